@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test'
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build } from 'vite'
+import { startServer } from '../server/testing/startServer.ts'
+import { inKb, inMs, median, openBrowser, type Figure } from './measurement.ts'
+
+const RUNS = 15
+
+/** What must come over the network before a prompt can be written, and how long the page works until it stands. */
+export default async function* startUp(): AsyncGenerator<Figure> {
+  const browser = await openBrowser()
+  const server = await startServer()
+  const emptyPages = await buildEmptyPage()
+  const emptyServer = await startServer({ pages: emptyPages })
+  const page = await browser.newPage()
+
+  const { script, style } = await downloaded(page, server.url)
+  yield { what: 'script before a chat can be written in, compressed', figure: inKb(script), goal: 'at most 150 KB' }
+  yield { what: 'styles, compressed', figure: inKb(style), goal: 'at most 25 KB' }
+
+  const ours: number[] = []
+  const empty: number[] = []
+  for (let run = 0; run < RUNS; run++) {
+    ours.push(await workUntilMounted(page, server.url))
+    empty.push(await workUntilMounted(page, emptyServer.url))
+  }
+  yield { what: "the page's own work until it is mounted", figure: inMs(median(ours)) }
+  yield { what: 'the same for an empty page of the same framework', figure: inMs(median(empty)) }
+  yield { what: 'ratio', figure: (median(ours) / median(empty)).toFixed(2) }
+
+  await browser.close()
+  await Promise.all([server.close(), emptyServer.close()])
+  await rm(emptyPages, { recursive: true })
+}
+
+async function downloaded(page: Page, url: string) {
+  const sizes = { script: 0, style: 0 }
+  page.on('response', async (response) => {
+    const type = response.request().resourceType()
+    if (type !== 'script' && type !== 'stylesheet') return
+    const { responseBodySize } = await response.request().sizes()
+    sizes[type === 'script' ? 'script' : 'style'] += responseBodySize
+  })
+  await page.goto(url)
+  await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
+  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+  await page.locator('#main-workspace').waitFor()
+  await page.waitForLoadState('networkidle')
+  page.removeAllListeners('response')
+  return sizes
+}
+
+/** Script, style and layout time between the navigation and the first content of the application root. */
+async function workUntilMounted(page: Page, url: string): Promise<number> {
+  await page.addInitScript(() => {
+    new MutationObserver((_, observer) => {
+      if (!document.getElementById('app')?.firstElementChild) return
+      performance.mark('mounted')
+      observer.disconnect()
+    }).observe(document, { childList: true, subtree: true })
+  })
+  await page.goto(url)
+  await page.waitForFunction(() => performance.getEntriesByName('mounted').length > 0)
+  return page.evaluate(() => {
+    const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+    return performance.getEntriesByName('mounted')[0]!.startTime - navigation!.responseEnd
+  })
+}
+
+async function buildEmptyPage(): Promise<string> {
+  const source = await mkdtemp(join(tmpdir(), 'tovin-empty-'))
+  const script = `import { createApp, h } from 'vue'; createApp({ render: () => h('p', 'boş') }).mount('#app')`
+  await writeFile(join(source, 'main.js'), script)
+  await writeFile(join(source, 'index.html'), '<div id="app"></div><script type="module" src="./main.js"></script>')
+  const vue = join(import.meta.dirname, '../node_modules/vue')
+  await build({ root: source, configFile: false, logLevel: 'silent', resolve: { alias: { vue } } })
+  return join(source, 'dist')
+}

@@ -1,0 +1,7 @@
+import { installPackages, run } from './prepare.mjs'
+import { requireChromium } from './chromium.mjs'
+
+// `npm run bench` measures everything, `npm run bench -- startUp` what is named.
+installPackages()
+run('npx', ['vite', 'build', '--logLevel=warn'])
+run('npx', ['tsx', 'bench/run.ts', ...process.argv.slice(2)], { TOVIN_CHROMIUM: requireChromium() })

@@ -1,0 +1,61 @@
+import path from 'node:path'
+
+/**
+ * The order of the house, from top to bottom: code imports what lies below it. Only types point up, so that no two
+ * files ever need each other at run time.
+ */
+const floors = ['main', 'features', 'text', 'wire', 'platform', 'ui', 'config']
+const source = `${path.sep}src${path.sep}`
+
+function placeOf(file) {
+  const at = file.lastIndexOf(source)
+  if (at < 0) return null
+  const [floor, room] = file.slice(at + source.length).split(path.sep)
+  return { floor, room: floor === 'features' ? room : null }
+}
+
+function targetOf(specifier, importer) {
+  if (specifier.startsWith('@/'))
+    return placeOf(path.join(importer.slice(0, importer.lastIndexOf(source)), 'src', specifier.slice(2)))
+  if (specifier.startsWith('.')) return placeOf(path.resolve(path.dirname(importer), specifier))
+  return null
+}
+
+function complaint(from, to) {
+  if (from.floor === 'boot')
+    return to?.floor === 'boot'
+      ? null
+      : 'The boot guardian must work when everything else fails: it imports only its own files.'
+  if (!to || to.floor.startsWith('workspace')) return null
+  if (to.floor === 'features' && from.floor === 'features' && to.room !== from.room)
+    return `The feature "${from.room}" reaches "${to.room}" through the workspace; only types may be imported.`
+  if (floors.indexOf(to.floor) < floors.indexOf(from.floor))
+    return `"${from.floor}" lies below "${to.floor}" and must not import from it; only types may point up.`
+  return null
+}
+
+const onlyTypes = (node) =>
+  node.importKind === 'type' ||
+  (node.specifiers?.length > 0 && node.specifiers.every((one) => one.importKind === 'type'))
+
+const importsPointDown = {
+  meta: { type: 'problem', schema: [] },
+  create(context) {
+    const importer = context.filename
+    const from = placeOf(importer)
+    if (!from || importer.endsWith('.test.ts')) return {}
+    const check = (node) => {
+      if (!node.source || typeof node.source.value !== 'string' || onlyTypes(node) || node.exportKind === 'type') return
+      const message = complaint(from, targetOf(node.source.value, importer))
+      if (message) context.report({ node, message })
+    }
+    return {
+      ImportDeclaration: check,
+      ExportNamedDeclaration: check,
+      ExportAllDeclaration: check,
+      ImportExpression: check,
+    }
+  },
+}
+
+export default { meta: { name: 'house' }, rules: { 'imports-point-down': importsPointDown } }

@@ -1,0 +1,8 @@
+import { installPackages, run } from './prepare.mjs'
+import { requireChromium } from './chromium.mjs'
+
+installPackages()
+run('npm', ['run', '--silent', 'check'])
+run('npx', ['vitest', 'run'])
+run('npx', ['vite', 'build', '--logLevel=warn'])
+run('npx', ['playwright', 'test'], { TOVIN_CHROMIUM: requireChromium() })

@@ -1,0 +1,87 @@
+import websocket from '@fastify/websocket'
+import fastify from 'fastify'
+import { guardRoutes } from './access/guard.ts'
+import { accessRoutes } from './access/routes.ts'
+import type { Api } from './api.ts'
+import { chatRoutes } from './chat/routes.ts'
+import { type Company, openCompany } from './company.ts'
+import { controlRoutes } from './control/routes.ts'
+import { conversationRoutes } from './conversations/routes.ts'
+import { answerFailure, answerUnknownAddress } from './failures.ts'
+import { startHeartbeat } from './live/heartbeat.ts'
+import { compressTexts } from './pages/compression.ts'
+import { pageRoutes } from './pages/routes.ts'
+import { preferenceRoutes } from './preferences/routes.ts'
+import { projectRoutes } from './projects/routes.ts'
+import { queueRoutes } from './queue/routes.ts'
+import { recoveryRoutes } from './recovery/routes.ts'
+import { releaseRoutes } from './release/routes.ts'
+import { plantSamples } from './seed/plant.ts'
+import type { Settings } from './settings.ts'
+
+/** A family is a folder with its routes and what they keep. A new one is entered here. */
+const families: ((app: Api, company: Company) => void)[] = [
+  accessRoutes,
+  projectRoutes,
+  releaseRoutes,
+  recoveryRoutes,
+  preferenceRoutes,
+  conversationRoutes,
+  chatRoutes,
+  queueRoutes,
+  pageRoutes,
+]
+
+const largestBody = 4 * 1024 * 1024
+
+/** Makes a server that does not listen yet. Its work begins when it does, and ends when it is closed. */
+export async function createServer(settings: Settings) {
+  const company = openCompany(settings)
+  const app = fastify({
+    bodyLimit: largestBody,
+    forceCloseConnections: true,
+    ajv: { customOptions: { coerceTypes: false, allErrors: false } },
+  })
+  acceptEmptyJson(app)
+  app.setErrorHandler(answerFailure)
+  app.setNotFoundHandler(answerUnknownAddress)
+  compressTexts(app)
+  await app.register(websocket, {
+    options: { maxPayload: 2 * largestBody },
+    preClose: (done) => {
+      company.sockets.disconnect()
+      done()
+    },
+  })
+  if (settings.control) controlRoutes(app, company)
+  guardRoutes(app, company)
+  for (const open of families) open(app, company)
+
+  let stopHeartbeat = () => {}
+  app.addHook('onListen', async () => {
+    if (!company.records.claim()) {
+      console.error(`The folder "${settings.data}" belongs to another server that runs. Choose one with TOVIN_DATA.`)
+      process.exitCode = 1
+      return app.close()
+    }
+    if (settings.seed) plantSamples(company)
+    company.turns.recover()
+    company.starter.startWaiting()
+    stopHeartbeat = startHeartbeat(company)
+  })
+  app.addHook('onClose', async () => {
+    stopHeartbeat()
+    company.turns.stop()
+    company.records.close()
+  })
+  return app
+}
+
+/** Some requests say that they bring JSON and bring nothing. */
+function acceptEmptyJson(app: Api) {
+  const parse = app.getDefaultJsonParser('error', 'error')
+  app.addContentTypeParser('application/json', { parseAs: 'string' }, (request, body, done) => {
+    if (body) parse(request, body as string, done)
+    else done(null, undefined)
+  })
+}

@@ -1,0 +1,128 @@
+import { randomUUID } from 'node:crypto'
+import type { Attachment } from '../../src/wire/attachments.ts'
+import type { ReplyTo } from '../../src/wire/prompts.ts'
+import { stepsForAddition } from '../agent/agent.ts'
+import { Refusal } from '../api.ts'
+import type { Company } from '../company.ts'
+import type { Prompt } from './ledger.ts'
+import { now, referTo, textOf, type Turn } from './turn.ts'
+
+export interface PromptEdit {
+  conversation_id: string
+  message_id: string
+  db_task_id?: string | null
+  prev_text?: string
+  text: string
+  attachments: Attachment[]
+  reply_to: ReplyTo | null
+}
+
+const markOf = ({ text, attachments }: Prompt) => JSON.stringify([text, attachments.map(({ url }) => url)])
+
+export function mergeAttachments(mine: Attachment[], added: Attachment[]): Attachment[] {
+  return [...mine, ...added.filter(({ url }) => !mine.some((attachment) => attachment.url === url))]
+}
+
+/** Words that reach a turn after it began: added to it, changed in it, or asking it to go on. */
+export function createAdditions(company: Company) {
+  const { conversations, transcripts, sockets } = company
+
+  /** An addition has no id of its own: the latest turn takes the same words only once, also when it is over. */
+  const hasTaken = (conversationId: string, prompt: Prompt) =>
+    Boolean(conversations.find(conversationId)?.additions.includes(markOf(prompt)))
+
+  function remember(conversationId: string, prompt: Prompt) {
+    const { additions } = conversations.need(conversationId)
+    conversations.change(conversationId, { additions: [...additions, markOf(prompt)] })
+  }
+
+  /** What a device needs to go on in the same answer. */
+  function continuation(turn: Turn) {
+    const { answer, started_at } = turn
+    const progress = { partial_text: textOf(turn), thought: answer.thought, tool_calls: answer.toolCalls }
+    return { ...referTo(turn), ...progress, started_at, last_prompt_at: now() }
+  }
+
+  function append(turn: Turn, prompt: Prompt) {
+    const { conversation_id, prompt_key } = turn
+    const { text: added_prompt, attachments, reply_to } = prompt
+    const stored = transcripts.get(conversation_id, prompt_key)!
+    const text = [stored.text, added_prompt && `[Eklenen İstem]: ${added_prompt}`].filter(Boolean).join('\n\n')
+    turn.steps.push(...stepsForAddition(added_prompt))
+    company.records.together(() => {
+      transcripts.write(conversation_id, prompt_key, {
+        ...stored,
+        text,
+        attachments: mergeAttachments(stored.attachments ?? [], attachments),
+        reply_to: reply_to ?? stored.reply_to,
+      })
+      remember(conversation_id, prompt)
+      conversations.change(conversation_id, { last_prompt_at: now() })
+      company.ledger.save(turn)
+    })
+    const event = { ...continuation(turn), added_prompt, attachments, reply_to: reply_to ?? undefined }
+    sockets.tell({ type: 'appending_prompt', ...event })
+  }
+
+  /** A card that the page drew itself has another id here: then its words find it, the newest first. */
+  function findPrompt({ conversation_id, message_id, db_task_id, prev_text }: PromptEdit) {
+    const prompts = transcripts.entries(conversation_id).filter(({ message }) => message.sender === 'user')
+    return (
+      prompts.find(({ message }) => message.id === message_id) ??
+      prompts.find(({ message }) => db_task_id && message.db_task_id === db_task_id) ??
+      prompts.findLast(({ message }) => prev_text && message.text.trim() === prev_text.trim())
+    )
+  }
+
+  function edit(change: PromptEdit, deviceId: string) {
+    const { conversation_id, message_id, text, attachments, reply_to, prev_text } = change
+    const found = findPrompt(change)
+    if (!found) throw new Refusal(404, 'Düzenlenecek istem bulunamadı.')
+    const { db_task_id } = found.message
+    transcripts.write(conversation_id, found.key, { ...found.message, text, attachments, reply_to })
+    const news = { conversation_id, message_id: found.message.id, db_task_id, text, prev_text, attachments, reply_to }
+    sockets.tellOthers(deviceId, { type: 'prompt_edited', ...news })
+
+    const turn = company.turns.of(conversation_id)
+    const active_turn_updated = Boolean(turn && turn.prompt_key === found.key)
+    if (turn && active_turn_updated) {
+      turn.prompt = text
+      turn.steps.push(...stepsForAddition(text))
+      company.ledger.save(turn)
+      const event = { ...continuation(turn), message_id, prev_prompt: prev_text, attachments }
+      sockets.tell({ type: 'appending_prompt', ...event, added_prompt: text, is_edit: true })
+    }
+    return { db_task_id, active_turn_updated }
+  }
+
+  /** Takes up the turn that broke off, in the answer that it began. */
+  function resume(conversationId: string, prompt: string) {
+    if (company.turns.of(conversationId)) return
+    const turn = company.records.together(() => {
+      const old = company.ledger.takeBrokenOff(conversationId)
+      if (!old) throw new Refusal(409, 'Bu sohbette sürdürülecek yarım kalmış bir yanıt yok.')
+      const id = randomUUID()
+      const { last_step } = conversations.change(conversationId, { last_prompt_at: now(), is_queue_held: false })
+      const again: Turn = {
+        ...old,
+        id,
+        prompt,
+        item_id: undefined,
+        queue_item_id: undefined,
+        started_at: now(),
+        baseline: last_step,
+        step: last_step,
+        answer: { ...old.answer, db_task_id: id, isStreaming: true, can_resume: false },
+        text_start: old.answer.text.length,
+        gives_title: false,
+      }
+      company.ledger.save(again)
+      return again
+    })
+    company.turns.launch(turn)
+  }
+
+  return { hasTaken, remember, append, edit, resume }
+}
+
+export type Additions = ReturnType<typeof createAdditions>

@@ -1,0 +1,60 @@
+import { Type } from 'typebox'
+import { type Api, Attachments, ConversationQuery, Id, Nullable, Optional, Reply } from '../api.ts'
+import type { Company } from '../company.ts'
+import { Parcel } from './parcel.ts'
+import { chatSocket } from './socket.ts'
+
+const PromptEdit = Type.Object({
+  conversation_id: Id,
+  message_id: Id,
+  db_task_id: Optional(Nullable(Type.String())),
+  prev_text: Optional(Type.String()),
+  text: Type.String(),
+  attachments: Optional(Attachments),
+  reply_to: Optional(Reply),
+  remove_reply: Optional(Type.Boolean()),
+})
+const Resume = Type.Object({ conversation_id: Id, prompt: Type.String() })
+
+export function chatRoutes(app: Api, company: Company) {
+  const { delivery, turns, tasks, ledger, additions } = company
+
+  app.post('/api/chat/send', { schema: { body: Parcel } }, (request) =>
+    delivery.accept(request.body, request.device.device_id),
+  )
+
+  // Without a conversation there is nothing that could be meant.
+  app.post('/api/chat/cancel', { schema: { querystring: ConversationQuery } }, (request) => {
+    turns.cancel(request.query.conversation_id ?? '')
+    return { ok: true }
+  })
+
+  app.get('/api/chat/status', { schema: { querystring: ConversationQuery } }, (request) => {
+    const id = request.query.conversation_id || turns.all()[0]?.conversation_id || ''
+    const task = tasks.of(id, 'whole')
+    const recent_finished = ledger.recent()
+    return {
+      tasks: tasks.all(),
+      is_running: Boolean(task),
+      task,
+      tunnel_state: task?.tunnel_state,
+      queue_position: task?.queue_position,
+      queue_total: task?.queue_total,
+      last_finished: recent_finished[0],
+      recent_finished,
+    }
+  })
+
+  app.patch('/api/chat/prompt/edit', { schema: { body: PromptEdit } }, (request) => {
+    const { attachments = [], reply_to = null, remove_reply, ...edit } = request.body
+    const change = { ...edit, attachments, reply_to: remove_reply ? null : reply_to }
+    return additions.edit(change, request.device.device_id)
+  })
+
+  app.post('/api/chat/resume', { schema: { body: Resume } }, (request) => {
+    additions.resume(request.body.conversation_id, request.body.prompt)
+    return { ok: true }
+  })
+
+  chatSocket(app, company)
+}

@@ -1,0 +1,72 @@
+import type { FastifyRequest } from 'fastify'
+import { type Static, type TSchema, Type } from 'typebox'
+import { type Api, Id, Nullable, Optional, Refusal } from '../api.ts'
+import type { Company } from '../company.ts'
+import { explainInput, tooLarge, unreadable } from '../failures.ts'
+import { Parcel } from './parcel.ts'
+
+const Action = Type.Object({ action: Type.String() })
+const Cancelling = Type.Object({ conversation_id: Optional(Nullable(Type.String())) })
+const Resuming = Type.Object({ conversation_id: Id, prompt: Type.String() })
+
+export function chatSocket(app: Api, company: Company) {
+  const { sockets, delivery, turns, additions } = company
+
+  app.get('/ws/chat', { websocket: true }, (socket, request) => {
+    const { device_id } = request.device
+    sockets.join(socket, device_id)
+    const tasks = company.tasks.all('whole')
+    sockets.tellOnly(device_id, { type: 'sync_state', tasks, last_finished: company.ledger.recent()[0] })
+
+    socket.on('message', (data) => {
+      const text = String(data)
+      if (!sockets.hears(device_id, text)) return
+      try {
+        if (text.length > app.initialConfig.bodyLimit!) throw new Refusal(413, tooLarge)
+        obey(parse(text), request)
+      } catch (error) {
+        if (!(error instanceof Refusal)) console.error(error)
+        const detail = error instanceof Refusal ? error.message : 'Sunucuda beklenmeyen bir hata oluştu.'
+        socket.send(JSON.stringify({ type: 'error', message: detail, detail }))
+      }
+    })
+  })
+
+  function obey(frame: unknown, request: FastifyRequest) {
+    const { device_id } = request.device
+    const read = <Form extends TSchema>(form: Form) => check(form, frame, request)
+    switch (read(Action).action) {
+      case 'send':
+      case 'append': {
+        const parcel = read(Parcel)
+        const known = delivery.receiptOf(parcel)
+        return known ? delivery.repeat(known, device_id) : void delivery.accept(parcel, device_id)
+      }
+      case 'cancel':
+        return turns.cancel(read(Cancelling).conversation_id ?? '')
+      case 'resume': {
+        const { conversation_id, prompt } = read(Resuming)
+        return additions.resume(conversation_id, prompt)
+      }
+      // No agent here asks a device to fetch a page; a test that does reads the answer in the control's list.
+      case 'client_browser_response':
+        return
+      default:
+        throw new Refusal(400, 'Bilinmeyen işlem.')
+    }
+  }
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw new Refusal(400, unreadable)
+  }
+}
+
+function check<Form extends TSchema>(form: Form, frame: unknown, request: FastifyRequest): Static<Form> {
+  const isValid = request.compileValidationSchema(form as unknown as Record<string, unknown>)
+  if (isValid(frame)) return frame as Static<Form>
+  throw new Refusal(400, explainInput(isValid.errors ?? []))
+}

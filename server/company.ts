@@ -1,0 +1,69 @@
+import { createDevices, type Devices } from './access/devices.ts'
+import { createPace, type Pace } from './agent/pace.ts'
+import { type Additions, createAdditions } from './chat/additions.ts'
+import { type Announcements, createAnnouncements } from './chat/announcements.ts'
+import { createDelivery, type Delivery } from './chat/delivery.ts'
+import { createLedger, type Ledger } from './chat/ledger.ts'
+import { createTasks, type Tasks } from './chat/tasks.ts'
+import { createTurns, type Turns } from './chat/turns.ts'
+import { type Closing, createClosing } from './conversations/closing.ts'
+import { type Conversations, createConversations } from './conversations/conversations.ts'
+import { createTopics, type Topics } from './conversations/topics.ts'
+import { createTranscripts, type Transcripts } from './conversations/transcripts.ts'
+import { createSockets, type Sockets } from './live/sockets.ts'
+import { createPreferences, type Preferences } from './preferences/preferences.ts'
+import { createProjects, type Projects } from './projects/projects.ts'
+import { createQueue, type Queue } from './queue/queue.ts'
+import { createStarter, type Starter } from './queue/starter.ts'
+import { openRecords, type Records } from './records/records.ts'
+import { createRelease, type ReleaseDesk } from './release/release.ts'
+import type { Settings } from './settings.ts'
+
+/** Everything that the company keeps and does. Its parts reach each other through this record when they are called. */
+export interface Company {
+  settings: Settings
+  records: Records
+  sockets: Sockets
+  pace: Pace
+  release: ReleaseDesk
+  preferences: Preferences
+  devices: Devices
+  projects: Projects
+  transcripts: Transcripts
+  conversations: Conversations
+  closing: Closing
+  topics: Topics
+  queue: Queue
+  ledger: Ledger
+  announcements: Announcements
+  tasks: Tasks
+  turns: Turns
+  additions: Additions
+  starter: Starter
+  delivery: Delivery
+}
+
+export function openCompany(settings: Settings): Company {
+  const company = { settings } as Company
+  company.records = openRecords(settings.data)
+  company.sockets = createSockets()
+  company.pace = createPace(settings.agentSpeed)
+  company.release = createRelease(company)
+  company.preferences = createPreferences(company)
+  company.devices = createDevices(company)
+  company.projects = createProjects(company)
+  company.transcripts = createTranscripts(company)
+  company.conversations = createConversations(company)
+  company.closing = createClosing(company)
+  company.topics = createTopics(company)
+  company.queue = createQueue(company)
+  company.ledger = createLedger(company)
+  company.announcements = createAnnouncements(company)
+  company.tasks = createTasks(company)
+  company.turns = createTurns(company)
+  company.additions = createAdditions(company)
+  company.starter = createStarter(company)
+  company.delivery = createDelivery(company)
+  company.projects.plantFirst()
+  return company
+}

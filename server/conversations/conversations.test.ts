@@ -1,0 +1,78 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { createDevice, type TestDevice } from '../testing/device.ts'
+import { startServer, type TestServer } from '../testing/startServer.ts'
+
+let server: TestServer
+let phone: TestDevice
+let desk: TestDevice
+
+const talk = async (conversation_id: string, prompt: string) => {
+  await phone.ask('POST', '/api/chat/send', { prompt, conversation_id, project_id: 'tovin' })
+  await phone.hear('done', conversation_id)
+}
+const open = async (id: string) => (await phone.ask('GET', `/api/conversations/${id}`)).body
+const change = async (id: string, body: object) => (await phone.ask('PATCH', `/api/conversations/${id}`, body)).body
+
+beforeEach(async () => {
+  server = await startServer()
+  phone = createDevice(server, 'dev_phone')
+  desk = createDevice(server, 'dev_desk')
+  for (const device of [phone, desk]) await device.register()
+  await phone.ask('POST', '/api/control/device', { device_id: 'dev_desk', status: 'approved' })
+  for (const device of [phone, desk]) await device.open()
+  await talk('c', 'Taşıma planı')
+})
+afterEach(() => server.close())
+
+test('reading is told to the other devices, and opening alone reads nothing', async () => {
+  expect(await open('c')).toMatchObject({ had_unread_before_open: true })
+  expect(await open('c')).toMatchObject({ had_unread_before_open: true })
+  await phone.ask('POST', '/api/conversations/c/read')
+  expect(await desk.hear('conv_read')).toMatchObject({ conversation_id: 'c' })
+  const scroll_state = { conv_id: 'c', scroll_top: 12, has_unseen_responses: false }
+  await phone.ask('POST', '/api/conversations/c/scroll', { scroll_state, device_id: phone.id, clear_unseen: false })
+  expect(await desk.hear('scroll_sync')).toMatchObject({ scroll_state })
+  expect(await open('c')).toMatchObject({ had_unread_before_open: false, unread_count: 0, scroll_state })
+  expect(phone.events).toEqual([])
+})
+
+test('a conversation that is busy closes when its work is done', async () => {
+  await phone.ask('POST', '/api/control/agent', { speed: 0 })
+  await phone.ask('POST', '/api/chat/send', { prompt: 'Sürüyor', conversation_id: 'c' })
+  expect(await change('c', { is_closed: true })).toMatchObject({ status: 'pending_close' })
+  expect(await desk.hear('conversation_pending_close')).toMatchObject({ conversation: { pending_close: true } })
+  await phone.ask('POST', '/api/control/agent', { speed: 1000 })
+  expect(await phone.hear('conversation_closed')).toMatchObject({ conversation: { is_closed: true, is_vaulted: true } })
+  expect(await change('c', { is_closed: false })).toMatchObject({ conversation: { is_closed: false, closed_at: null } })
+  expect(await desk.hear('conversation_updated')).toMatchObject({ conversation: { is_closed: false } })
+})
+
+test('a topic goes on in a numbered series and uses an empty conversation again', async () => {
+  const carryOn = async (id: string) => (await phone.ask('POST', `/api/conversations/${id}/continue-topic`)).body
+  const first = await carryOn('c')
+  expect(first).toMatchObject({ base_title: 'Taşıma planı', part_number: 1, reused_existing: false })
+  expect(await open('c')).toMatchObject({ title: 'Taşıma planı #1', is_closed: true })
+  const { id } = first.new_conversation
+  expect(await carryOn('c')).toMatchObject({ new_conversation: { id }, part_number: 1, reused_existing: true })
+  await talk(id, 'Devam')
+  expect(await open(id)).toMatchObject({ title: 'Taşıma planı', next_part_number: 2 })
+  expect(await carryOn(id)).toMatchObject({ part_number: 2, base_title: 'Taşıma planı' })
+})
+
+test('merged conversations keep every word in its order and every waiting prompt', async () => {
+  await talk('d', 'İkinci')
+  await talk('c', 'Üçüncü')
+  const ids = { conversation_ids: ['d', 'c'], target_conversation_id: 'c', new_title: null, delete_sources: true }
+  const { body } = await phone.ask('POST', '/api/conversations/merge', ids)
+  expect(body).toMatchObject({ target_conversation_id: 'c', total_turns: 3, conversation: { title: 'Taşıma planı' } })
+  const { messages } = await open('c')
+  expect(messages.map((message: { text: string }) => message.text)).toMatchObject({
+    0: 'Taşıma planı',
+    2: 'İkinci',
+    4: 'Üçüncü',
+  })
+  expect(new Set(messages.map((message: { id: string }) => message.id)).size).toBe(6)
+  expect((await phone.ask('GET', '/api/conversations/d')).status).toBe(404)
+  await talk('c', 'Dördüncü')
+  expect((await open('c')).messages).toHaveLength(8)
+})

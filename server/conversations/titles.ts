@@ -1,0 +1,22 @@
+import type { Attachment } from '../../src/wire/attachments.ts'
+
+export const untitled = 'Yeni Sohbet'
+const longest = 48
+
+/** The name that all parts of a topic share: without "(Güncel)" and without the number of the part. */
+export function topicOf(title: string): string {
+  const current = title.replace(/\s*\(güncel\)\s*$/i, '')
+  return current.replace(/\s*#\d+(\s*\([^)]*\))?\s*$/, '').trim() || untitled
+}
+
+/** A title made of the first words of a prompt, else of the first file that came with it. */
+export function titleFor(prompt: string, attachments: Attachment[]): string {
+  const words = prompt.replace(/^(\s*\[[^\]]*\])+/, '').trim()
+  const line = words
+    .split('\n', 1)[0]!
+    .replace(/\s+/g, ' ')
+    .replace(/[\s.,;:!]+$/, '')
+  if (!line) return attachments[0]?.name || untitled
+  const title = line.length > longest ? `${line.slice(0, longest).replace(/\s+\S*$/, '')}…` : line
+  return title.charAt(0).toLocaleUpperCase('tr') + title.slice(1)
+}

@@ -1,0 +1,49 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { createDevice, type TestDevice } from './testing/device.ts'
+import { startServer, type TestServer } from './testing/startServer.ts'
+
+let server: TestServer
+let phone: TestDevice
+beforeAll(async () => {
+  server = await startServer()
+  phone = createDevice(server)
+  await phone.register()
+  await phone.open()
+})
+afterAll(() => server.close())
+
+const send = '/api/chat/send'
+const huge = JSON.stringify({ prompt: 'x'.repeat(5_000_000) })
+
+test.each<[string, number, string, string, unknown]>([
+  ['malformed JSON', 400, 'POST', send, '{"prompt": "a"'],
+  ['a wrong type', 400, 'POST', send, { prompt: 5 }],
+  ['a number where a list belongs', 400, 'POST', '/api/chat/queue/sync', { conversation_id: 'c', queue: 3 }],
+  ['a missing field', 400, 'POST', '/api/projects', { code: 'X' }],
+  ['an empty prompt', 400, 'POST', send, { prompt: '  ' }],
+  ['an oversized body', 413, 'POST', send, huge],
+  ['an unknown mode', 400, 'POST', '/api/settings/queue-mode', { key: 'queue_execution_mode', value: 'x' }],
+  ['no known change', 400, 'PATCH', '/api/conversations/c', {}],
+  ['an unknown address', 404, 'GET', '/api/nothing', undefined],
+  ['an unknown conversation', 404, 'GET', '/api/conversations/nothing', undefined],
+  ['a way out of the pages', 404, 'GET', '/..%2fpackage.json', undefined],
+])('%s gets a clear answer and changes nothing', async (_name, status, method, path, body) => {
+  const before = (await phone.ask('GET', '/api/projects')).body
+  const answer = await phone.ask(method, path, body)
+  expect(answer.status).toBe(status)
+  expect(answer.body).toEqual({ detail: expect.stringMatching(/.{8}/) })
+  expect((await phone.ask('GET', '/api/projects')).body).toEqual(before)
+  expect((await phone.ask('GET', '/api/conversations?project_id=tovin')).body.conversations).toEqual([])
+})
+
+test.each([
+  ['not JSON', '{"action"'],
+  ['not an object', '7'],
+  ['a wrong type', { action: 'send', prompt: [] }],
+  ['unknown', { action: 'fly' }],
+])('a broken frame (%s) is answered, and the socket goes on', async (_name, frame) => {
+  phone.say(frame)
+  const { message, conversation_id } = await phone.hear('error')
+  expect(message).toMatch(/.{8}/)
+  expect(conversation_id).toBeUndefined()
+})

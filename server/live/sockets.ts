@@ -1,0 +1,48 @@
+import type { WebSocket } from 'ws'
+import type { ChatEvent } from '../../src/wire/events.ts'
+
+const tooFarBehind = 16 * 1024 * 1024
+
+/** The open sockets of the approved devices. A device may have several. */
+export function createSockets() {
+  const sockets = new Map<WebSocket, string>()
+  /** How a test plays a line that is open and yet silent, and reads what the devices say. */
+  const line = { isDeaf: false, isMute: false, overhear: (_deviceId: string, _frame: string) => {} }
+
+  function join(socket: WebSocket, deviceId: string) {
+    sockets.set(socket, deviceId)
+    socket.on('close', () => sockets.delete(socket))
+  }
+
+  function send(event: ChatEvent, isMeant: (deviceId: string) => boolean) {
+    if (line.isMute) return
+    const frame = JSON.stringify(event)
+    for (const [socket, deviceId] of sockets) {
+      if (!isMeant(deviceId)) continue
+      // Whoever reads this slowly comes back and is told the present state.
+      if (socket.bufferedAmount > tooFarBehind) socket.terminate()
+      else socket.send(frame)
+    }
+  }
+
+  function disconnect(deviceId?: string) {
+    for (const [socket, owner] of sockets) if (!deviceId || owner === deviceId) socket.terminate()
+  }
+
+  function hears(deviceId: string, frame: string): boolean {
+    line.overhear(deviceId, frame)
+    return !line.isDeaf
+  }
+
+  return {
+    line,
+    join,
+    hears,
+    disconnect,
+    tell: (event: ChatEvent) => send(event, () => true),
+    tellOnly: (deviceId: string, event: ChatEvent) => send(event, (id) => id === deviceId),
+    tellOthers: (deviceId: string, event: ChatEvent) => send(event, (id) => id !== deviceId),
+  }
+}
+
+export type Sockets = ReturnType<typeof createSockets>

@@ -1,0 +1,35 @@
+import { Type } from 'typebox'
+import type { Api } from '../api.ts'
+import type { Company } from '../company.ts'
+
+const QueueMode = Type.Object({
+  key: Type.Literal('queue_execution_mode'),
+  value: Type.Union([Type.Literal('async_parallel'), Type.Literal('sequential')]),
+})
+const SidebarState = Type.Object({ crm_accordion_open: Type.Boolean() })
+
+export function preferenceRoutes(app: Api, { preferences, starter, sockets }: Company) {
+  const queueMode = () => ({ mode: preferences.read().queue_execution_mode })
+  const sidebarState = () => ({ crm_accordion_open: preferences.read().crm_accordion_open })
+
+  app.get('/api/settings/queue-mode', queueMode)
+  app.post('/api/settings/queue-mode', { schema: { body: QueueMode } }, (request) => {
+    preferences.change({ queue_execution_mode: request.body.value })
+    starter.startWaiting()
+    return queueMode()
+  })
+
+  app.get('/api/settings/sidebar-state', sidebarState)
+  app.post('/api/settings/sidebar-state', { schema: { body: SidebarState } }, (request) => {
+    const { crm_accordion_open } = request.body
+    preferences.change({ crm_accordion_open })
+    const source_device_id = request.device.device_id
+    sockets.tellOthers(source_device_id, {
+      type: 'sidebar_ui_state_updated',
+      source_device_id,
+      user_id: 'default',
+      crm_accordion_open,
+    })
+    return sidebarState()
+  })
+}

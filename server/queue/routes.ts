@@ -1,0 +1,82 @@
+import { Type } from 'typebox'
+import { type Api, Attachments, ConversationQuery, Id, Nullable, Optional, Refusal, Reply } from '../api.ts'
+import type { Company } from '../company.ts'
+
+const Words = Optional(Nullable(Type.String({ maxLength: 500 })))
+const itemFields = {
+  id: Id,
+  text: Type.String(),
+  attachments: Optional(Attachments),
+  reply_to: Optional(Reply),
+  created_at: Optional(Type.Union([Type.String(), Type.Number()])),
+  updated_at: Optional(Type.String()),
+  is_editing: Optional(Type.Boolean()),
+  _isVoicePrompt: Optional(Type.Boolean()),
+  _isVoiceTranscribing: Optional(Type.Boolean()),
+}
+// What a device adds to an entry for its own use is dropped.
+const Item = Type.Object(itemFields, { additionalProperties: false })
+const Enqueue = Type.Object({
+  ...itemFields,
+  conversation_id: Id,
+  project_id: Words,
+  subproject_id: Words,
+  model: Optional(Type.String()),
+})
+const Sync = Type.Object({ conversation_id: Id, queue: Type.Array(Item) })
+const RunNext = Type.Object({ conversation_id: Id, item: Optional(Nullable(Item)) })
+const Change = Type.Object({
+  text: Optional(Type.String()),
+  attachments: Optional(Attachments),
+  reply_to: Optional(Reply),
+  is_editing: Optional(Type.Boolean()),
+})
+const Entry = Type.Object({ id: Id })
+
+export function queueRoutes(app: Api, { queue, starter, conversations }: Company) {
+  app.post('/api/chat/queue/enqueue', { schema: { body: Enqueue } }, (request) => {
+    const { conversation_id, project_id, subproject_id, model, ...item } = request.body
+    if (conversations.find(conversation_id)?.is_closed) throw new Refusal(409, 'Sohbet kapalı; istem sıraya alınmadı.')
+    queue.add(conversation_id, item, { project_id: project_id ?? 'tovin', subproject_id, model })
+    queue.announce(conversation_id, request.device.device_id)
+    starter.release(conversation_id)
+    starter.startWaiting()
+    return { ok: true }
+  })
+
+  app.post('/api/chat/queue/sync', { schema: { body: Sync } }, (request) => {
+    const { conversation_id, queue: items } = request.body
+    const before = JSON.stringify(queue.list(conversation_id))
+    for (const item of items) queue.add(conversation_id, item)
+    const isNews = JSON.stringify(queue.list(conversation_id)) !== before
+    if (isNews) queue.announce(conversation_id, request.device.device_id)
+    starter.startWaiting()
+    return { ok: true }
+  })
+
+  app.post('/api/chat/queue/run-next', { schema: { body: RunNext } }, (request) => {
+    starter.runNext(request.body.conversation_id, request.body.item ?? undefined)
+    return { ok: true }
+  })
+
+  app.patch('/api/chat/queue/item/:id', { schema: { params: Entry, body: Change } }, (request) => {
+    const entry = queue.change(request.params.id, request.body)
+    if (!entry) throw new Refusal(404, 'Bu istem artık sırada değil.')
+    queue.announce(entry.conversation_id, request.device.device_id)
+    starter.startWaiting()
+    return { ok: true }
+  })
+
+  app.delete('/api/chat/queue/item/:id', { schema: { params: Entry } }, (request) => {
+    const entry = queue.leave(request.params.id)
+    if (entry) queue.announce(entry.conversation_id, request.device.device_id)
+    return { ok: true }
+  })
+
+  app.delete('/api/chat/queue', { schema: { querystring: ConversationQuery } }, (request) => {
+    const id = request.query.conversation_id ?? ''
+    queue.clear(id)
+    queue.announce(id, request.device.device_id)
+    return { ok: true }
+  })
+}

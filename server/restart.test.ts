@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { createDevice, type TestDevice } from './testing/device.ts'
+import { startServer, type TestServer } from './testing/startServer.ts'
+
+let server: TestServer
+let phone: TestDevice
+beforeEach(async () => {
+  server = await startServer({ agentSpeed: 20 })
+  phone = createDevice(server)
+  await phone.register()
+  await phone.open()
+})
+afterEach(() => server.close())
+
+const conversation = async (id: string) => (await phone.ask('GET', `/api/conversations/${id}`)).body
+
+test('everything outlives a restart, and a turn that ran is ended honestly', async () => {
+  await phone.ask('POST', '/api/projects', { name: 'Yeni İş' })
+  await phone.ask('POST', '/api/projects/reorder', { project_ids: ['yeni-is', 'tirun'] })
+  await phone.ask('POST', '/api/settings/sidebar-state', { crm_accordion_open: true })
+  await phone.ask('POST', '/api/conversations/c/scroll', {})
+  phone.say({ action: 'send', item_id: 'user_1', prompt: 'uzun', conversation_id: 'c', project_id: 'yeni-is' })
+  while (!(await phone.hear('step_update')).text_delta);
+  await phone.ask('POST', '/api/control/agent', { speed: 0 })
+  const { messages } = await conversation('c')
+  await server.restart()
+
+  const { projects } = (await phone.ask('GET', '/api/projects')).body
+  expect(projects.slice(0, 2).map(({ id }: { id: string }) => id)).toEqual(['yeni-is', 'tirun'])
+  expect((await phone.ask('GET', '/api/settings/sidebar-state')).body).toEqual({ crm_accordion_open: true })
+  const after = await conversation('c')
+  expect(after).toMatchObject({ is_running: false, active_task: null, title: 'Uzun' })
+  expect(after.messages[1]).toMatchObject({ isStreaming: false, can_resume: true, text: messages[1].text })
+
+  await phone.open()
+  const finished = { conversation_id: 'c', status: 'interrupted', item_id: 'user_1' }
+  expect(await phone.hear('sync_state')).toMatchObject({ tasks: {}, last_finished: finished })
+  await phone.ask('POST', '/api/control/agent', { speed: 1000 })
+  await phone.ask('POST', '/api/chat/resume', { conversation_id: 'c', prompt: 'Devam et' })
+  expect(await phone.hear('done')).toMatchObject({ status: 'done' })
+  const whole = (await conversation('c')).messages[1].text
+  expect(whole.startsWith(messages[1].text)).toBe(true)
+  expect(whole).toMatch(/## Özet/)
+})
+
+test('a prompt that waited when the server stopped runs afterwards', async () => {
+  await phone.ask('POST', '/api/control/agent', { speed: 0 })
+  const place = { conversation_id: 'c', project_id: 'tovin' }
+  await phone.ask('POST', '/api/chat/send', { ...place, item_id: 'user_1', prompt: 'merhaba' })
+  await phone.ask('POST', '/api/chat/queue/enqueue', { ...place, id: 'a', text: 'selam' })
+  await server.restart()
+  await phone.open()
+  for (let running = true; running;) running = (await conversation('c')).is_running
+  const { messages, queue } = await conversation('c')
+  expect(queue).toEqual([])
+  expect(messages.at(-2)).toMatchObject({ id: 'a', text: 'selam' })
+  expect(messages.at(-1)).toMatchObject({ sender: 'tovin', can_resume: false })
+})

@@ -1,0 +1,122 @@
+import { installTovinSshApp } from './links'
+import overlayStyle from './overlay.css?inline'
+import { isAppActuallyRendered, uncloakApp } from './rendered'
+
+/** Covers a page that did not start with what its owner can still do. */
+export function renderEmergencyRecoveryOverlay() {
+  if (isAppActuallyRendered() || document.getElementById('tovin-emergency-overlay')) return
+  uncloakApp()
+
+  const icon = create('img', { src: '/project-icons/tovin.png', alt: 'Tovin' })
+  icon.onerror = () => (icon.style.display = 'none')
+
+  const field = create('input', {
+    id: 'tovin-emerg-prompt',
+    type: 'text',
+    placeholder: 'Acil isteminizi buraya yazın...',
+    autocomplete: 'off',
+  })
+  const send = create('button', { id: 'tovin-emerg-send', type: 'submit', textContent: 'Gönder' })
+  const status = create('p', { id: 'tovin-emerg-status' })
+  status.setAttribute('role', 'status')
+  const promptBox = create('form', {}, [field, send])
+  promptBox.onsubmit = (event) => {
+    event.preventDefault()
+    void sendPrompt(field, send, status)
+  }
+
+  const heal = create('button', { id: 'tovin-emerg-heal', type: 'button', textContent: '🔄 Onar ve Yenile' })
+  heal.onclick = () => void healAndReload(status)
+  const recoveryConsole = create('a', { href: '/recovery', textContent: '🛠️ Kurtarma Konsolu' })
+
+  const terminalApp = create('a', {
+    href: '/tovin.ssh.apk',
+    download: 'tovin.ssh.apk',
+    textContent: '>_ tovin.ssh İndir (APK)',
+  })
+  terminalApp.onclick = installTovinSshApp
+
+  const card = create('main', {}, [
+    icon,
+    create('h1', { textContent: 'Otonom Kurtarma Devrede' }),
+    create('p', { textContent: 'Arayüz başlatılırken bir kesinti algılandı ve otomatik onarım tetiklendi.' }),
+    promptBox,
+    status,
+    create('nav', {}, [heal, recoveryConsole]),
+    terminalApp,
+  ])
+  const style = create('style', { textContent: overlayStyle })
+  const place = document.body || document.documentElement
+  place.appendChild(create('div', { id: 'tovin-emergency-overlay' }, [style, card]))
+}
+
+function create<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  properties: Record<string, string>,
+  children: Node[] = [],
+) {
+  const element = Object.assign(document.createElement(tag), properties)
+  children.forEach((child) => element.appendChild(child))
+  return element
+}
+
+function tell(status: HTMLElement, text: string, state: '' | 'done' | 'failed' = '') {
+  status.textContent = text
+  status.className = state
+}
+
+async function healAndReload(status: HTMLElement) {
+  tell(status, 'Son sağlam sürüm doğrulanıyor ve önbellek temizleniyor...')
+  try {
+    sessionStorage.setItem('tovin_manual_refresh', '1')
+    sessionStorage.removeItem('tovin_reload_timestamps')
+  } catch {
+    // The address of the next start says the same.
+  }
+  try {
+    await fetch('/api/recovery/heal', { method: 'POST' })
+  } catch {
+    // A fresh start helps even when the server repaired nothing.
+  }
+  reloadWith('_healed')
+}
+
+async function sendPrompt(field: HTMLInputElement, send: HTMLButtonElement, status: HTMLElement) {
+  const prompt = field.value.trim()
+  if (!prompt) return
+  const hold = (isHeld: boolean) => (field.readOnly = send.disabled = isHeld)
+  hold(true)
+  tell(status, 'İstem çekirdeğe iletiliyor...')
+  try {
+    await postPrompt(prompt)
+    field.value = ''
+    tell(status, '✅ İstem arka planda çalıştırıldı! Sayfa yenileniyor...', 'done')
+    setTimeout(reloadWith, 1500, '_sent')
+  } catch (error) {
+    tell(status, `Hata: ${(error as Error).message}`, 'failed')
+    hold(false)
+  }
+}
+
+async function postPrompt(prompt: string) {
+  const reply = await fetch('/api/chat/send', {
+    method: 'POST',
+    headers: {
+      'Content-Type': 'application/json',
+      'x-device-id': localStorage.getItem('tovin_device_id') || '',
+      'x-device-token': localStorage.getItem('tovin_device_token') || '',
+    },
+    body: JSON.stringify({ prompt, conversation_id: localStorage.getItem('tovin_active_conv_id') || null }),
+  })
+  if (!reply.ok) {
+    const detail = (await reply.json().catch(() => null))?.detail
+    throw new Error(typeof detail === 'string' && detail ? detail : String(reply.status))
+  }
+  // A reply that cannot be read does not come from the server's chat.
+  await reply.json()
+}
+
+/** Unless the application has come up in the meantime. */
+function reloadWith(mark: string) {
+  if (!isAppActuallyRendered()) location.replace(`/?${mark}=${Date.now()}`)
+}

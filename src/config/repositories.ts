@@ -1,0 +1,9 @@
+/** Where the projects' source code is hosted. */
+export const repositories = {
+  /** The hosting service; a project's repository may be given as owner/name below it. */
+  host: 'https://github.com/',
+  /** Addresses of repositories by project id, for projects that do not name their own. */
+  byProject: {} as Record<string, string>,
+  /** For every other project. */
+  fallback: 'https://github.com/',
+}

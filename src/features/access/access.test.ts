@@ -1,0 +1,105 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createServer } from '@/platform/server'
+import type { Workspace } from '@/workspace'
+import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { createTovinAccessModule } from './access'
+
+function door(routes: Record<string, unknown>) {
+  const net = fakeNetwork(routes)
+  const start = vi.fn(async () => {})
+  const workspace = { start } as unknown as Workspace
+  workspace.server = createServer(net.network, () => ({
+    id: workspace.access.deviceId.value,
+    token: workspace.access.deviceToken.value,
+  }))
+  workspace.access = createTovinAccessModule(workspace)
+  return { ...net, start, access: workspace.access }
+}
+
+const rememberPair = () => {
+  localStorage.setItem('tovin_device_id', 'dev_a')
+  localStorage.setItem('tovin_device_token', 'secret')
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.useFakeTimers()
+  vi.stubGlobal('alert', vi.fn())
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+describe('the first screen', () => {
+  it.each([
+    ['approved', { status: 'approved' }, 'approved', 1],
+    ['pending', { status: 'pending' }, 'pending', 0],
+    ['rejected, whatever the status code', { status: 403, body: { status: 'rejected' } }, 'rejected', 0],
+    ['unknown', { status: 200, body: { status: 'maybe' } }, 'register', 0],
+    ['unreachable', undefined, 'register', 0],
+  ])('%s', async (_, answer, status, starts) => {
+    rememberPair()
+    const { access, start } = door({ 'GET /api/auth/check': answer && (() => answer) })
+    await access.initAuth()
+    expect(access.deviceStatus.value).toBe(status)
+    expect(start).toHaveBeenCalledTimes(starts)
+    expect(localStorage.getItem('tovin_device_token')).toBe('secret')
+  })
+})
+
+describe('asking for access', () => {
+  it('keeps its id when the request fails and stores the pair when it succeeds', async () => {
+    const { access, routes, requests, start } = door({
+      'POST /api/auth/register': () => ({ status: 503, body: { detail: 'Sunucu meşgul' } }),
+    })
+    await access.initAuth()
+    access.registrationForm.description = '  deneme '
+    await access.submitAccessRequest()
+    expect(alert).toHaveBeenCalledWith('Yetki talebi hatası: Sunucu meşgul')
+    expect(access.deviceStatus.value).toBe('register')
+
+    routes['POST /api/auth/register'] = () => ({
+      status: 200,
+      body: { status: 'approved', token: 't1', is_master: true },
+    })
+    await access.submitAccessRequest()
+    const [first, second] = requests
+    expect(second!.body.device_id).toBe(first!.body.device_id)
+    expect(first!.body.device_id).toMatch(/^dev_[0-9a-z]{9,}$/)
+    expect(first!.body.description).toBe('deneme')
+    expect(first!.headers).not.toHaveProperty('x-device-id')
+    expect(localStorage.getItem('tovin_device_token')).toBe('t1')
+    expect([access.deviceStatus.value, access.isMaster.value]).toEqual(['approved', true])
+    expect(start).toHaveBeenCalledTimes(1)
+  })
+})
+
+describe('waiting for the owner', () => {
+  it('opens the workspace once, however many polls run and answer late', async () => {
+    rememberPair()
+    let verdict: object = { status: 'pending', is_expired: true }
+    const { access, start } = door({ 'GET /api/auth/check': () => ({ status: 200, body: verdict }) })
+    await access.initAuth()
+    expect(access.isDeviceExpired.value).toBe(true)
+    access.pollStatus()
+    await vi.advanceTimersByTimeAsync(3000)
+    verdict = { status: 'approved' }
+    await vi.advanceTimersByTimeAsync(9000)
+    expect(access.deviceStatus.value).toBe('approved')
+    expect(start).toHaveBeenCalledTimes(1)
+  })
+
+  it('goes on asking through a lost network', async () => {
+    rememberPair()
+    const { access, routes } = door({ 'GET /api/auth/check': () => ({ status: 200, body: { status: 'pending' } }) })
+    await access.initAuth()
+    delete routes['GET /api/auth/check']
+    await vi.advanceTimersByTimeAsync(6000)
+    expect(access.deviceStatus.value).toBe('pending')
+    routes['GET /api/auth/check'] = () => ({ status: 200, body: { status: 'rejected' } })
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(access.deviceStatus.value).toBe('rejected')
+  })
+})

@@ -1,0 +1,181 @@
+import { computed, reactive, ref } from 'vue'
+import { detectDevice, runsInShell } from '@/platform/device'
+import { randomBase36 } from '@/platform/ids'
+import type { Reply } from '@/platform/server'
+import { shell } from '@/platform/shell'
+import { localStore } from '@/platform/storage'
+import type { Workspace } from '@/workspace'
+import type { Access, DeviceStatus } from './contract'
+
+const POLL_EVERY_MS = 3000
+
+interface DeviceAccessReply {
+  status?: string
+  token?: string
+  is_master?: boolean
+  is_expired?: boolean
+  name?: string
+  description?: string
+  location?: string
+}
+
+export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 'start'>): Access {
+  const deviceStatus = ref<DeviceStatus>('loading')
+  const isAppReady = ref(false)
+  const deviceId = ref(localStore.read('tovin_device_id') ?? '')
+  const deviceToken = ref(localStore.read('tovin_device_token') ?? '')
+  const deviceName = ref(localStore.read('tovin_device_name') ?? '')
+  const customDeviceName = ref(deviceName.value)
+  const isMaster = ref(false)
+  const isDeviceExpired = ref(false)
+  const deviceLocationInfo = ref('')
+  const registrationForm = reactive({ name: deviceName.value, description: '' })
+  const isSubmittingRegistration = ref(false)
+  const isRegistrationValid = computed(
+    () => registrationForm.name.trim() !== '' && registrationForm.description.trim() !== '',
+  )
+  const isNativeApp = computed(runsInShell)
+  const clientDetectedInfo = computed(detectDevice)
+
+  async function initAuth() {
+    if (!deviceId.value || !deviceToken.value) return askForAccess()
+    const { body } = await checkAccess()
+    if (!body) console.warn('Auth check hatası:', 'yanıt okunamadı')
+    if (body?.status === 'approved') {
+      takeIdentity(body, 'Cihazım')
+      askForNotificationPermission()
+      admit(body)
+    } else if (body?.status === 'pending') {
+      takeIdentity(body, 'Cihazım')
+      registrationForm.description = body.description || registrationForm.description
+      isDeviceExpired.value = body.is_expired === true
+      deviceStatus.value = 'pending'
+      pollStatus()
+    } else if (body?.status === 'rejected') {
+      deviceStatus.value = 'rejected'
+    } else {
+      askForAccess()
+    }
+  }
+
+  function askForAccess() {
+    deviceStatus.value = 'register'
+    if (!registrationForm.name) registrationForm.name = `${clientDetectedInfo.value.os} Cihazı`
+  }
+
+  async function submitAccessRequest() {
+    if (!isRegistrationValid.value || isSubmittingRegistration.value) return
+    isSubmittingRegistration.value = true
+    const name = registrationForm.name.trim()
+    const reply = await workspace.server.post<DeviceAccessReply>(
+      '/api/auth/register',
+      {
+        device_id: ownDeviceId(),
+        name,
+        description: registrationForm.description.trim(),
+        ...clientDetectedInfo.value,
+      },
+      { anonymous: true },
+    )
+    isSubmittingRegistration.value = false
+    if (!isVerdict(reply)) return alert(`Yetki talebi hatası: ${reply.detail || 'Talep iletilemedi.'}`)
+    keepCredentials(reply.body.token, name)
+    takeIdentity(reply.body, name)
+    isDeviceExpired.value = reply.body.is_expired === true
+    if (reply.body.status === 'approved') return admit(reply.body)
+    deviceStatus.value = reply.body.status
+    if (reply.body.status === 'pending') pollStatus()
+  }
+
+  /** The id stays the same over failed and repeated requests: it is stored before the first one leaves. */
+  function ownDeviceId(): string {
+    if (!deviceId.value) {
+      deviceId.value = `dev_${randomBase36(8)}${Date.now().toString(36)}`
+      localStore.write('tovin_device_id', deviceId.value)
+    }
+    return deviceId.value
+  }
+
+  function keepCredentials(token: string, name: string) {
+    deviceToken.value = token
+    localStore.write('tovin_device_id', deviceId.value)
+    localStore.write('tovin_device_token', token)
+    localStore.write('tovin_device_name', name)
+  }
+
+  function takeIdentity(verdict: DeviceAccessReply, otherwise: string) {
+    deviceName.value = verdict.name || otherwise
+    customDeviceName.value = deviceName.value
+    deviceLocationInfo.value = verdict.location || deviceLocationInfo.value
+  }
+
+  function pollStatus() {
+    const timer = setInterval(async () => {
+      if (deviceStatus.value !== 'pending') return clearInterval(timer)
+      const { body } = await checkAccess()
+      if (!body) return
+      isDeviceExpired.value = body.is_expired === true
+      if (body.status === 'approved') admit(body)
+      else if (body.status === 'rejected' && !isApproved()) deviceStatus.value = 'rejected'
+    }, POLL_EVERY_MS)
+  }
+
+  /**
+   * Opens the workspace on the change to "approved" only: an older poll may still run and answer late, and a second
+   * start would bind a second set of listeners.
+   */
+  function admit(verdict: DeviceAccessReply) {
+    isMaster.value = verdict.is_master === true
+    isDeviceExpired.value = false
+    if (isApproved()) return
+    deviceStatus.value = 'approved'
+    void workspace.start()
+  }
+
+  const isApproved = () => deviceStatus.value === 'approved'
+
+  const checkAccess = () => workspace.server.get<DeviceAccessReply>('/api/auth/check')
+
+  function askForNotificationPermission() {
+    if (shell.call('hasNotificationPermission', []) === false) shell.call('requestNotificationPermission', [])
+  }
+
+  const editAccessRequest = () => void (deviceStatus.value = 'register')
+
+  function resetDeviceId() {
+    localStore.remove('tovin_device_id', 'tovin_device_token')
+    deviceId.value = ''
+    deviceToken.value = ''
+    deviceStatus.value = 'register'
+  }
+
+  return {
+    deviceStatus,
+    isAppReady,
+    deviceId,
+    deviceToken,
+    deviceName,
+    customDeviceName,
+    isMaster,
+    isDeviceExpired,
+    deviceLocationInfo,
+    registrationForm,
+    isSubmittingRegistration,
+    isRegistrationValid,
+    isNativeApp,
+    clientDetectedInfo,
+    initAuth,
+    submitAccessRequest,
+    pollStatus,
+    editAccessRequest,
+    resetDeviceId,
+  }
+}
+
+type Verdict = DeviceAccessReply & { status: 'pending' | 'approved' | 'rejected'; token: string }
+
+/** Only an answer that names a status and carries the token counts: anything else would store an unusable pair. */
+function isVerdict(reply: Reply<DeviceAccessReply>): reply is Reply<DeviceAccessReply> & { body: Verdict } {
+  const { status, token } = reply.body ?? {}
+  return reply.ok && ['pending', 'approved', 'rejected'].includes(status ?? '') && typeof token === 'string'
+}

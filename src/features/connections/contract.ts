@@ -1,0 +1,79 @@
+import type { Ref } from 'vue'
+import type { ChatEventOf } from '@/wire/events'
+import type { Project } from '@/wire/projects'
+
+/** An account at an AI provider under which the agents can run. */
+export interface ProviderAccount {
+  id: string
+  email?: string
+  name?: string
+  label?: string
+  is_active?: boolean
+}
+
+export interface GithubAccount {
+  login?: string
+  name?: string
+}
+
+export interface GithubRepo {
+  name: string
+  full_name?: string
+}
+
+export type QuotaSwitchRequest = ChatEventOf<'quota_switch_required'>
+export type IncomingCall = ChatEventOf<'reduz_incoming_call'>
+
+/** The services whose state the server reports as one record each. */
+export type LinkedService =
+  | 'Abacus'
+  | 'DeepSeek'
+  | 'Dnhost'
+  | 'CloudflareConn'
+  | 'Spaceship'
+  | 'Instagram'
+  | 'ZohoMail'
+  | 'Zevadev'
+  | 'Supabase'
+  | 'Netgsm'
+  | 'Viber'
+  | 'Telegram'
+
+/** `fetchAbacusStatus()` and its like: each renews one service's entry in `serviceStatus`. */
+type StatusReads = Record<`fetch${LinkedService}Status`, () => Promise<void>>
+
+/**
+ * The owner's accounts at outside services. The server keeps them; this feature shows what it reports. A reading that
+ * fails leaves everything as it was.
+ */
+export interface Connections extends StatusReads {
+  serviceStatus: Ref<{ [Service in LinkedService]?: object }>
+  googleAccounts: Ref<ProviderAccount[]>
+  activeGoogleAccount: Ref<ProviderAccount | null>
+  fetchGoogleAccounts(): Promise<void>
+  githubConnected: Ref<boolean>
+  githubAccount: Ref<GithubAccount | null>
+  githubRepos: Ref<GithubRepo[]>
+  fetchGithubStatus(): Promise<void>
+  fetchGithubRepos(): Promise<void>
+  /** The address of a project's source code. */
+  getProjectGithubUrl(project?: Pick<Project, 'id' | 'github_repo'> | null): string
+
+  showConnectionsModal: Ref<boolean>
+  showAccountQuickSwitch: Ref<boolean>
+  /** Which sections of the connections tab are open. */
+  openedConnSections: Ref<Record<string, boolean>>
+  collapseAllConnSections(): void
+
+  /** An account has used up its quota: its task may go on under another one. */
+  quotaSwitchData: Ref<QuotaSwitchRequest | null>
+  showQuotaSwitchModal: Ref<boolean>
+  isQuotaSwitching: Ref<boolean>
+  confirmQuotaSwitchAction(): Promise<void>
+
+  /** The call that rings now. */
+  incomingReduzCall: Ref<IncomingCall | null>
+  /** Hands the call to the CRM screen. */
+  answerIncomingReduzCall(): void
+  rejectIncomingReduzCall(): void
+}

@@ -1,0 +1,77 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import { createServer } from '@/platform/server'
+import type { Conversation } from '@/wire/conversations'
+import type { Project } from '@/wire/projects'
+import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { createTovinToastModule } from '../toast/toast'
+import { createTovinCrmModule } from './crm'
+import type { Rooms } from './rooms'
+
+const [tovin, pendro] = [
+  { id: 'tovin', name: 'Tovin' },
+  { id: 'pendro', name: 'Pendro' },
+]
+const ali = { id: 'c/1', full_name: 'Ali Kaya', project_id: 'pendro' }
+
+function page(routes: Record<string, unknown>) {
+  const net = fakeNetwork(routes)
+  const rooms = {
+    server: createServer(net.network, () => ({ id: '', token: '' })),
+    toast: createTovinToastModule(),
+    screens: { activeMainScreen: ref('crm'), switchMainScreen: vi.fn() },
+    projects: {
+      projectsList: ref<Project[]>([tovin!, pendro!]),
+      selectedProject: ref<Project | null>(tovin!),
+      selectProject: vi.fn(async () => {}),
+    },
+    conversations: { conversations: ref<Conversation[]>([]), showConversation: vi.fn(), loadConversation: vi.fn() },
+    composer: { sendPrompt: vi.fn() },
+    voice: { startVoiceRecording: vi.fn() },
+  } satisfies Rooms
+  return { ...net, rooms, crm: createTovinCrmModule(rooms) }
+}
+
+beforeEach(() => void vi.useFakeTimers({ now: 5000 }))
+afterEach(() => void vi.useRealTimers())
+
+const listOf = (...conversations: Conversation[]) => ({ 'GET /api/conversations': { conversations } })
+
+it('sends a prompt into the newest open part of its contact’s conversation', async () => {
+  const { crm, rooms, sent } = page({
+    ...listOf(
+      { id: 'p4', title: 'Ali Kaya #4', part_number: 4, is_closed: true },
+      { id: 'p3', title: 'Ali Kaya #3', part_number: 3 },
+    ),
+    'PATCH /api/crm/contacts/*': {},
+  })
+  await crm.handleCrmPromptSend({ contact: ali, prompt: ' Ara ', projectId: 'tovin' })
+  expect(sent('GET /api/conversations')[0]!.query.get('project_id')).toBe('pendro')
+  expect(rooms.projects.selectProject).toHaveBeenCalledWith(pendro, null, true, 'p3')
+  expect(rooms.conversations.loadConversation).toHaveBeenCalledWith('p3', { initialLoad: true })
+  expect(sent('PATCH /api/crm/contacts/c%2F1')[0]!.body).toEqual({ crm_conversation_id: 'p3' })
+  const [prompt] = rooms.composer.sendPrompt.mock.lastCall!
+  expect(prompt).toMatchObject({ conversationId: 'p3', text: expect.stringMatching(/^\[CRM Kişi .*\]\n\nAra$/) })
+})
+
+it('continues a topic whose parts are all closed', async () => {
+  const { crm, rooms } = page({
+    ...listOf({ id: 'z1', is_zen_room_chat: true, is_closed: true }),
+    'POST /api/conversations/z1/continue-topic': { new_conversation: { id: 'z2', title: '🧘 Zen Odası #2' } },
+  })
+  expect(await crm.resolveSharedTabTargetSession('tasks')).toBe('z2')
+  expect(rooms.conversations.showConversation).toHaveBeenCalledWith('z2')
+  expect(rooms.screens.switchMainScreen).toHaveBeenCalledWith('chat')
+  expect(rooms.conversations.conversations.value).toMatchObject([
+    { id: 'z2', title: '🧘 Zen Odası #2', stateless: true },
+  ])
+})
+
+it('loses no prompt without the server, and begins one conversation for two', async () => {
+  const { crm, rooms } = page({})
+  await Promise.all(['Bir', 'İki'].map((prompt) => crm.handleCrmPromptSend({ contact: ali, prompt })))
+  const sentInto = rooms.composer.sendPrompt.mock.calls.map(([{ conversationId }]) => conversationId)
+  expect(sentInto).toEqual(['crm-contact-c1-5000', 'crm-contact-c1-5000'])
+  expect(rooms.conversations.showConversation).toHaveBeenCalledTimes(1)
+  expect(crm.crmContactsDirectory.value).toMatchObject([{ id: 'c/1', crm_conversation_id: 'crm-contact-c1-5000' }])
+})

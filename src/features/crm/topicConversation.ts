@@ -1,0 +1,47 @@
+import type { Server } from '@/platform/server'
+import type { Conversation } from '@/wire/conversations'
+import { newestFirst, type Topic } from './topics'
+
+export interface TopicConversation {
+  id: string
+  title: string
+  /** It has no transcript yet. */
+  isNew: boolean
+}
+
+/** Those who read such a conversation differ in which of the three they look at. */
+export const withoutContext = { is_stateless: true, stateless: true, no_context: true }
+
+/**
+ * The conversation in which a topic goes on: its newest open part, else a new part after the last closed one, else a
+ * first one. There always is one: when the server cannot be asked, the first prompt will create it.
+ */
+export async function findTopicConversation(server: Server, topic: Topic): Promise<TopicConversation> {
+  const project = encodeURIComponent(topic.projectId)
+  const listed = await server.get<{ conversations?: Conversation[] }>(`/api/conversations?project_id=${project}`)
+  const parts = newestFirst(topic.parts(listed.body?.conversations ?? []))
+  const open = parts.find((part) => !part.is_closed)
+  if (open) return { id: open.id, title: open.title || topic.title, isNew: false }
+  return (parts[0] && (await continueTopic(server, topic, parts[0].id))) ?? beginTopic(server, topic)
+}
+
+async function continueTopic(server: Server, topic: Topic, lastPart: string): Promise<TopicConversation | null> {
+  const { ok, body } = await server.post<{ new_conversation?: { id?: string; title?: string }; base_title?: string }>(
+    `/api/conversations/${encodeURIComponent(lastPart)}/continue-topic`,
+  )
+  const next = body?.new_conversation
+  if (!ok || !next?.id) return null
+  return { id: next.id, title: next.title || body?.base_title || topic.title, isNew: true }
+}
+
+async function beginTopic(server: Server, { idPrefix, title, projectId, marks }: Topic): Promise<TopicConversation> {
+  const id = `${idPrefix}${Date.now()}`
+  const { ok, body } = await server.post<{ conversation?: { id?: string } }>('/api/conversations', {
+    conversation_id: id,
+    title,
+    project_id: projectId,
+    ...withoutContext,
+    ...marks,
+  })
+  return { id: (ok && body?.conversation?.id) || id, title, isNew: true }
+}

@@ -1,0 +1,72 @@
+import type { Conversation } from '@/wire/conversations'
+import type { CrmContact } from './contract'
+
+/** Something that is talked about in a conversation of its own, which may have been continued in further parts. */
+export interface Topic {
+  projectId: string
+  title: string
+  /** Begins the id of its first conversation; the time follows. */
+  idPrefix: string
+  contact?: CrmContact
+  /** What tells its conversations from others, for the server and in the list. */
+  marks: Pick<Conversation, 'is_crm_contact_chat' | 'crm_contact_id' | 'is_zen_room_chat'>
+  /** Which of the project's conversations are its parts. */
+  parts(listed: Conversation[]): Conversation[]
+}
+
+export function contactTopic(contact: CrmContact, projectId: string): Topic {
+  const title = (contact.full_name || contact.id).trim()
+  const name = stripConvPartSuffix(title)
+
+  function parts(listed: Conversation[]) {
+    const linked = listed.find(({ id }) => id === contact.crm_conversation_id)
+    const root = linked && (linked.family_root_id || linked.id)
+    return listed.filter((conversation) => {
+      const { id, crm_contact_id, family_root_id, parent_conv_id } = conversation
+      if (root && [id, family_root_id, parent_conv_id].includes(root)) return true
+      // Namesakes exist: what is said about one of them must not reach the other's conversation.
+      if (crm_contact_id) return crm_contact_id === contact.id
+      const key = stripConvPartSuffix(conversation.title)
+      return key === name || (name.length >= 3 && key.startsWith(`${name} `))
+    })
+  }
+
+  return {
+    projectId,
+    title,
+    idPrefix: `crm-contact-${contact.id.replace(/[^\w-]/g, '').slice(0, 32)}-`,
+    contact,
+    marks: { is_crm_contact_chat: true, crm_contact_id: contact.id },
+    parts,
+  }
+}
+
+export const commandHub = (projectId: string): Topic => ({
+  projectId,
+  title: '🧭 CRM Komuta Merkezi',
+  idPrefix: `crm-command-hub-${projectId}-`,
+  marks: { is_crm_contact_chat: false },
+  parts: (listed) =>
+    listed.filter(({ id, title = '' }) => id.startsWith('crm-command-hub') || /crm\s*komuta\s*merkezi/i.test(title)),
+})
+
+export const zenRoom: Topic = {
+  projectId: 'tovin',
+  title: '🧘 Zen Odası',
+  idPrefix: 'zen-room-tovin-',
+  marks: { is_zen_room_chat: true },
+  parts: (listed) =>
+    listed.filter(
+      ({ id, title = '', is_zen_room_chat }) =>
+        is_zen_room_chat || id.startsWith('zen-room-') || /zen\s*odas[ıi]/i.test(title),
+    ),
+}
+
+/** The newest part comes first. */
+export const newestFirst = (parts: Conversation[]) =>
+  parts.toSorted((one, other) => (other.part_number ?? 0) - (one.part_number ?? 0) || lastUse(other) - lastUse(one))
+
+const lastUse = ({ last_prompt_at, mtime }: Conversation) => last_prompt_at ?? mtime ?? 0
+
+/** What the titles of a topic's parts have in common: they end in " #2", " #3" and so on. */
+export const stripConvPartSuffix = (title = '') => title.trim().replace(/#\d+$/, '').trim().toLowerCase()

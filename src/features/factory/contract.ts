@@ -1,0 +1,16 @@
+import type { Ref } from 'vue'
+
+/** The software factory: which of its layers are open, and the project that it works on. */
+export interface Factory {
+  showFactoryModal: Ref<boolean>
+  showFactoryDmsModal: Ref<boolean>
+  showFactoryApprovalsModal: Ref<boolean>
+  showFactoryCommsModal: Ref<boolean>
+  /** The project's id in lower case. */
+  factorySelectedProject: Ref<string>
+  /** The department whose detail is shown. */
+  activeDepartmentDetailId: Ref<string | null>
+  /** The task whose card lies over the chat, and the document that the task works on. */
+  activeTaskConfigCard: Ref<object | null>
+  activeTaskDmsContext: Ref<object | null>
+}

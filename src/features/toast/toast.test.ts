@@ -1,0 +1,30 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { headlineOf } from './headline'
+import { createTovinToastModule } from './toast'
+
+describe('the headline of a toast', () => {
+  it.each([
+    ['❌ Güncelleme hatası: ağ yok', 'Sistem Güncellemesi', '🚀'],
+    ['Ses işleme durduruldu ve iptal edildi.', 'İstem Kuyruğu', '⏳'],
+    ['Yeni proje hazır', 'Proje Bildirimi', '📁'],
+    ['Proje', 'Sistem Bildirimi', ''],
+    ['⚠\uFE0F Dikkat', 'Uyarı', '⚠\uFE0F'],
+    ['⚠ Dikkat', 'Sistem Bildirimi', ''],
+  ])('%s', (message, title, icon) => expect(headlineOf(message)).toMatchObject({ title, icon }))
+})
+
+describe('the toast', () => {
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  it('stays 6 seconds after its own call, not after the one before', () => {
+    const toast = createTovinToastModule()
+    toast.showGuideToast('Bir')
+    vi.advanceTimersByTime(4000)
+    toast.showGuideToast('İki', 'Başlık')
+    vi.advanceTimersByTime(5999)
+    expect([toast.updateGuideToast.value, toast.guideToastTitle.value]).toEqual(['İki', 'Başlık'])
+    vi.advanceTimersByTime(1)
+    expect(toast.updateGuideToast.value).toBe('')
+  })
+})

@@ -1,0 +1,28 @@
+import { ref } from 'vue'
+import type { Toast } from './contract'
+import { defaultTitle, headlineOf } from './headline'
+
+const SHOWN_FOR_MS = 6000
+
+export function createTovinToastModule(): Toast {
+  const updateGuideToast = ref('')
+  const guideToastTitle = ref(defaultTitle)
+  const guideToastIcon = ref('')
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function showGuideToast(message: string, title = '', icon = '') {
+    const headline = title ? { title, icon } : headlineOf(message ?? '')
+    guideToastTitle.value = headline.title
+    guideToastIcon.value = icon || headline.icon
+    updateGuideToast.value = message
+    clearTimeout(timer)
+    timer = setTimeout(closeGuideToast, SHOWN_FOR_MS)
+  }
+
+  function closeGuideToast() {
+    updateGuideToast.value = ''
+    guideToastIcon.value = ''
+  }
+
+  return { updateGuideToast, guideToastTitle, guideToastIcon, showGuideToast, closeGuideToast }
+}

@@ -1,0 +1,50 @@
+import type { ComputedRef, Ref } from 'vue'
+
+export interface UserAccount {
+  id: string
+  username: string
+  display_name?: string
+  avatar?: string
+  role?: 'master' | 'parent' | 'student' | 'user'
+}
+
+/** A device that has asked for access. */
+export interface Device {
+  id: string
+  name?: string
+  status?: 'pending' | 'approved' | 'rejected'
+}
+
+/** Something that the agents on the server know how to do. */
+export interface Skill {
+  name: string
+  title?: string
+  description?: string
+}
+
+export type UsersTab = 'users' | 'devices' | 'permissions' | 'security'
+
+/** Who uses this workspace, on which devices, and whether the page is locked. */
+export interface Users {
+  /** The page asks who is in front of it. */
+  appLockRequired: Ref<boolean>
+  /** The lock covers the workspace. */
+  isAppSessionLocked: Ref<boolean>
+  currentUserAccount: Ref<UserAccount>
+  isBiometricAuthenticating: Ref<boolean>
+  cancelBiometricAuth(): void
+  usersList: Ref<UserAccount[]>
+  /** Everybody's accounts or, where the server refuses those, what anyone may see of them. */
+  fetchUsersList(): Promise<void>
+  devicesList: Ref<Device[]>
+  /** Devices that wait for approval. */
+  pendingCount: ComputedRef<number>
+  fetchDevices(): Promise<void>
+  skillsList: Ref<Skill[]>
+  fetchSkills(): Promise<void>
+  showUsersModal: Ref<boolean>
+  showDevicesModal: Ref<boolean>
+  showSkillsModal: Ref<boolean>
+  /** Opens the settings where accounts, devices or rights are kept; "security" is among the general ones. */
+  openUsersModalFromMenu(tab?: UsersTab): void
+}

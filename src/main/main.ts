@@ -1,0 +1,16 @@
+import '@/ui/theme.css'
+import { createApp } from 'vue'
+import { provideWorkspace } from '@/workspace'
+import App from './App.vue'
+import { createWorkspace } from './createWorkspace'
+import { installErrorHook } from './errorHook'
+import { cleanUpAfterMount } from './mountCleanup'
+import { startPage } from './startPage'
+
+const workspace = createWorkspace()
+const app = createApp(App)
+installErrorHook(app)
+provideWorkspace(app, workspace)
+app.mount('#app')
+cleanUpAfterMount()
+startPage(workspace)

@@ -1,0 +1,35 @@
+/** The page's own origin, or a stand-in where there is no page. */
+export const ownOrigin = () => (typeof location === 'undefined' ? 'http://localhost' : location.origin)
+
+/** The parsed address, or null when it is none. Relative addresses belong to this page's origin. */
+export function parseAddress(address: unknown): URL | null {
+  if (typeof address !== 'string' || !address.trim()) return null
+  try {
+    return new URL(address.trim(), `${ownOrigin()}/`)
+  } catch {
+    return null
+  }
+}
+
+export const isOwnAddress = (url: URL) => url.origin === ownOrigin()
+
+/**
+ * The one check that every address from outside passes before it is bound or opened. Web addresses, paths on this
+ * origin and local previews come back as they are; `javascript:`, `data:`, `file:` and the like give undefined, which
+ * leaves the attribute away.
+ */
+export function safeHref(address: unknown): string | undefined {
+  const url = parseAddress(address)
+  const isSafe = url && ['http:', 'https:', 'blob:'].includes(url.protocol)
+  return isSafe ? String(address).trim() : undefined
+}
+
+/** Like {@link safeHref}, but only what leads to the web: for links that leave the app. */
+export function safeWebHref(address: unknown): string | undefined {
+  const url = parseAddress(address)
+  return url && ['http:', 'https:'].includes(url.protocol) ? url.href : undefined
+}
+
+/** The same check for pictures, which may also carry their bytes in the address. */
+export const safeImage = (address: unknown) =>
+  typeof address === 'string' && /^data:image\//i.test(address) ? address : safeHref(address)

@@ -1,0 +1,36 @@
+import type { ShellMethods } from './shell'
+
+/**
+ * The names that stand on the page's global scope, because somebody outside our modules sets or uses them. All are
+ * optional: other pages, tests and a plain browser lack some of them.
+ */
+declare global {
+  interface Window {
+    // Set by the Android shells.
+    TovinUpdater?: Partial<ShellMethods>
+    NuSolBridge?: Partial<Pick<ShellMethods, 'openExternalUrl'>>
+
+    // Set by the boot guardian before any other script of the main page runs.
+    /** The application has mounted. */
+    __TOVIN_MOUNTED__?: boolean
+    /** The application's first render is done. */
+    __TOVIN_RENDER_CONFIRMED__?: boolean
+    /** What went wrong since the page began to load, one text for each error. */
+    __TOVIN_BOOT_ERRORS__?: string[]
+    /** This page was started again and again without mounting: it must not reload by itself. */
+    __TOVIN_RELOAD_LOOP_DETECTED__?: boolean
+    /** Something of the application is on the screen. */
+    isAppActuallyRendered?(): boolean
+    __isAppActuallyRendered__?(): boolean
+    /** Tells the server of a failed start, which then reloads the page or covers it with the emergency overlay. */
+    reportAndHealBootFailure?(reason: string, stack: string): void
+    __reportAndHealBootFailure__?(reason: string, stack: string): void
+    downloadApkFile?(apkPath?: string, fileName?: string, event?: Event): void
+    installTovinSshApp?(event?: Event): void
+    /** True when the page should let the clicked link's own navigation happen. */
+    openExternalWebUrl?(url: string, event?: Event): boolean
+
+    // Set by the application for the boot guardian.
+    showGuideToast?(message: string, title?: string, icon?: string): void
+  }
+}

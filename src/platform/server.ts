@@ -1,0 +1,106 @@
+import { ownOrigin } from './addresses'
+import { localStore } from './storage'
+
+/** What the server issued to this device; both texts are empty until it has asked for access. */
+export interface DeviceCredentials {
+  id: string
+  token: string
+}
+
+/** What became of a request. It always arrives: a lost network is an answer too, with status 0. */
+export interface Reply<Body = unknown> {
+  /** The server answered with a 2xx status. */
+  ok: boolean
+  /** 0 when no answer came. */
+  status: number
+  /** The parsed JSON body; null when there is none. */
+  body: Body | null
+  /** What went wrong, in the server's words; empty when it gave none. */
+  detail: string
+}
+
+export interface RequestOptions {
+  /** Sent as JSON. */
+  json?: unknown
+  /** Sent as multipart form data. */
+  form?: FormData
+  headers?: Record<string, string>
+  /** Leaves the device pair away, for the few calls that are made before or without it. */
+  anonymous?: boolean
+  /** Lets the request outlive the page. */
+  keepalive?: boolean
+  signal?: AbortSignal
+}
+
+type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE'
+
+/** The one door to the company's server. No call throws; each caller decides what a failure means to it. */
+export interface Server {
+  request<Body>(method: Method, path: string, options?: RequestOptions): Promise<Reply<Body>>
+  get<Body>(path: string, options?: RequestOptions): Promise<Reply<Body>>
+  post<Body>(path: string, json?: unknown, options?: RequestOptions): Promise<Reply<Body>>
+  patch<Body>(path: string, json: unknown, options?: RequestOptions): Promise<Reply<Body>>
+  delete<Body>(path: string, options?: RequestOptions): Promise<Reply<Body>>
+}
+
+/** The network as the page finds it; tests bring their own. */
+export interface Network {
+  fetch: typeof fetch
+  openSocket(address: string): WebSocket
+}
+
+export const browserNetwork = (): Network => ({
+  fetch: (...request) => fetch(...request),
+  openSocket: (address) => new WebSocket(address),
+})
+
+export function createServer(network: Network, credentials: () => DeviceCredentials): Server {
+  async function request<Body>(method: Method, path: string, options: RequestOptions = {}): Promise<Reply<Body>> {
+    const headers: Record<string, string> = { ...options.headers }
+    if (options.json !== undefined) headers['Content-Type'] = 'application/json'
+    if (!options.anonymous) Object.assign(headers, deviceHeaders(credentials()))
+    try {
+      const response = await network.fetch(path, {
+        method,
+        headers,
+        body: options.form ?? (options.json === undefined ? undefined : JSON.stringify(options.json)),
+        keepalive: options.keepalive,
+        signal: options.signal,
+      })
+      const body = await response.json().catch(() => null)
+      return { ok: response.ok, status: response.status, body, detail: response.ok ? '' : failureText(body) }
+    } catch {
+      return { ok: false, status: 0, body: null, detail: '' }
+    }
+  }
+
+  return {
+    request,
+    get: (path, options) => request('GET', path, options),
+    post: (path, json, options) => request('POST', path, { ...options, json }),
+    patch: (path, json, options) => request('PATCH', path, { ...options, json }),
+    delete: (path, options) => request('DELETE', path, options),
+  }
+}
+
+function deviceHeaders({ id, token }: DeviceCredentials): Record<string, string> {
+  return id && token ? { 'x-device-id': id, 'x-device-token': token } : {}
+}
+
+function failureText(body: unknown): string {
+  const { detail, message, error } = (body ?? {}) as Record<string, unknown>
+  return [detail, message, error].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
+}
+
+/** The header of the signed-in user, for the calls that ask who is in front of the device. */
+export const userHeaders = () => ({ 'x-user-token': localStore.read('tovin_user_auth_token') ?? '' })
+
+/**
+ * An `/api/` address for something that cannot send headers of ours (a frame, the system's browser): it carries the
+ * device pair in its query. Any other address comes back unchanged.
+ */
+export function withLinkToken(address: string, { id, token }: DeviceCredentials): string {
+  const path = address.startsWith(ownOrigin()) ? address.slice(ownOrigin().length) : address
+  if (!path.startsWith('/api/') || !id || !token || /[?&]token=/.test(address)) return address
+  return `${address}${address.includes('?') ? '&' : '?'}token=${encodeURIComponent(`${id}:${token}`)}`
+}

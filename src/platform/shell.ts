@@ -1,0 +1,44 @@
+/**
+ * The Android shell's bridge, as far as the page uses it. Calls are synchronous; lengthy work answers through one of
+ * the callbacks that the page puts on its global scope. Each feature adds the methods that it calls.
+ */
+export interface ShellMethods {
+  getVersionCode(): number
+  hasNotificationPermission(): boolean
+  requestNotificationPermission(): void
+  syncNativeAuth(deviceId: string, token: string, conversationId: string, isWorking: boolean, origin: string): void
+  showSoftKeyboard(): void
+  setBackIntercept(claimed: boolean): void
+  downloadAndInstall(address: string): void
+  reloadLiveWeb(): void
+  openExternalUrl(address: string): void
+}
+
+type Bridge = { [Method in keyof ShellMethods]?: ShellMethods[Method] }
+
+const bridge = (): Bridge | undefined => (globalThis as { TovinUpdater?: Bridge }).TovinUpdater
+
+export const shell = {
+  isPresent: () => Boolean(bridge()),
+
+  offers: (method: keyof ShellMethods) => typeof bridge()?.[method] === 'function',
+
+  /**
+   * Calls a method of the shell. Answers undefined when the shell is absent, is too old to have the method, or fails
+   * at it (which the console tells under the tag): the caller then goes its own way.
+   */
+  call<Method extends keyof ShellMethods>(
+    method: Method,
+    args: Parameters<ShellMethods[Method]>,
+    tag: string = method,
+  ): ReturnType<ShellMethods[Method]> | undefined {
+    const owner = bridge()
+    if (typeof owner?.[method] !== 'function') return undefined
+    try {
+      return (owner[method] as (...values: unknown[]) => ReturnType<ShellMethods[Method]>)(...args)
+    } catch (error) {
+      console.warn(`[${tag}]`, error)
+      return undefined
+    }
+  },
+}

@@ -1,0 +1,40 @@
+/**
+ * Texts kept on the device. Storage may be full, switched off or filled by an older page: reading answers null then,
+ * writing does nothing, and nobody who calls has to care.
+ */
+export interface TextStore {
+  read(key: string): string | null
+  write(key: string, value: string): void
+  remove(...keys: string[]): void
+  /** The stored JSON value, or null when there is none or it cannot be read. Its shape is the caller's to check. */
+  readJson<T = unknown>(key: string): T | null
+  writeJson(key: string, value: unknown): void
+  /** All keys that begin with the prefix. */
+  keys(prefix?: string): string[]
+}
+
+function textStore(storage: () => Storage): TextStore {
+  function attempt<T>(action: () => T, otherwise: T): T {
+    try {
+      return action()
+    } catch {
+      return otherwise
+    }
+  }
+  const read = (key: string) => attempt(() => storage().getItem(key), null)
+  const write = (key: string, value: string) => attempt(() => storage().setItem(key, value), undefined)
+  return {
+    read,
+    write,
+    remove: (...keys) => keys.forEach((key) => attempt(() => storage().removeItem(key), undefined)),
+    readJson: (key) => attempt(() => JSON.parse(read(key) ?? 'null'), null),
+    writeJson: (key, value) => write(key, JSON.stringify(value)),
+    keys: (prefix = '') => attempt(() => Object.keys(storage()).filter((key) => key.startsWith(prefix)), []),
+  }
+}
+
+/** Shared by every page of this origin, kept over restarts. */
+export const localStore = textStore(() => localStorage)
+
+/** Belongs to this browser tab and ends with it. */
+export const tabStore = textStore(() => sessionStorage)

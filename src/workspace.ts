@@ -1,0 +1,57 @@
+import { inject, proxyRefs, type App, type InjectionKey, type ShallowUnwrapRef } from 'vue'
+import type { Access } from './features/access/contract'
+import type { Cockpit } from './features/cockpit/contract'
+import type { Composer } from './features/composer/contract'
+import type { Connections } from './features/connections/contract'
+import type { Conversations } from './features/conversations/contract'
+import type { Crm } from './features/crm/contract'
+import type { Delivery } from './features/delivery/contract'
+import type { Factory } from './features/factory/contract'
+import type { Floor } from './features/floor/contract'
+import type { Lab } from './features/lab/contract'
+import type { Radar } from './features/radar/contract'
+import type { Toast } from './features/toast/contract'
+import type { Turns } from './features/turns/contract'
+import type { Users } from './features/users/contract'
+import type { Server } from './platform/server'
+
+/** All features of the application, by name. They reach each other only through this record, when they are called. */
+export interface Features {
+  access: Access
+  toast: Toast
+  conversations: Conversations
+  composer: Composer
+  delivery: Delivery
+  turns: Turns
+  users: Users
+  connections: Connections
+  crm: Crm
+  factory: Factory
+  lab: Lab
+  radar: Radar
+  cockpit: Cockpit
+  floor: Floor
+}
+
+export interface Workspace extends Features {
+  server: Server
+  /** Brings the workspace up; runs once, when the device has been admitted. */
+  start(): Promise<void>
+}
+
+/** The features as templates and components see them: cells read and written without `.value`. */
+export type WorkspaceView = { [Name in keyof Features]: ShallowUnwrapRef<Features[Name]> }
+
+const workspaceKey: InjectionKey<WorkspaceView> = Symbol('workspace')
+
+/** Take features out of it (`const { turns } = useWorkspace()`), but leave their cells in place to keep them live. */
+export function useWorkspace(): WorkspaceView {
+  const view = inject(workspaceKey)
+  if (!view) throw new Error('This component stands outside the workspace.')
+  return view
+}
+
+export function provideWorkspace(app: App, { server: _server, start: _start, ...features }: Workspace) {
+  const view = Object.fromEntries(Object.entries(features).map(([name, feature]) => [name, proxyRefs(feature)]))
+  app.provide(workspaceKey, view as unknown as WorkspaceView)
+}

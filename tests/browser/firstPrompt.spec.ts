@@ -1,0 +1,22 @@
+import { enter, expect, prompt, test } from '../support/browser.ts'
+
+test('a new owner comes in, asks and reads; it is all still there after a restart', async ({ page, company }) => {
+  await enter(page)
+  await prompt(page, 'merhaba')
+  const answer = page.locator('article').last()
+  await expect(answer).toContainText('Merhaba')
+  await expect(answer).not.toHaveAttribute('aria-busy', 'true')
+  const text = await answer.innerText()
+
+  await company.restart()
+  await page.goto(company.url)
+  await expect(page.locator('article').first()).toHaveText('merhaba')
+  expect(await page.locator('article').last().innerText()).toBe(text)
+})
+
+test('what was typed survives a reload', async ({ page }) => {
+  await enter(page)
+  await page.getByLabel('İstem', { exact: true }).fill('yarım kalan bir')
+  await page.reload()
+  await expect(page.getByLabel('İstem', { exact: true })).toHaveValue('yarım kalan bir')
+})

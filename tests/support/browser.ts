@@ -1,0 +1,45 @@
+import { test as base, type Page } from '@playwright/test'
+import type { Settings } from '../../server/settings.ts'
+import { startServer, type TestServer } from '../../server/testing/startServer.ts'
+import type { ChatEvent } from '../../src/wire/events.ts'
+
+type Company = TestServer & {
+  /** Steers the server: see server/control/routes.ts for what it understands. */
+  control(order: string, body?: unknown): Promise<unknown>
+  push(event: ChatEvent): Promise<unknown>
+}
+
+/** Each test has a server of its own, with nothing on it. `test.use({ settings: { seed: true } })` changes its settings. */
+export const test = base.extend<{ settings: Partial<Settings>; company: Company }>({
+  settings: [{}, { option: true }],
+  company: async ({ settings }, use) => {
+    const server = await startServer(settings)
+    const control = async (order: string, body?: unknown) => {
+      const request = body === undefined ? {} : { method: 'POST', body: JSON.stringify(body) }
+      const reply = await fetch(`${server.url}/api/control/${order}`, {
+        ...request,
+        headers: { 'content-type': 'application/json' },
+      })
+      return reply.json()
+    }
+    await use(Object.assign(server, { control, push: (event: ChatEvent) => control('event', { event }) }))
+    await server.close()
+  },
+  baseURL: async ({ company }, use) => use(company.url),
+})
+
+export { expect } from '@playwright/test'
+
+/** Goes the way of a new owner: asks for access and comes into the workspace. */
+export async function enter(page: Page) {
+  await page.goto('/')
+  await page.getByLabel('Erişim Gerekçesi').fill('Deneme')
+  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+  await page.locator('#main-workspace').waitFor()
+}
+
+/** Writes a prompt into the chat and sends it. */
+export async function prompt(page: Page, text: string) {
+  await page.getByLabel('İstem', { exact: true }).fill(text)
+  await page.getByRole('button', { name: 'Gönder' }).click()
+}
