@@ -1,18 +1,40 @@
 import { inject, proxyRefs, type App, type InjectionKey, type ShallowUnwrapRef } from 'vue'
 import type { Access } from './features/access/contract'
+import type { Attachments } from './features/attachments/contract'
+import type { Browsing } from './features/browsing/contract'
 import type { Cockpit } from './features/cockpit/contract'
 import type { Composer } from './features/composer/contract'
 import type { Connections } from './features/connections/contract'
 import type { Conversations } from './features/conversations/contract'
 import type { Crm } from './features/crm/contract'
 import type { Delivery } from './features/delivery/contract'
+import type { Documents } from './features/documents/contract'
 import type { Factory } from './features/factory/contract'
+import type { FileBridge } from './features/fileBridge/contract'
 import type { Floor } from './features/floor/contract'
 import type { Lab } from './features/lab/contract'
+import type { Lightbox } from './features/lightbox/contract'
+import type { Menus } from './features/menus/contract'
+import type { Notices } from './features/notices/contract'
+import type { Overlays } from './features/overlays/contract'
+import type { Projects } from './features/projects/contract'
+import type { Queue } from './features/queue/contract'
 import type { Radar } from './features/radar/contract'
+import type { Reading } from './features/reading/contract'
+import type { Replies } from './features/replies/contract'
+import type { Running } from './features/running/contract'
+import type { Screens } from './features/screens/contract'
+import type { Shares } from './features/shares/contract'
+import type { Snapshot } from './features/snapshot/contract'
+import type { Status } from './features/status/contract'
 import type { Toast } from './features/toast/contract'
+import type { Transcript } from './features/transcript/contract'
 import type { Turns } from './features/turns/contract'
+import type { Updates } from './features/updates/contract'
 import type { Users } from './features/users/contract'
+import type { Viewport } from './features/viewport/contract'
+import type { Voice } from './features/voice/contract'
+import type { ZipPreview } from './features/zipPreview/contract'
 import type { Server } from './platform/server'
 
 /** All features of the application, by name. They reach each other only through this record, when they are called. */
@@ -31,6 +53,28 @@ export interface Features {
   radar: Radar
   cockpit: Cockpit
   floor: Floor
+  screens: Screens
+  menus: Menus
+  projects: Projects
+  overlays: Overlays
+  updates: Updates
+  viewport: Viewport
+  browsing: Browsing
+  running: Running
+  snapshot: Snapshot
+  reading: Reading
+  replies: Replies
+  transcript: Transcript
+  queue: Queue
+  status: Status
+  attachments: Attachments
+  shares: Shares
+  fileBridge: FileBridge
+  documents: Documents
+  zipPreview: ZipPreview
+  lightbox: Lightbox
+  notices: Notices
+  voice: Voice
 }
 
 export interface Workspace extends Features {

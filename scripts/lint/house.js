@@ -4,7 +4,7 @@ import path from 'node:path'
  * The order of the house, from top to bottom: code imports what lies below it. Only types point up, so that no two
  * files ever need each other at run time.
  */
-const floors = ['main', 'features', 'text', 'wire', 'platform', 'ui', 'config']
+const floors = ['main', 'features', 'ui', 'text', 'wire', 'platform', 'config']
 const source = `${path.sep}src${path.sep}`
 
 function placeOf(file) {

@@ -1,17 +1,39 @@
 import { createTovinAccessModule } from '@/features/access/access'
+import { createTovinAttachmentsModule } from '@/features/attachments/attachments'
+import { createTovinBrowsingModule } from '@/features/browsing/browsing'
 import { createTovinCockpitModule } from '@/features/cockpit/cockpit'
 import { createTovinComposerModule } from '@/features/composer/composer'
 import { createTovinConnectionsMergeModule } from '@/features/connections/connections'
 import { createTovinConversationsModule } from '@/features/conversations/conversations'
 import { createTovinCrmModule } from '@/features/crm/crm'
 import { createTovinDeliveryModule } from '@/features/delivery/delivery'
+import { createTovinDocumentsModule } from '@/features/documents/documents'
 import { createTovinFactoryModule } from '@/features/factory/factory'
+import { createTovinFileBridgeModule } from '@/features/fileBridge/fileBridge'
 import { createTovinFloorModule } from '@/features/floor/floor'
 import { createTovinDuviVozModule } from '@/features/lab/lab'
+import { createTovinLightboxModule } from '@/features/lightbox/lightbox'
+import { createTovinMenusModule } from '@/features/menus/menus'
+import { createTovinNotificationCenterModule } from '@/features/notices/notices'
+import { createTovinOverlaysModule } from '@/features/overlays/overlays'
+import { createTovinProjectsModule } from '@/features/projects/projects'
+import { createTovinQueueModule } from '@/features/queue/queue'
 import { createTovinRadarModule } from '@/features/radar/radar'
+import { createTovinScrollSyncModule } from '@/features/reading/reading'
+import { createTovinRepliesModule } from '@/features/replies/replies'
+import { createTovinRunningModule } from '@/features/running/running'
+import { createTovinScreensModule } from '@/features/screens/screens'
+import { createTovinSharesModule } from '@/features/shares/shares'
+import { createTovinSnapshotModule } from '@/features/snapshot/snapshot'
+import { createTovinStatusModule } from '@/features/status/status'
 import { createTovinToastModule } from '@/features/toast/toast'
+import { createTovinTranscriptModule } from '@/features/transcript/transcript'
 import { createTovinTurnsModule } from '@/features/turns/turns'
+import { createTovinUpdatesModule } from '@/features/updates/updates'
 import { createTovinUserRbacModule } from '@/features/users/users'
+import { createTovinViewportModule } from '@/features/viewport/viewport'
+import { createTovinVoiceEngineModule } from '@/features/voice/voice'
+import { createTovinZipPreviewModule } from '@/features/zipPreview/zipPreview'
 import { browserNetwork, createServer, type Network } from '@/platform/server'
 import type { Workspace } from '@/workspace'
 import { startWorkspace } from './startWorkspace'
@@ -38,5 +60,27 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.radar = createTovinRadarModule(workspace)
   workspace.cockpit = createTovinCockpitModule(workspace)
   workspace.floor = createTovinFloorModule()
+  workspace.screens = createTovinScreensModule()
+  workspace.menus = createTovinMenusModule()
+  workspace.projects = createTovinProjectsModule()
+  workspace.overlays = createTovinOverlaysModule()
+  workspace.updates = createTovinUpdatesModule()
+  workspace.viewport = createTovinViewportModule()
+  workspace.browsing = createTovinBrowsingModule()
+  workspace.running = createTovinRunningModule()
+  workspace.snapshot = createTovinSnapshotModule()
+  workspace.reading = createTovinScrollSyncModule()
+  workspace.replies = createTovinRepliesModule()
+  workspace.transcript = createTovinTranscriptModule()
+  workspace.queue = createTovinQueueModule()
+  workspace.status = createTovinStatusModule()
+  workspace.attachments = createTovinAttachmentsModule()
+  workspace.shares = createTovinSharesModule()
+  workspace.fileBridge = createTovinFileBridgeModule()
+  workspace.documents = createTovinDocumentsModule()
+  workspace.zipPreview = createTovinZipPreviewModule()
+  workspace.lightbox = createTovinLightboxModule()
+  workspace.notices = createTovinNotificationCenterModule()
+  workspace.voice = createTovinVoiceEngineModule()
   return workspace
 }

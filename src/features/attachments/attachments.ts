@@ -1,0 +1,5 @@
+import type { Attachments } from './contract'
+
+export function createTovinAttachmentsModule(): Attachments {
+  return {}
+}

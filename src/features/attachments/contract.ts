@@ -1,0 +1,2 @@
+/** What goes along with a prompt. */
+export interface Attachments {}

@@ -1,0 +1,5 @@
+import type { Browsing } from './contract'
+
+export function createTovinBrowsingModule(): Browsing {
+  return {}
+}

@@ -1,0 +1,2 @@
+/** Reads web pages for the agents, from this device. */
+export interface Browsing {}

@@ -1,0 +1,5 @@
+import type { Documents } from './contract'
+
+export function createTovinDocumentsModule(): Documents {
+  return {}
+}

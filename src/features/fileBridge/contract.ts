@@ -1,0 +1,2 @@
+/** Lends the files of this phone to the agents. */
+export interface FileBridge {}

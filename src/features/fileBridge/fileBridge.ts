@@ -1,0 +1,5 @@
+import type { FileBridge } from './contract'
+
+export function createTovinFileBridgeModule(): FileBridge {
+  return {}
+}

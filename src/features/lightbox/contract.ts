@@ -1,0 +1,2 @@
+/** Pictures in full size. */
+export interface Lightbox {}

@@ -1,0 +1,5 @@
+import type { Lightbox } from './contract'
+
+export function createTovinLightboxModule(): Lightbox {
+  return {}
+}

@@ -1,0 +1,4 @@
+/** Opens the panels that the menus name. */
+export interface Menus {
+  openSettingsModalFromMenu(tab: string): void
+}

@@ -1,0 +1,2 @@
+/** Tells the owner what happened, and leads to it. */
+export interface Notices {}

@@ -1,0 +1,5 @@
+import type { Notices } from './contract'
+
+export function createTovinNotificationCenterModule(): Notices {
+  return {}
+}

@@ -1,0 +1,5 @@
+import type { Overlays } from './contract'
+
+export function createTovinOverlaysModule(): Overlays {
+  return {}
+}

@@ -1,0 +1,2 @@
+/** The projects, and which of them is selected. */
+export interface Projects {}

@@ -1,0 +1,5 @@
+import type { Projects } from './contract'
+
+export function createTovinProjectsModule(): Projects {
+  return {}
+}

@@ -1,0 +1,2 @@
+/** The prompts that wait for their turn. */
+export interface Queue {}

@@ -1,0 +1,5 @@
+import type { Queue } from './contract'
+
+export function createTovinQueueModule(): Queue {
+  return {}
+}

@@ -1,0 +1,5 @@
+import type { Reading } from './contract'
+
+export function createTovinScrollSyncModule(): Reading {
+  return {}
+}

@@ -1,0 +1,2 @@
+/** Quotes of messages, and the way back to them. */
+export interface Replies {}

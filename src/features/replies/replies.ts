@@ -1,0 +1,5 @@
+import type { Replies } from './contract'
+
+export function createTovinRepliesModule(): Replies {
+  return {}
+}

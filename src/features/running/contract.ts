@@ -1,0 +1,2 @@
+/** Which conversations are being answered or wait for it. */
+export interface Running {}

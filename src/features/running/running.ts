@@ -1,0 +1,5 @@
+import type { Running } from './contract'
+
+export function createTovinRunningModule(): Running {
+  return {}
+}

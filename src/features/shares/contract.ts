@@ -1,0 +1,2 @@
+/** What other apps share into this one. */
+export interface Shares {}

@@ -1,0 +1,5 @@
+import type { Shares } from './contract'
+
+export function createTovinSharesModule(): Shares {
+  return {}
+}

@@ -1,0 +1,2 @@
+/** What a reload must bring back. */
+export interface Snapshot {}

@@ -1,0 +1,5 @@
+import type { Snapshot } from './contract'
+
+export function createTovinSnapshotModule(): Snapshot {
+  return {}
+}

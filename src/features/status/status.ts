@@ -1,0 +1,5 @@
+import type { Status } from './contract'
+
+export function createTovinStatusModule(): Status {
+  return {}
+}

@@ -1,0 +1,2 @@
+/** How the open conversation is shown. */
+export interface Transcript {}

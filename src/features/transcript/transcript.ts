@@ -1,0 +1,5 @@
+import type { Transcript } from './contract'
+
+export function createTovinTranscriptModule(): Transcript {
+  return {}
+}

@@ -1,0 +1,2 @@
+/** Keeps the page and the Android package up to date. */
+export interface Updates {}

@@ -1,0 +1,5 @@
+import type { Updates } from './contract'
+
+export function createTovinUpdatesModule(): Updates {
+  return {}
+}

@@ -1,0 +1,2 @@
+/** Keeps what is written above the keyboard. */
+export interface Viewport {}

@@ -1,0 +1,5 @@
+import type { Viewport } from './contract'
+
+export function createTovinViewportModule(): Viewport {
+  return {}
+}

@@ -1,0 +1,2 @@
+/** Speaks prompts and reads answers aloud. */
+export interface Voice {}

@@ -1,0 +1,5 @@
+import type { Voice } from './contract'
+
+export function createTovinVoiceEngineModule(): Voice {
+  return {}
+}

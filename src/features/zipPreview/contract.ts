@@ -1,0 +1,2 @@
+/** Shows what is in a ZIP archive. */
+export interface ZipPreview {}

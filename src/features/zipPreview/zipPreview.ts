@@ -1,0 +1,5 @@
+import type { ZipPreview } from './contract'
+
+export function createTovinZipPreviewModule(): ZipPreview {
+  return {}
+}
