@@ -8,6 +8,7 @@ import { type Company, openCompany } from './company.ts'
 import { controlRoutes } from './control/routes.ts'
 import { conversationRoutes } from './conversations/routes.ts'
 import { answerFailure, answerUnknownAddress } from './failures.ts'
+import { fileRoutes } from './files/routes.ts'
 import { startHeartbeat } from './live/heartbeat.ts'
 import { compressTexts } from './pages/compression.ts'
 import { pageRoutes } from './pages/routes.ts'
@@ -29,6 +30,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   conversationRoutes,
   chatRoutes,
   queueRoutes,
+  fileRoutes,
   pageRoutes,
 ]
 

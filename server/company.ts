@@ -10,6 +10,8 @@ import { type Closing, createClosing } from './conversations/closing.ts'
 import { type Conversations, createConversations } from './conversations/conversations.ts'
 import { createTopics, type Topics } from './conversations/topics.ts'
 import { createTranscripts, type Transcripts } from './conversations/transcripts.ts'
+import { createShares, type Shares } from './files/shares.ts'
+import { createFiles, type Files } from './files/store.ts'
 import { createSockets, type Sockets } from './live/sockets.ts'
 import { createPreferences, type Preferences } from './preferences/preferences.ts'
 import { createProjects, type Projects } from './projects/projects.ts'
@@ -30,6 +32,8 @@ export interface Company {
   devices: Devices
   projects: Projects
   transcripts: Transcripts
+  files: Files
+  shares: Shares
   conversations: Conversations
   closing: Closing
   topics: Topics
@@ -52,6 +56,8 @@ export function openCompany(settings: Settings): Company {
   company.preferences = createPreferences(company)
   company.devices = createDevices(company)
   company.projects = createProjects(company)
+  company.files = createFiles(company)
+  company.shares = createShares(company)
   company.transcripts = createTranscripts(company)
   company.conversations = createConversations(company)
   company.closing = createClosing(company)

@@ -1,7 +1,10 @@
+import { readdirSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
 import type { Company } from '../company.ts'
 import { isoOf, now, tokensFor } from '../chat/turn.ts'
 import { type Sample, samples } from './samples.ts'
 
+const documents = fileURLToPath(new URL('documents/', import.meta.url))
 const hour = 3600
 const minute = 60
 const model = 'gemini-4-argon'
@@ -9,7 +12,10 @@ const model = 'gemini-4-argon'
 /** Fills an empty server with sample conversations. */
 export function plantSamples(company: Company) {
   if (company.conversations.list('tovin').length) return
-  company.records.together(() => samples.forEach((sample) => plant(company, sample)))
+  company.records.together(() => {
+    samples.forEach((sample) => plant(company, sample))
+    for (const name of readdirSync(documents)) company.files.adopt(documents + name, `/root/projects/pendro/${name}`)
+  })
 }
 
 function plant({ conversations, transcripts }: Company, { hoursAgo, exchanges, ...facts }: Sample) {

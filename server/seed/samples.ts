@@ -57,6 +57,30 @@ export const samples: Sample[] = [
     hoursAgo: 3,
     exchanges: envelopes.map((prompt) => ({ prompt, answer: 'Görünmesi gereken yalnız "Zarf:" ile başlayan satır.' })),
   },
+  {
+    title: 'Belgeler',
+    project_id: 'tovin',
+    hoursAgo: 5,
+    exchanges: [
+      {
+        prompt: 'Pendro belgelerini toplar mısın?',
+        answer: [
+          'Hepsi burada:\n',
+          '- [Akış notları](/root/projects/pendro/akis-notlari.md)',
+          '- [Aylık rapor (PDF)](/root/projects/pendro/rapor.pdf)',
+          '- [Yol haritası (sunum)](/root/projects/pendro/yol-haritasi.pptx)',
+          '- [Bütçe tablosu](/root/projects/pendro/butce.xlsx)',
+          '- [Sözleşme taslağı](/root/projects/pendro/sozlesme.docx)',
+          '- [Ödeme ekranı taslağı](/root/projects/pendro/sayfa.html)',
+          '- [Tanıtım filmi](/root/projects/pendro/tanitim.mp4)',
+          '- [Ses kaydı](/root/projects/pendro/kayit.mp3)',
+          '- [Tüm dosyalar](/root/projects/pendro/arsiv.zip)',
+          '- [Silinmiş bir dosya](/root/projects/pendro/yok.md)\n',
+          '![Pano](/root/projects/pendro/pano.jpg)',
+        ].join('\n'),
+      },
+    ],
+  },
   { title: 'Günlük', project_id: 'tovin', hoursAgo: 20, exchanges: diary },
   {
     title: 'Sunucu taşıma #1',

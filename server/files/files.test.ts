@@ -1,0 +1,106 @@
+import { zipSync } from 'fflate'
+import sharp from 'sharp'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import type { UploadedFile } from '../../src/wire/attachments.ts'
+import { createDevice } from '../testing/device.ts'
+import { startServer, type TestServer } from '../testing/startServer.ts'
+
+let server: TestServer
+let device: ReturnType<typeof createDevice>
+
+beforeEach(async () => {
+  server = await startServer({ seed: true })
+  device = createDevice(server)
+  await device.register()
+})
+afterEach(() => server.close())
+
+const pair = () => ({ 'x-device-id': device.id, 'x-device-token': device.token })
+
+async function upload(name: string, bytes: Uint8Array | string): Promise<UploadedFile> {
+  const form = new FormData()
+  form.append('file', new Blob([bytes as BlobPart]), name)
+  const reply = await fetch(`${server.url}/api/chat/upload`, { method: 'POST', body: form, headers: pair() })
+  expect(reply.status).toBe(200)
+  return ((await reply.json()) as { file: UploadedFile }).file
+}
+const get = (path: string, headers: Record<string, string> = pair()) => fetch(server.url + path, { headers })
+
+it('keeps a picture, shows a small one, and gives neither to strangers', async () => {
+  const picture = await sharp({ create: { width: 600, height: 400, channels: 3, background: '#7c3aed' } })
+    .png()
+    .toBuffer()
+  const file = await upload('Ekran görüntüsü (1).png', picture)
+  expect(file).toMatchObject({ name: 'Ekran görüntüsü (1).png', mime_type: 'image/png', is_image: true, is_zip: false })
+  expect(file.url).toMatch(/^\/api\/uploads\/[\w.-]+\.png$/)
+  expect(Buffer.from(await (await get(file.url)).arrayBuffer())).toEqual(picture)
+
+  const small = await sharp(await (await get(file.thumb_url!)).arrayBuffer()).metadata()
+  expect(small).toMatchObject({ format: 'webp', width: 240, height: 240 })
+  expect((await get(file.url, {})).status).toBe(401)
+  expect((await get(`${file.url}?token=${device.id}:${device.token}`, {})).status).toBe(200)
+})
+
+it('lists an archive by its address and by its path', async () => {
+  const file = await upload('arsiv.zip', zipSync({ 'a/b.txt': new Uint8Array(2000), 'c.txt': new Uint8Array(3) }))
+  const names = [
+    { name: 'a/b.txt', size: 2000 },
+    { name: 'c.txt', size: 3 },
+  ]
+  expect(file).toMatchObject({ is_zip: true, extracted_count: 2, extracted_files: names })
+  for (const where of [`url=${file.url}`, `path=${encodeURIComponent(file.path)}`]) {
+    const { body } = await device.ask('GET', `/api/chat/zip-contents?${where}`)
+    expect(body).toMatchObject({ files: names, file_count: 2, total_uncompressed_size: 2003 })
+  }
+  const broken = await upload('bozuk.zip', 'PK bozuk')
+  expect((await device.ask('GET', `/api/chat/zip-contents?url=${broken.url}`)).status).toBe(422)
+})
+
+const views: [string, object][] = [
+  ['akis-notlari.md', { title: 'akis-notlari', content: expect.stringContaining('# Akış notları') }],
+  ['rapor.pdf', { is_pdf: true, pdf_pages: { length: 2 }, content: expect.stringContaining('148 iş') }],
+  [
+    'yol-haritasi.pptx',
+    { is_presentation: true, slides: [{ slide_number: 1, title: 'Ödeme sistemi: yol haritası' }, {}, {}] },
+  ],
+  ['butce.xlsx', { is_spreadsheet: true, content: expect.stringContaining('| Sunucular | 1250 | 1250 | 1400 |') }],
+  ['sozlesme.docx', { content: expect.stringContaining('## Ödeme\n\nÖdemeler') }],
+  ['sayfa.html', { is_html: true, static_url: expect.stringMatching(/^\/api\//) }],
+  ['tanitim.mp4', { is_video: true }],
+  ['arsiv.zip', { is_zip: true, content: expect.stringContaining('notlar/akis-notlari.md') }],
+]
+it.each(views)('makes %s ready for viewing', async (name, expected) => {
+  const { body } = await device.ask('GET', `/api/file-view?path=/root/projects/pendro/${name}`)
+  expect(body).toMatchObject(expected)
+})
+
+it('draws the pages of a PDF', async () => {
+  const page = await get('/api/pdf-page-image?path=/root/projects/pendro/rapor.pdf&page=2')
+  expect(await sharp(await page.arrayBuffer()).metadata()).toMatchObject({ format: 'webp', width: 1200 })
+  expect((await get('/api/pdf-page-image?path=/root/projects/pendro/rapor.pdf&page=3')).status).toBe(404)
+})
+
+it('gives out nothing but its own store, and lets no page in it act as this server', async () => {
+  for (const path of ['/etc/passwd', '../tovin.db', '/root/tovin/uploads/../../tovin.db', 'file:///etc/passwd'])
+    expect((await device.ask('GET', `/api/file-download?path=${encodeURIComponent(path)}`)).status).toBe(404)
+  expect((await get('/api/uploads/..%2F..%2Ftovin.db')).status).toBe(404)
+  const page = await get('/api/file-download?path=/root/projects/pendro/sayfa.html&inline=1')
+  expect(page.headers.get('content-security-policy')).toMatch(/^sandbox(?!.*same-origin)/)
+})
+
+it('keeps what was shared until an approved device comes for it', async () => {
+  const form = new FormData()
+  form.append('title', 'Başlık')
+  form.append('url', 'https://ornek.test/')
+  form.append('files', new Blob(['bir']), 'bir.txt')
+  form.append('files', new Blob(['iki']), 'iki.txt')
+  const reply = await fetch(`${server.url}/share-target`, { method: 'POST', body: form, redirect: 'manual' })
+  expect(reply.status).toBe(303)
+  const id = new URL(reply.headers.get('location')!, server.url).searchParams.get('shared_batch')
+  expect((await get(`/api/chat/shared-batch/${id}`, {})).status).toBe(401)
+  const { body } = await device.ask('GET', `/api/chat/shared-batch/${id}`)
+  expect(body).toMatchObject({
+    shared_text: 'Başlık\nhttps://ornek.test/',
+    files: [{ name: 'bir.txt' }, { name: 'iki.txt' }],
+  })
+})

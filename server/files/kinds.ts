@@ -1,0 +1,42 @@
+import { extname } from 'node:path'
+
+const types: Record<string, string> = {
+  md: 'text/markdown; charset=utf-8',
+  txt: 'text/plain; charset=utf-8',
+  log: 'text/plain; charset=utf-8',
+  csv: 'text/csv; charset=utf-8',
+  json: 'application/json; charset=utf-8',
+  html: 'text/html; charset=utf-8',
+  htm: 'text/html; charset=utf-8',
+  svg: 'image/svg+xml',
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  gif: 'image/gif',
+  webp: 'image/webp',
+  avif: 'image/avif',
+  heic: 'image/heic',
+  pdf: 'application/pdf',
+  zip: 'application/zip',
+  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+  mp4: 'video/mp4',
+  mov: 'video/quicktime',
+  webm: 'video/webm',
+  mp3: 'audio/mpeg',
+  m4a: 'audio/mp4',
+  ogg: 'audio/ogg',
+  wav: 'audio/wav',
+}
+
+export const extensionOf = (name: string) => extname(name).slice(1).toLowerCase()
+
+/** What a file is follows from its name alone: what the sender says of it is not believed. */
+export const mimeTypeOf = (name: string) => types[extensionOf(name)] ?? 'application/octet-stream'
+
+const codeExtensions = new Set(
+  'c cpp cs css go h java js jsx kt mjs php py rb rs sh sql swift toml ts tsx vue xml yaml yml'.split(' '),
+)
+export const isText = (name: string) =>
+  /^(text|application\/json)/.test(mimeTypeOf(name)) || codeExtensions.has(extensionOf(name))

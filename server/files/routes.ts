@@ -1,0 +1,120 @@
+import multipart from '@fastify/multipart'
+import type { FastifyReply, FastifyRequest } from 'fastify'
+import sharp from 'sharp'
+import { Type } from 'typebox'
+import { type Api, Id, Optional, Refusal } from '../api.ts'
+import type { Company } from '../company.ts'
+import { listArchive } from './archives.ts'
+import { drawPdfPage } from './pdf.ts'
+import { recordOf } from './received.ts'
+import type { StoredFile } from './store.ts'
+import { mimeTypeOf } from './kinds.ts'
+import { viewOf } from './view.ts'
+
+const largestFile = 200 * 1024 * 1024
+const unknown = 'Dosya bulunamadı.'
+
+const Path = Type.String({ minLength: 1, maxLength: 2000 })
+const Upload = Type.Object({ name: Path })
+const Archive = Type.Object({ url: Optional(Path), path: Optional(Path) })
+const View = Type.Object({ path: Path, entry: Optional(Path) })
+const Download = Type.Object({ path: Path, inline: Optional(Type.String()), token: Optional(Type.String()) })
+const Page = Type.Object({ path: Path, page: Type.String({ pattern: '^[0-9]{1,5}$' }) })
+const Batch = Type.Object({ id: Id })
+
+export function fileRoutes(app: Api, { files, shares }: Company) {
+  app.register(multipart, { limits: { fileSize: largestFile, files: 50 } })
+
+  function find(target: string): StoredFile {
+    const file = files.find(target)
+    if (!file) throw new Refusal(404, unknown)
+    return file
+  }
+
+  function send(reply: FastifyReply, file: StoredFile, asAttachment = false) {
+    const type = mimeTypeOf(file.filename)
+    const disposition = asAttachment ? 'attachment' : 'inline'
+    reply.headers({
+      'content-type': type,
+      'content-disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(file.name)}`,
+      'cache-control': 'private, no-cache',
+      'x-content-type-options': 'nosniff',
+    })
+    // What may hold scripts runs, if at all, as a stranger to this server.
+    if (type.startsWith('text/html')) reply.header('content-security-policy', 'sandbox allow-scripts allow-forms')
+    else if (type === 'image/svg+xml') reply.header('content-security-policy', 'sandbox')
+    return reply.sendFile(file.place, files.folder, { cacheControl: false })
+  }
+
+  /** Takes in every file of a form; a form that breaks off leaves nothing behind. */
+  async function receiveForm(request: FastifyRequest) {
+    const received: StoredFile[] = []
+    const fields: Record<string, string> = {}
+    for await (const part of request.parts()) {
+      if (part.type === 'field') fields[part.fieldname] = String(part.value)
+      else if (part.filename) {
+        const file = await files.receive(part.filename, part.file)
+        received.push(file)
+        if (!part.file.truncated) continue
+        await Promise.all(received.map(files.discard))
+        throw new Refusal(413, 'Dosya çok büyük.')
+      } else part.file.resume()
+    }
+    return { received, fields }
+  }
+
+  app.post('/api/chat/upload', async (request) => {
+    const { received } = await receiveForm(request)
+    if (!received[0]) throw new Refusal(400, 'Dosya eksik.')
+    return { file: recordOf(received[0], files) }
+  })
+
+  app.get('/api/uploads/:name', { schema: { params: Upload } }, async (request, reply) => {
+    const { name } = request.params
+    const [, whole, small] = /^thumb_(?:240_(.+)\.webp|(.+))$/.exec(name) ?? []
+    const original = whole ?? small
+    if (!original || files.find(`/api/uploads/${name}`)) return send(reply, find(`/api/uploads/${name}`))
+    const file = find(`/api/uploads/${original}`)
+    const picture = await sharp(files.placeOf(file)).rotate().resize(240, 240, { fit: 'cover' }).webp().toBuffer()
+    return reply.headers({ 'content-type': 'image/webp', 'cache-control': 'private, max-age=86400' }).send(picture)
+  })
+
+  app.get('/api/chat/zip-contents', { schema: { querystring: Archive } }, (request) => {
+    const file = find(request.query.url ?? request.query.path ?? '')
+    const entries = listArchive(files.read(file))
+    if (!entries) throw new Refusal(422, 'Bu dosya okunabilir bir ZIP arşivi değil.')
+    const total_uncompressed_size = entries.reduce((sum, { size }) => sum + size, 0)
+    return { files: entries, file_count: entries.length, zip_size: file.size, total_uncompressed_size }
+  })
+
+  app.get('/api/file-view', { schema: { querystring: View } }, (request) => {
+    const file = find(request.query.path)
+    return viewOf(file, files.read(file), request.query.entry)
+  })
+
+  app.get('/api/file-download', { schema: { querystring: Download } }, (request, reply) =>
+    send(reply, find(request.query.path), !request.query.inline),
+  )
+
+  app.get('/api/pdf-page-image', { schema: { querystring: Page } }, async (request, reply) => {
+    const file = find(request.query.path)
+    const picture = await drawPdfPage(files.read(file), Number(request.query.page))
+    if (!picture) throw new Refusal(404, 'Bu belgede böyle bir sayfa yok.')
+    return reply.headers({ 'content-type': 'image/webp', 'cache-control': 'private, max-age=86400' }).send(picture)
+  })
+
+  // The phone's share sheet opens this address like a page; it cannot bring the device pair along. What it leaves here
+  // is given out to approved devices only.
+  app.post('/share-target', { config: { open: true } }, async (request, reply) => {
+    const { received, fields } = await receiveForm(request)
+    const words = [fields.title, fields.text, fields.url].map((text) => text?.trim()).filter(Boolean)
+    const id = shares.keep({ shared_text: words.join('\n'), files: received.map((file) => recordOf(file, files)) })
+    return reply.redirect(`/?shared_batch=${id}`, 303)
+  })
+
+  app.get('/api/chat/shared-batch/:id', { schema: { params: Batch } }, (request) => {
+    const batch = shares.find(request.params.id)
+    if (!batch) throw new Refusal(404, 'Paylaşılan içerik bulunamadı.')
+    return batch
+  })
+}

@@ -1,0 +1,86 @@
+import { randomUUID } from 'node:crypto'
+import { copyFileSync, createWriteStream, mkdirSync, readFileSync, statSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { basename, join, resolve } from 'node:path'
+import type { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import type { Company } from '../company.ts'
+import { now } from '../chat/turn.ts'
+
+/** A file as the agents know it. Its path is a name, and leads nowhere on this machine. */
+export interface StoredFile {
+  path: string
+  filename: string
+  name: string
+  size: number
+  mtime: number
+  /** Where its bytes lie, below the folder of the store. */
+  place: string
+}
+
+const uploads = '/root/tovin/uploads/'
+
+/** Letters, digits and a few signs: what a name may hold to stand in an address as it is. */
+const plainName = (name: string) =>
+  basename(name)
+    .normalize('NFKD')
+    .replace(/ı/g, 'i')
+    .replace(/[^\w.-]+/g, (signs) => (/^\p{M}+$/u.test(signs) ? '' : '-'))
+    .slice(-80)
+
+/** The server's own store: nothing outside it can be asked for. */
+export function createFiles({ settings, records }: Pick<Company, 'settings' | 'records'>) {
+  const known = records.shelf<StoredFile>('files')
+  const folder = resolve(settings.data, 'files')
+  mkdirSync(folder, { recursive: true })
+
+  /** Takes in what a user sends. The given name is only shown; the stored one is our own. */
+  async function receive(name: string, content: Readable): Promise<StoredFile> {
+    const filename = `${randomUUID().slice(0, 8)}-${plainName(name)}`
+    const place = join(folder, filename)
+    try {
+      await pipeline(content, createWriteStream(place))
+    } catch (error) {
+      await rm(place, { force: true })
+      throw error
+    }
+    return keep({ path: uploads + filename, filename, name: basename(name), place: filename })
+  }
+
+  /** Takes in a copy of a file of this machine, under the path that the agents know it by. */
+  function adopt(source: string, path: string): StoredFile {
+    const filename = basename(path)
+    copyFileSync(source, join(folder, filename))
+    return keep({ path, filename, name: filename, place: filename })
+  }
+
+  function keep(file: Omit<StoredFile, 'size' | 'mtime'>): StoredFile {
+    const stored = { ...file, size: statSync(join(folder, file.place)).size, mtime: now() }
+    known.put(stored.path, stored)
+    return stored
+  }
+
+  /** Forgets a file that turned out to be unwelcome. */
+  async function discard(file: StoredFile) {
+    known.remove(file.path)
+    await rm(join(folder, file.place), { force: true })
+  }
+
+  /** Finds a file by its path, its `file://` address or the address of an upload. */
+  function find(target: string): StoredFile | undefined {
+    const path = target.replace(/^file:\/\//, '').replace(/[?#].*$/, '')
+    return known.get(path.replace(/^\/api\/uploads\//, uploads))
+  }
+
+  return {
+    folder,
+    receive,
+    adopt,
+    discard,
+    find,
+    placeOf: (file: StoredFile) => join(folder, file.place),
+    read: (file: StoredFile) => readFileSync(join(folder, file.place)),
+  }
+}
+
+export type Files = ReturnType<typeof createFiles>
