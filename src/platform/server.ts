@@ -1,4 +1,5 @@
 import { ownOrigin } from './addresses'
+import { createServerClock } from './serverClock'
 import { localStore } from './storage'
 
 /** What the server issued to this device; both texts are empty until it has asked for access. */
@@ -36,6 +37,11 @@ type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE'
 
 /** The one door to the company's server. No call throws; each caller decides what a failure means to it. */
 export interface Server {
+  /**
+   * The time on the server's clock, in epoch milliseconds. Whatever is compared with a time that the server wrote is
+   * taken from here: phones have wrong clocks.
+   */
+  now(): number
   request<Body>(method: Method, path: string, options?: RequestOptions): Promise<Reply<Body>>
   get<Body>(path: string, options?: RequestOptions): Promise<Reply<Body>>
   post<Body>(path: string, json?: unknown, options?: RequestOptions): Promise<Reply<Body>>
@@ -55,10 +61,13 @@ export const browserNetwork = (): Network => ({
 })
 
 export function createServer(network: Network, credentials: () => DeviceCredentials): Server {
+  const clock = createServerClock()
+
   async function request<Body>(method: Method, path: string, options: RequestOptions = {}): Promise<Reply<Body>> {
     const headers: Record<string, string> = { ...options.headers }
     if (options.json !== undefined) headers['Content-Type'] = 'application/json'
     if (!options.anonymous) Object.assign(headers, deviceHeaders(credentials()))
+    const askedAt = Date.now()
     try {
       const response = await network.fetch(path, {
         method,
@@ -67,6 +76,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
         keepalive: options.keepalive,
         signal: options.signal,
       })
+      clock.learn(response.headers.get('date'), askedAt)
       const body = await response.json().catch(() => null)
       return { ok: response.ok, status: response.status, body, detail: response.ok ? '' : failureText(body) }
     } catch {
@@ -75,6 +85,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
   }
 
   return {
+    now: clock.now,
     request,
     get: (path, options) => request('GET', path, options),
     post: (path, json, options) => request('POST', path, { ...options, json }),

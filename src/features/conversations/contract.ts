@@ -1,15 +1,185 @@
-import type { Ref } from 'vue'
-import type { ChatMessage } from '@/wire/conversations'
+import type { ComputedRef, Ref } from 'vue'
+import type { ChatMessage, Conversation, ScrollState } from '@/wire/conversations'
 
-/** The conversation on screen. */
-export interface Conversations {
+/** A cell that everybody reads and only its feature writes. */
+type Shown<T> = Readonly<Ref<T>>
+
+/** Conversations: which one is open, the list they stand in, and what one can do with them. */
+export interface Conversations
+  extends OpenConversation, Loading, ConversationList, Lifecycle, ReadState, Groups, Topics, Merging, WithoutContext {
+  /** Continues the interrupted turn of the open conversation. */
+  resumeActiveConversation(customPrompt?: string | null): Promise<void>
+}
+
+/** The conversation on screen. Whoever wants to change which one that is calls one of the operations. */
+interface OpenConversation {
   /** The conversation that the composer writes to; a new one may not be known to the server yet. */
-  activeConversationId: Ref<string | null>
-  activeConversationTitle: Ref<string>
-  /** The cards of the open conversation, oldest first. */
+  activeConversationId: Shown<string | null>
+  /** The conversation whose transcript `messages` holds; another one, or none, while a load is under way. */
+  loadedConversationId: Shown<string | null>
+  activeConversationTitle: Shown<string>
+  activeConversationIsClosed: Shown<boolean>
+  /** It closes when its running answer and its queue are done. */
+  activeConversationPendingClose: Shown<boolean>
+  /** A new chat is open in which nothing has been asked yet. */
+  isNewChatDraft: Shown<boolean>
+  /** The cards of the open conversation: the transcript, oldest first, then the prompts that wait. */
   messages: Ref<ChatMessage[]>
-  /** Opens a conversation; resolves to whether its transcript has arrived. */
-  loadConversation(id: string): Promise<boolean>
-  /** Makes an id for a conversation that begins with its first prompt. */
+  /** The last load of the open conversation failed, so that its emptiness says nothing. */
+  hasLoadFailed: Shown<boolean>
+
+  /** Switches the view without asking the server: to the copy in memory, else to an empty transcript. */
+  showConversation(id: string, title?: string): void
+  /** Gives the first prompt of a new chat its conversation: makes an id and opens it, empty, under the title shown. */
   beginConversation(): string
+  /** The server has given the open conversation its final id. Nothing else on the screen changes. */
+  adoptConversationId(id: string): void
+  /** Empties the chat, as when another project is selected; the given conversation is the one to load next. */
+  resetChatView(nextConversationId: string | null): void
+}
+
+export interface LoadConversationOptions {
+  /** The user asked for it: comes to the chat screen and closes what lies over it. */
+  userTriggered?: boolean
+  /** The same for a notification; the first prompt that was not seen yet goes to the top. */
+  fromNotification?: boolean
+  /** Opened by the list by itself: closes what lies over the chat, but stays on the main screen shown. */
+  initialLoad?: boolean
+  keepMergeMode?: boolean
+  /** Leaves the view where it is. */
+  skipScroll?: boolean
+  /** Keeps a reply target that belongs to no message of this conversation. */
+  preserveReplyDraft?: boolean
+  /** Brings back exactly what was on screen before the page was reloaded. */
+  isRefreshRestore?: boolean
+  refreshScrollState?: ScrollState | null
+  refreshVisibleLimit?: number | null
+  refreshHadBookmark?: boolean
+  notificationPromptPrefix?: string
+  notificationMessageId?: string
+}
+
+interface Loading {
+  /** Opens a conversation; resolves to whether its transcript has arrived and is shown. */
+  loadConversation(id: string, options?: LoadConversationOptions): Promise<boolean>
+}
+
+interface ConversationList {
+  /** The conversations of the selected project and sub-project, newest prompt first. */
+  conversations: Ref<Conversation[]>
+  isMobileSidebarOpen: Ref<boolean>
+  /** Refreshes the list, and opens a conversation of it where none is open and nothing forbids it. */
+  fetchConversations(autoSelectLatest?: boolean, preventAutoSelect?: boolean): Promise<void>
+  /** Records a prompt: its conversation and its project move to the top. Nothing is asked of the server. */
+  touchConversationPromptTime(
+    conversationId: string,
+    timestampSec?: number,
+    titleIfNew?: string | null,
+    projectId?: string | null,
+    subprojectId?: string | null,
+  ): void
+  sortConversationsByLastPrompt(): void
+  toggleMobileSidebar(): void
+  /** Changes a conversation where it is listed and, when it is the open one, in the header. */
+  updateConversation(id: string, changes: Partial<Conversation>): void
+  /**
+   * Takes over what the server says about the closing of a conversation, with the record that it sent along: in the
+   * list, in the header and in this device's memory of closing times.
+   */
+  applyClosing(id: string, state: 'open' | 'closing' | 'closed', record?: Conversation | null): void
+}
+
+interface Lifecycle {
+  showRenameModal: Ref<boolean>
+  renamingConv: Shown<{ id: string | null; title?: string } | null>
+  renameInput: Ref<string>
+  showCloseConvModal: Ref<boolean>
+  convToClose: Shown<Conversation | null>
+  /** Opens an empty chat, or returns to the empty one that is open. */
+  startNewChat(): void
+  openRenameModal(conversation: Conversation): void
+  openRenameModalCurrent(): void
+  submitRename(): Promise<void>
+  confirmDeleteConv(conversationId: string): Promise<void>
+  /** Asks how to close an open conversation; reopens a closed one, or calls off a planned closing. */
+  toggleCloseConv(conversation: Conversation): Promise<void>
+  toggleCloseCurrentConv(): Promise<void>
+  confirmCloseOnly(): Promise<void>
+  confirmCloseAndStartNewSameName(): Promise<void>
+}
+
+interface ReadState {
+  /** Answers that arrived out of sight, by conversation, as this device counted them. */
+  unreadConversations: Ref<Record<string, number>>
+  persistUnreadConvs(): void
+  isConvAlreadyReadLocally(conversation: Conversation): boolean
+  isConvUnread(conversation: Conversation): boolean
+  getConvUnreadCount(conversation: Conversation): number
+  unreadConversationsCount: ComputedRef<number>
+  /** Records the reading here at once and tells the server, at intervals or when forced. */
+  markConversationRead(conversationId: string | null, forceServer?: boolean, clearScrollUnseen?: boolean): void
+  /** An answer of this conversation arrived where the user did not see it. */
+  markConversationUnread(conversationId: string, count?: number): void
+  /** It was read on another device. */
+  clearConversationUnread(conversationId: string): void
+}
+
+interface Groups {
+  archiveConversations: ComputedRef<Conversation[]>
+  crmContactConversations: ComputedRef<Conversation[]>
+  vaultConversations: ComputedRef<Conversation[]>
+  crmUnreadCount: ComputedRef<number>
+  isConvCrmContactChat(conversation: Conversation): boolean
+  isConvInVault(conversation: Conversation): boolean
+  getVaultRemainingLabel(conversation: Conversation): string
+  recordLocalClosedAt(conversationId: string, closedAtSeconds?: number): void
+  clearLocalClosedAt(conversationId: string): void
+  getConvClosedAtSec(conversation: Conversation): number
+  isCrmAccordionOpen: Ref<boolean>
+  isVaultAccordionOpen: Ref<boolean>
+  toggleCrmAccordion(forceOpen?: boolean | null): void
+  persistLocalCrmAccordionState(isOpen: boolean): void
+  fetchSidebarUiState(): Promise<void>
+}
+
+interface Topics {
+  activeNextPartNumber: Shown<number>
+  isRollingOverConversation: Shown<boolean>
+  isContinuingTopic: Shown<boolean>
+  activeConversationPartNumber: ComputedRef<number | null>
+  nextConversationPartNumber: ComputedRef<number>
+  /** Archives a closed conversation as a part of its topic and opens the next part. */
+  continueTopicConversation(conversationId?: string | null): Promise<void>
+  /** The same for a conversation that is still open. */
+  rolloverToNewConversation(conversationId?: string | null): Promise<void>
+}
+
+interface Merging {
+  isMergeMode: Shown<boolean>
+  /** In the order in which they were chosen. */
+  selectedMergeConvIds: Shown<string[]>
+  mergeCustomTitle: Shown<string>
+  isMergingConversations: Shown<boolean>
+  selectedMergeTotalTurns: ComputedRef<number>
+  selectedCrmMergeCount: ComputedRef<number>
+  selectedVaultMergeCount: ComputedRef<number>
+  toggleMergeMode(): void
+  startMergeFromConv(conversation: Conversation | null): void
+  cancelMergeMode(): void
+  clearMergeSelection(): void
+  isConvSelectedForMerge(conversationId: string): boolean
+  toggleSelectMergeConv(conversationId: string): void
+  getRelatedFamilyConvIds(conversation: Conversation | null): string[]
+  selectRelatedFamilyConvs(conversation: Conversation): void
+  mergeSelectedConversations(): Promise<void>
+}
+
+/** Conversations in which every prompt runs on its own. */
+interface WithoutContext {
+  isStatelessOrCatalogConv(conversationOrId: Conversation | string | null | undefined): boolean
+  isMediaCatalogOnlyConv(conversation: Conversation | null | undefined): boolean
+  /** The listed conversation that takes media links; only in the root project unless forced. */
+  resolveTargetMediaConversation(forceTovin?: boolean): Conversation | null
+  /** The same, asked of the server. */
+  fetchTargetMediaConversation(): Promise<Conversation | null>
 }

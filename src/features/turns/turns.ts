@@ -8,12 +8,12 @@ export function createTovinTurnsModule(workspace: Pick<Workspace, 'conversations
   const isGenerating = ref(false)
 
   function handleChatEvent(event: ChatEvent) {
-    const { activeConversationId, activeConversationTitle, messages } = workspace.conversations
+    const { activeConversationId, messages, updateConversation } = workspace.conversations
     if (event.conversation_id !== activeConversationId.value) return
     const card = answerCardOf(messages.value, event)
     switch (event.type) {
       case 'title_updated':
-        activeConversationTitle.value = event.title || activeConversationTitle.value
+        updateConversation(event.conversation_id, { title: event.title })
         break
       case 'step_update':
         if (card) card.text += event.text_delta ?? ''
