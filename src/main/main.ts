@@ -1,5 +1,6 @@
 import '@/ui/theme.css'
 import { createApp } from 'vue'
+import { addLayerKey } from '@/ui/layer'
 import { provideWorkspace } from '@/workspace'
 import App from './App.vue'
 import { createWorkspace } from './createWorkspace'
@@ -11,6 +12,7 @@ const workspace = createWorkspace()
 const app = createApp(App)
 installErrorHook(app)
 provideWorkspace(app, workspace)
+app.provide(addLayerKey, workspace.overlays.addLayer)
 app.mount('#app')
 cleanUpAfterMount()
 startPage(workspace)

@@ -32,5 +32,10 @@ declare global {
 
     // Set by the application for the boot guardian.
     showGuideToast?(message: string, title?: string, icon?: string): void
+
+    // Set by the application for the Android shells.
+    /** The back key was pressed; true when the page used it. */
+    onNativeBackPressed?(): boolean
+    syncNativeBackIntercept?(): void
   }
 }

@@ -1,5 +1,73 @@
-import type { Overlays } from './contract'
+import { onScopeDispose, readonly, ref, shallowRef, watch, watchEffect } from 'vue'
+import { shell } from '@/platform/shell'
+import type { Layer } from '@/ui/layer'
+import type { BackStep, Overlays } from './contract'
+import { createHistoryMarks } from './historyMarks'
+
+interface OpenLayer {
+  layer: Layer
+  zIndex: number
+}
 
 export function createTovinOverlaysModule(): Overlays {
-  return {}
+  /** The last one lies on top. */
+  const openLayers = shallowRef<OpenLayer[]>([])
+  let backSteps: BackStep[] = []
+  const marks = createHistoryMarks({
+    openMarks: () => openLayers.value.flatMap(({ layer }) => layer.historyMark ?? []),
+    goneBack: closeTopLayer,
+  })
+
+  function addLayer(layer: Layer) {
+    const zIndex = ref(layer.level)
+    const remove = () => {
+      openLayers.value = openLayers.value.filter((open) => open.layer !== layer)
+      if (layer.historyMark) marks.leaveClosed()
+    }
+    const putOnTop = () => {
+      zIndex.value = Math.max(layer.level, (openLayers.value.at(-1)?.zIndex ?? 0) + 1)
+      openLayers.value = [...openLayers.value, { layer, zIndex: zIndex.value }]
+      if (layer.historyMark) marks.opened(layer.historyMark)
+    }
+    // At once, because the order counts in which layers open within one tick.
+    watch(layer.isOpen, (isOpen, wasOpen) => (isOpen ? putOnTop() : wasOpen && remove()), {
+      immediate: true,
+      flush: 'sync',
+    })
+    onScopeDispose(remove, true)
+    return readonly(zIndex)
+  }
+
+  function closeTopLayer() {
+    const top = openLayers.value.at(-1)
+    top?.layer.close()
+    return top !== undefined
+  }
+
+  function handleBackNavigation() {
+    if (closeTopLayer()) return true
+    const step = backSteps.find(({ isOpen }) => isOpen())
+    step?.close()
+    return step !== undefined
+  }
+
+  function syncNativeBackIntercept() {
+    const isWanted =
+      openLayers.value.some(({ layer }) => !layer.leavesBackKey) ||
+      backSteps.some(({ claimsBackKey, isOpen }) => claimsBackKey && isOpen())
+    shell.call('setBackIntercept', [isWanted])
+  }
+
+  function startBackNavigation(steps: BackStep[]) {
+    backSteps = steps
+    window.syncNativeBackIntercept = syncNativeBackIntercept
+    window.onNativeBackPressed = handleBackNavigation
+    window.addEventListener('popstate', marks.onPopState)
+    document.addEventListener('backbutton', (event) => {
+      if (handleBackNavigation()) event.preventDefault()
+    })
+    watchEffect(syncNativeBackIntercept, { flush: 'post' })
+  }
+
+  return { addLayer, handleBackNavigation, closeTopLayer, syncNativeBackIntercept, startBackNavigation }
 }

@@ -1,0 +1,55 @@
+/** What the register of layers tells and takes. */
+interface Layers {
+  /** Marks of the open layers, in the order in which they were opened. */
+  openMarks(): string[]
+  /** The owner has gone back in the history. */
+  goneBack(): void
+}
+
+/**
+ * Keeps one history entry for each open layer that has a mark, as long as the layer is open. A step back that we take
+ * ourselves arrives later as an event like any other; it must not close the next layer.
+ */
+export function createHistoryMarks({ openMarks, goneBack }: Layers) {
+  /** Our entries up to where the page stands now. */
+  let entries: string[] = []
+  let isStepping = false
+
+  function opened(mark: string) {
+    // While a step back is under way, a new entry would be the one that it removes.
+    if (!isStepping && location.hash !== `#${mark}`) push(mark)
+  }
+
+  function push(mark: string) {
+    try {
+      history.pushState({ tovinModal: mark }, '', `${location.pathname}${location.search}#${mark}`)
+      entries.push(mark)
+    } catch {
+      // The layer opens all the same; the back key closes it.
+    }
+  }
+
+  /** Leaves the entries of layers that are closed by now. One closed under another waits until that one closes. */
+  function leaveClosed() {
+    const last = entries.at(-1)
+    if (isStepping || last === undefined || openMarks().includes(last)) return
+    if (location.hash !== `#${last}`) return void entries.pop()
+    isStepping = true
+    history.back()
+  }
+
+  function onPopState({ state }: PopStateEvent) {
+    const mark: string | undefined = state?.tovinModal
+    const wasOwnStep = isStepping
+    isStepping = false
+    const isForward = mark !== undefined && !entries.includes(mark)
+    entries = isForward ? [...entries, mark] : entries.slice(0, entries.lastIndexOf(mark ?? '') + 1)
+    if (!wasOwnStep && !isForward) goneBack()
+    openMarks()
+      .filter((open) => !entries.includes(open))
+      .forEach(opened)
+    leaveClosed()
+  }
+
+  return { opened, leaveClosed, onPopState }
+}

@@ -1,0 +1,24 @@
+import { inject, ref, type InjectionKey, type Ref } from 'vue'
+
+/** Something that lies over the page until it is closed. */
+export interface Layer {
+  isOpen: () => boolean
+  /** Called when the owner goes back. May also take one step back inside the layer and leave it open. */
+  close: () => void
+  /** The z-index at which it lies. It rises where something higher is open already: what opens later lies on top. */
+  level: number
+  /** Gives it an entry in the page's history, so that the browser's back step closes it too: `#mark` in the address. */
+  historyMark?: string
+  /** While nothing else is open, the Android back key stays with the shell. */
+  leavesBackKey?: boolean
+}
+
+export const addLayerKey: InjectionKey<(layer: Layer) => Readonly<Ref<number>>> = Symbol('layers')
+
+/**
+ * For a component that covers the page. The back key, the browser's back step and Escape then close it in its turn.
+ * Answers the z-index to lie at. `ModalDialog` and `SheetPanel` do this by themselves.
+ */
+export function useLayer(layer: Layer): Readonly<Ref<number>> {
+  return inject(addLayerKey, () => ref(layer.level), false)(layer)
+}
