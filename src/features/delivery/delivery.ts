@@ -1,3 +1,5 @@
+import { ref } from 'vue'
+import { notYet } from '@/platform/notYet'
 import type { Network } from '@/platform/server'
 import type { ChatAction, ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
@@ -51,7 +53,21 @@ export function createTovinDeliveryModule(
     if (!sendChatAction(payload)) void workspace.server.post('/api/chat/send', payload)
   }
 
-  return { initChatWs, getChatWs: () => socket, sendChatAction, deliverPromptWithSilentRecovery }
+  return {
+    initChatWs,
+    getChatWs: () => socket,
+    sendChatAction,
+    lastChatWsEventTime: ref(Date.now()),
+    isChatWsHealthy: notYet('isChatWsHealthy'),
+    deliverPromptWithSilentRecovery,
+    pendingPromptDeliveries: notYet('pendingPromptDeliveries'),
+    hasPendingDelivery: notYet('hasPendingDelivery'),
+    markPromptDeliveryAcked: notYet('markPromptDeliveryAcked'),
+    isInPromptStartupGraceWindow: notYet('isInPromptStartupGraceWindow'),
+    lastPromptSentAt: notYet('lastPromptSentAt'),
+    forgetPromptSentAt: notYet('forgetPromptSentAt'),
+    isFinishedEventStaleForCurrentTurn: notYet('isFinishedEventStaleForCurrentTurn'),
+  }
 }
 
 function detach(socket: WebSocket | null) {

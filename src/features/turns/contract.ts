@@ -1,9 +1,54 @@
 import type { Ref } from 'vue'
+import type { Attachment } from '@/wire/attachments'
+import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
+import type { ReplyTo } from '@/wire/prompts'
+import type { ToolCall } from '@/wire/tasks'
 
-/** The life of a turn: what the server's events do to the open conversation's cards. */
-export interface Turns {
+/** The life of a turn: what the server's events do to the open conversation's cards, and what runs meanwhile. */
+export interface Turns extends TurnTimer {
   /** A turn of the open conversation is being answered. */
   isGenerating: Ref<boolean>
+  /** The live status line of that turn; empty when none runs. */
+  chatStatusText: Ref<string>
+  /** The tool that the turn uses at this moment. */
+  chatActiveTool: Ref<ToolCall | null>
+  /** What every prompt carries along; nothing changes them. */
+  chatEffort: Ref<string>
+  chatModel: Ref<string>
+
+  /** Handles one event of the chat socket to its end. */
   handleChatEvent(event: ChatEvent): void
+
+  /**
+   * Finds or makes the prompt's card and the streaming answer card of a running turn of the open conversation, and
+   * answers the latter; null when another conversation is open.
+   */
+  ensureActiveTurnInMessages(
+    promptText?: string,
+    queueItemId?: string | null,
+    targetConvId?: string | null,
+    isVoice?: boolean,
+    attachments?: Attachment[],
+    replyTo?: ReplyTo | null,
+  ): ChatMessage | null
+  /** Adds text to a card with the next commit, at most one every 38 ms. */
+  applyStreamingTextDelta(card: ChatMessage | null, delta: string, conversationId?: string | null): void
+  /** Commits the waiting text of one card, or of all, at once. */
+  flushStreamingTextDelta(card?: ChatMessage | null): void
+  /** Cuts earlier answers that the agent repeats from the start of a text. */
+  stripReplayedPriorTovinText(text: string, card?: ChatMessage | null): string
+}
+
+/** How long the open conversation's turn has been running. */
+export interface TurnTimer {
+  /** Whole seconds; keeps its last value after the turn. */
+  chatElapsedSec: Ref<number>
+  /** Epoch milliseconds; 0 while no turn runs. */
+  chatStartTime: Ref<number>
+  /** The ticker; null while it stands still. */
+  chatTimerInterval: Ref<ReturnType<typeof setInterval> | null>
+  /** Starts the ticker, or moves the start of a running one back. The start is given in epoch seconds or milliseconds. */
+  startChatTimer(explicitStart?: number | null): void
+  stopChatTimer(resetStart?: boolean): void
 }

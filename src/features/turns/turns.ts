@@ -1,40 +1,109 @@
 import { ref } from 'vue'
+import { notYet } from '@/platform/notYet'
 import type { ChatEvent, ChatEventOf } from '@/wire/events'
+import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { answerCardOf } from './answerCard'
 import type { Turns } from './contract'
+import { dispatch, type DispatchStep, type EventContext, type EventHandlers } from './dispatch'
+import { isDirectConv, isSubtaskMatch, type OpenView } from './relevance'
+import { createTurnTimer } from './turnTimer'
 
-export function createTovinTurnsModule(workspace: Pick<Workspace, 'conversations'>): Turns {
+export function createTovinTurnsModule(workspace: Pick<Workspace, 'conversations' | 'running'>): Turns {
   const isGenerating = ref(false)
+  const chatStatusText = ref('')
+  const chatActiveTool = ref<ToolCall | null>(null)
+
+  /**
+   * What becomes of an event, in order. Handlers that stand together may come in any order, since an event has one
+   * type; what stands between them is done for every event that gets that far.
+   */
+  const steps: DispatchStep[] = [
+    {
+      // The agents' browser, changes to conversations, sub-tasks, accounts.
+    },
+    acknowledge,
+    {
+      // Side channels, heartbeats, titles and what was read.
+      title_updated: ({ conversation_id, title }) => {
+        if (conversation_id && title) workspace.conversations.updateConversation(conversation_id, { title })
+      },
+    },
+    resolveCard,
+    {
+      // The tunnel and the service, the queue, and the turn itself.
+      ...turnEvents(),
+    },
+    followAnswer,
+  ]
 
   function handleChatEvent(event: ChatEvent) {
-    const { activeConversationId, messages, updateConversation } = workspace.conversations
-    if (event.conversation_id !== activeConversationId.value) return
-    const card = answerCardOf(messages.value, event)
-    switch (event.type) {
-      case 'title_updated':
-        updateConversation(event.conversation_id, { title: event.title })
-        break
-      case 'step_update':
-        if (card) card.text += event.text_delta ?? ''
-        break
-      case 'done':
-      case 'result':
-        if (card) card.text ||= event.response ?? ''
-        finish(event)
-        break
-      case 'error':
-        if (card) card.text += `❌ **Hata:** ${event.message ?? ''}`
-        finish(event)
-        break
+    dispatch(event, steps, contextOf(event))
+  }
+
+  function contextOf(event: ChatEvent): EventContext {
+    const context: EventContext = {
+      currentMsg: null,
+      isDirectConv: () => isDirectConv(event, openView()),
+      isSubtaskMatch: () => isSubtaskMatch(event, openView()),
+      concernsOpenView: () => context.isDirectConv() || context.isSubtaskMatch(),
+    }
+    return context
+  }
+
+  function openView(): OpenView {
+    const { activeConversationId, messages } = workspace.conversations
+    const { runningConversations } = workspace.running
+    return {
+      activeConversationId: activeConversationId.value,
+      messages: messages.value,
+      runningConversations: runningConversations.value,
     }
   }
 
-  function finish(event: ChatEventOf<'done' | 'result' | 'error'>) {
-    const card = answerCardOf(workspace.conversations.messages.value, event)
-    if (card) card.isStreaming = false
-    isGenerating.value = false
+  function acknowledge(_event: ChatEvent, _context: EventContext) {}
+
+  function resolveCard(event: ChatEvent, context: EventContext) {
+    if (!context.concernsOpenView()) return
+    context.currentMsg = answerCardOf(workspace.conversations.messages.value, event) ?? null
   }
 
-  return { isGenerating, handleChatEvent }
+  function followAnswer(_event: ChatEvent, _context: EventContext) {}
+
+  function turnEvents(): EventHandlers {
+    function finish({ currentMsg }: EventContext) {
+      if (!currentMsg) return
+      currentMsg.isStreaming = false
+      isGenerating.value = false
+    }
+    const done = (event: ChatEventOf<'done' | 'result'>, context: EventContext) => {
+      if (context.currentMsg) context.currentMsg.text ||= event.response ?? ''
+      finish(context)
+    }
+    return {
+      step_update: ({ text_delta }, { currentMsg }) => {
+        if (currentMsg) currentMsg.text += text_delta ?? ''
+      },
+      done,
+      result: done,
+      error: ({ message }, context) => {
+        if (context.currentMsg) context.currentMsg.text += `❌ **Hata:** ${message ?? ''}`
+        finish(context)
+      },
+    }
+  }
+
+  return {
+    isGenerating,
+    chatStatusText,
+    chatActiveTool,
+    chatEffort: ref('auto'),
+    chatModel: ref('auto'),
+    ...createTurnTimer(),
+    handleChatEvent,
+    ensureActiveTurnInMessages: notYet('ensureActiveTurnInMessages'),
+    applyStreamingTextDelta: notYet('applyStreamingTextDelta'),
+    flushStreamingTextDelta: notYet('flushStreamingTextDelta'),
+    stripReplayedPriorTovinText: notYet('stripReplayedPriorTovinText'),
+  }
 }
