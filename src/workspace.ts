@@ -8,6 +8,7 @@ import type { Connections } from './features/connections/contract'
 import type { Conversations } from './features/conversations/contract'
 import type { Crm } from './features/crm/contract'
 import type { Delivery } from './features/delivery/contract'
+import type { Directives } from './features/directives/contract'
 import type { Documents } from './features/documents/contract'
 import type { Factory } from './features/factory/contract'
 import type { FileBridge } from './features/fileBridge/contract'
@@ -28,6 +29,7 @@ import type { Shares } from './features/shares/contract'
 import type { Snapshot } from './features/snapshot/contract'
 import type { Status } from './features/status/contract'
 import type { Toast } from './features/toast/contract'
+import type { Tokens } from './features/tokens/contract'
 import type { Transcript } from './features/transcript/contract'
 import type { Turns } from './features/turns/contract'
 import type { Updates } from './features/updates/contract'
@@ -67,6 +69,8 @@ export interface Features {
   transcript: Transcript
   queue: Queue
   status: Status
+  tokens: Tokens
+  directives: Directives
   attachments: Attachments
   shares: Shares
   fileBridge: FileBridge

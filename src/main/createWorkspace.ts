@@ -7,6 +7,7 @@ import { createTovinConnectionsMergeModule } from '@/features/connections/connec
 import { createTovinConversationsModule } from '@/features/conversations/conversations'
 import { createTovinCrmModule } from '@/features/crm/crm'
 import { createTovinDeliveryModule } from '@/features/delivery/delivery'
+import { createTovinDirectivesModule } from '@/features/directives/directives'
 import { createTovinDocumentsModule } from '@/features/documents/documents'
 import { createTovinFactoryModule } from '@/features/factory/factory'
 import { createTovinFileBridgeModule } from '@/features/fileBridge/fileBridge'
@@ -27,6 +28,7 @@ import { createTovinSharesModule } from '@/features/shares/shares'
 import { createTovinSnapshotModule } from '@/features/snapshot/snapshot'
 import { createTovinStatusModule } from '@/features/status/status'
 import { createTovinToastModule } from '@/features/toast/toast'
+import { createTovinTokensModule } from '@/features/tokens/tokens'
 import { createTovinTranscriptModule } from '@/features/transcript/transcript'
 import { createTovinTurnsModule } from '@/features/turns/turns'
 import { createTovinUpdatesModule } from '@/features/updates/updates'
@@ -74,6 +76,8 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.transcript = createTovinTranscriptModule()
   workspace.queue = createTovinQueueModule()
   workspace.status = createTovinStatusModule()
+  workspace.tokens = createTovinTokensModule()
+  workspace.directives = createTovinDirectivesModule()
   workspace.attachments = createTovinAttachmentsModule()
   workspace.shares = createTovinSharesModule()
   workspace.fileBridge = createTovinFileBridgeModule()

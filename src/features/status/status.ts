@@ -1,5 +1,9 @@
+import { notYet } from '@/platform/notYet'
 import type { Status } from './contract'
 
 export function createTovinStatusModule(): Status {
-  return {}
+  return {
+    checkActiveChatStatus: notYet('checkActiveChatStatus'),
+    syncNativeBackgroundState: notYet('syncNativeBackgroundState'),
+  }
 }
