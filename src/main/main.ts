@@ -6,6 +6,7 @@ import App from './App.vue'
 import { createWorkspace } from './createWorkspace'
 import { installErrorHook } from './errorHook'
 import { cleanUpAfterMount } from './mountCleanup'
+import { registerScreenComponents } from './screenComponents'
 import { startPage } from './startPage'
 
 const workspace = createWorkspace()
@@ -13,6 +14,7 @@ const app = createApp(App)
 installErrorHook(app)
 provideWorkspace(app, workspace)
 app.provide(addLayerKey, workspace.overlays.addLayer)
+registerScreenComponents(app)
 app.mount('#app')
 cleanUpAfterMount()
 startPage(workspace)

@@ -30,6 +30,11 @@ declare global {
     /** True when the page should let the clicked link's own navigation happen. */
     openExternalWebUrl?(url: string, event?: Event): boolean
 
+    // Set by the application for the screens that come from outside. Their scripts set a component each, under the
+    // component's name, and use these makers when it is created or drawn, not before.
+    Vue?: Pick<typeof import('vue'), 'computed' | 'h' | 'nextTick' | 'onMounted' | 'reactive' | 'ref' | 'watch'>
+    switchMainScreen?(id: string): void
+
     // Set by the application for the boot guardian.
     showGuideToast?(message: string, title?: string, icon?: string): void
 

@@ -1,4 +1,25 @@
-/** Opens the panels that the menus name. */
+import type { Ref } from 'vue'
+
+export type SettingsTab = 'general' | 'connections' | 'permissions' | 'users' | 'devices'
+export type DevicesTab = 'pending' | 'approved' | 'rejected' | 'all'
+
+/** Opens the panels that the menus name, and the places that wait behind them. */
 export interface Menus {
-  openSettingsModalFromMenu(tab: string): void
+  settingsActiveTab: Ref<SettingsTab>
+  /** Which devices the settings' devices tab lists. */
+  deviceModalTab: Ref<DevicesTab>
+  showSettingsModal: Ref<boolean>
+  /** Shows the settings on a tab and reads what that tab shows. */
+  openSettingsModalFromMenu(tab?: SettingsTab | ''): void
+  openConnectionsModalFromMenu(): void
+  openDevicesModalFromMenu(): void
+  openModularDevicesModal(): void
+  openRadarModal(): void
+
+  /** The lock screen's password field, while there is one. */
+  lockScreenPasswordInput: Ref<HTMLInputElement | null>
+  /** Brings the keyboard to the lock screen's password field. */
+  focusLockScreenPassword(): Promise<void>
+  /** Keeps one menu open at a time, and the lock screen ready to type in. Runs as long as the page. */
+  startMenus(): void
 }

@@ -1,6 +1,127 @@
-import { notYet } from '@/platform/notYet'
-import type { Menus } from './contract'
+import { nextTick, ref, type Ref, shallowRef, watch } from 'vue'
+import { shell } from '@/platform/shell'
+import type { Workspace } from '@/workspace'
+import type { DevicesTab, Menus, SettingsTab } from './contract'
 
-export function createTovinMenusModule(): Menus {
-  return { openSettingsModalFromMenu: notYet('openSettingsModalFromMenu') }
+const DEVICES_MAP_AFTER_MS = 200
+const FOCUS_AGAIN_AFTER_MS = [90, 280]
+
+type Rooms = Pick<
+  Workspace,
+  'access' | 'connections' | 'conversations' | 'factory' | 'overlays' | 'projects' | 'radar' | 'screens' | 'users'
+>
+
+export function createTovinMenusModule(workspace: Rooms): Menus {
+  const settingsActiveTab = ref<SettingsTab>('permissions')
+  const deviceModalTab = ref<DevicesTab>('pending')
+  const showSettingsModal = ref(false)
+  const lockScreenPasswordInput = shallowRef<HTMLInputElement | null>(null)
+
+  function openSettingsModalFromMenu(tab: SettingsTab | '' = 'general') {
+    const { screens, users } = workspace
+    screens.showProfileMenu.value = false
+    settingsActiveTab.value = tab || 'general'
+    if (tab === 'devices') deviceModalTab.value = 'pending'
+    screens.switchMainScreen('settings')
+    void users.fetchUsersList()
+    void users.fetchDevices()
+    setTimeout(() => users.initAllDevicesMap?.(), DEVICES_MAP_AFTER_MS)
+    if (tab === 'connections') readConnections()
+  }
+
+  function readConnections() {
+    const { connections } = workspace
+    connections.collapseAllConnSections()
+    void connections.fetchGoogleAccounts()
+    void connections.fetchAbacusStatus()
+    void connections.fetchDeepSeekStatus()
+    void connections.fetchDnhostStatus()
+    void connections.fetchCloudflareConnStatus()
+    void connections.fetchSpaceshipStatus()
+    void connections.fetchInstagramStatus()
+    void connections.fetchZohoMailStatus()
+    void connections.fetchZevadevStatus()
+    void connections.fetchSupabaseStatus()
+    void connections.fetchNetgsmStatus()
+    void connections.fetchViberStatus()
+    void connections.fetchTelegramStatus()
+    void readGithub()
+  }
+
+  async function readGithub() {
+    const { connections } = workspace
+    await connections.fetchGithubStatus()
+    if (connections.githubConnected.value) await connections.fetchGithubRepos()
+  }
+
+  function openRadarModal() {
+    const { connections, factory, overlays, projects, radar, screens } = workspace
+    screens.showProfileMenu.value = false
+    projects.showProjectDropdown.value = false
+    connections.showAccountQuickSwitch.value = false
+    factory.showFactoryModal.value = false
+    showSettingsModal.value = false
+    radar.showRadarModal.value = true
+    overlays.syncNativeBackIntercept()
+  }
+
+  const awaitsPassword = () =>
+    workspace.users.isAppSessionLocked.value && !workspace.users.isBiometricAuthenticating.value
+
+  /** Tried again and again: the field may still be on its way in, or the biometric prompt on its way out. */
+  async function focusLockScreenPassword() {
+    await nextTick()
+    tryPasswordFocus()
+    requestAnimationFrame(tryPasswordFocus)
+    for (const wait of FOCUS_AGAIN_AFTER_MS) setTimeout(tryPasswordFocus, wait)
+  }
+
+  function tryPasswordFocus() {
+    const field = lockScreenPasswordInput.value
+    if (!field || !awaitsPassword()) return
+    field.focus({ preventScroll: true })
+    shell.call('showSoftKeyboard', [])
+  }
+
+  function startMenus() {
+    keepMenusApart()
+    watchLockScreen()
+    watch(workspace.users.showUsersModal, (isOpen) => {
+      if (!isOpen) return
+      workspace.users.showUsersModal.value = false
+      openSettingsModalFromMenu('users')
+    })
+  }
+
+  function keepMenusApart() {
+    const { connections, conversations, projects, screens } = workspace
+    const sidebar = conversations.isMobileSidebarOpen
+    const projectList = projects.showProjectDropdown
+    const others = [screens.showProfileMenu, connections.showAccountQuickSwitch]
+    const closeWhenOpen = (opened: Ref<boolean>, rest: Ref<boolean>[]) =>
+      watch(opened, (isOpen) => isOpen && rest.forEach((menu) => (menu.value = false)), { flush: 'sync' })
+    closeWhenOpen(projectList, [sidebar, ...others])
+    closeWhenOpen(sidebar, [projectList, ...others])
+  }
+
+  function watchLockScreen() {
+    const { access, users } = workspace
+    const isWaiting = () => access.isAppReady.value && access.deviceStatus.value !== 'loading' && awaitsPassword()
+    const cells = [users.isAppSessionLocked, access.isAppReady, access.deviceStatus, users.isBiometricAuthenticating]
+    watch(cells, () => isWaiting() && void focusLockScreenPassword(), { immediate: true })
+  }
+
+  return {
+    settingsActiveTab,
+    deviceModalTab,
+    showSettingsModal,
+    openSettingsModalFromMenu,
+    openConnectionsModalFromMenu: () => openSettingsModalFromMenu('connections'),
+    openDevicesModalFromMenu: () => openSettingsModalFromMenu('devices'),
+    openModularDevicesModal: () => void (workspace.users.showDevicesModal.value = true),
+    openRadarModal,
+    lockScreenPasswordInput,
+    focusLockScreenPassword,
+    startMenus,
+  }
 }

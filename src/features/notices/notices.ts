@@ -1,5 +1,13 @@
+import { computed, ref } from 'vue'
 import type { Notices } from './contract'
 
 export function createTovinNotificationCenterModule(): Notices {
-  return {}
+  const showParallelTasksModal = ref(false)
+  return {
+    showNotificationsModal: ref(false),
+    unreadNotificationsCount: computed(() => 0),
+    showParallelTasksModal,
+    openParallelTasksModal: () => void (showParallelTasksModal.value = true),
+    closeParallelTasksModal: () => void (showParallelTasksModal.value = false),
+  }
 }

@@ -1,2 +1,90 @@
-/** The projects, and which of them is selected. */
-export interface Projects {}
+import type { ComputedRef, Reactive, Ref } from 'vue'
+import type { Project, Subproject } from '@/wire/projects'
+
+/** The projects, which of them is selected, and how they look. */
+export interface Projects extends ProjectSelection, ProjectOrder, ProjectCreation, ProjectLook {}
+
+/** What the list shows of a turn that runs or waits. */
+export interface RunningTask {
+  conversationId: string
+  projectId?: string | null
+  subprojectId?: string | null
+  title?: string
+}
+
+interface ProjectSelection {
+  /** In the order shown. */
+  projectsList: Ref<Project[]>
+  /** Null until the list has been read once; where an id is needed, "tovin" is meant then. */
+  selectedProject: Ref<Project | null>
+  selectedSubproject: Ref<Subproject | null>
+  /** Refreshes the list, and selects the project of the last conversation unless somebody is writing. */
+  fetchProjects(): Promise<void>
+  /**
+   * Moves the workspace to a project. Opens the given conversation in the chat, else one that fits; with
+   * `skipAutoLoad` the caller opens its own.
+   */
+  selectProject(
+    project: Project | null | undefined,
+    subproject?: Subproject | null,
+    skipAutoLoad?: boolean,
+    targetConversationId?: string | null,
+  ): Promise<void>
+  showProjectDropdown: Ref<boolean>
+  toggleProjectDropdown(): void
+  getProjectUnreadCount(project: Project): number
+  getProjectRunningTasks(project: Project): RunningTask[]
+  getProjectRunningTasksCount(project: Project): number
+  /** Whether the server can be reached, as the dot beside the project tells. */
+  isOnline: Ref<boolean>
+}
+
+interface ProjectOrder {
+  /** The last prompt first. Called when a prompt has changed the times. */
+  sortProjectsByLastPrompt(): void
+  draggingProjectIndex: Ref<number | null>
+  dragOverProjectIndex: Ref<number | null>
+  moveProjectItem(from: number | null, to: number | null): void
+  saveProjectOrder(): Promise<void>
+  onProjectDragStart(event: DragEvent, index: number): void
+  onProjectDragOver(event: DragEvent, index: number): void
+  onProjectDragEnter(index: number): void
+  onProjectDrop(index: number): void
+  onProjectDragEnd(): void
+  onProjectTouchStart(event: TouchEvent, index: number): void
+  onProjectTouchMove(event: TouchEvent): void
+  onProjectTouchEnd(): void
+}
+
+export interface ProjectForm {
+  name: string
+  code: string
+  path: string
+  icon: string
+  description: string
+  parent_id: string | null
+  /** Somebody has typed a path: the name no longer changes it. */
+  pathManuallyEdited: boolean
+}
+
+interface ProjectCreation {
+  showProjectModal: Ref<boolean>
+  projectModalMode: Ref<'project' | 'subproject'>
+  parentProjectForSub: Ref<Project | null>
+  projectForm: Reactive<ProjectForm>
+  isSavingProject: Ref<boolean>
+  openAddProjectModal(): void
+  openAddSubprojectModal(parent: Project): void
+  onProjectFormNameInput(): void
+  saveProjectOrSubproject(): Promise<void>
+}
+
+interface ProjectLook {
+  /** The selected project's name, in the two lines that the narrow header has for it. */
+  projectDisplayLines: ComputedRef<{ line1: string; line2: string; full: string }>
+  isImageIcon(icon: unknown): icon is string
+  getProjectEmoji(idOrCode?: string | null): string
+  getProjectLogoUrl(idOrCode?: string | null): string
+  /** An emoji, or the address of a picture. */
+  getProjectDisplayIcon(project?: Project | null): string
+}

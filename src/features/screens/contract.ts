@@ -1,4 +1,20 @@
-/** The eight main screens, and which of them is shown. */
-export interface Screens {
+import type { ComputedRef, Ref } from 'vue'
+import type { mainScreens, ScreenId } from './mainScreens'
+import type { TopNavigation } from './topNavigation'
+
+/** The eight main screens, which of them is shown, and the strip in the header that leads to them. */
+export interface Screens extends TopNavigation {
+  mainScreens: typeof mainScreens
+  /** Writing it moves the carousel and nothing else; `switchMainScreen` is the way to go somewhere. */
+  activeMainScreen: Ref<ScreenId>
+  activeScreenIndex: ComputedRef<number>
+  /** The tab of the chat area; "chat" shows the conversation. */
+  activeTab: Ref<string>
+  /** Shows a screen, remembers it for the next start and loads what it needs. */
   switchMainScreen(id: string): void
+  /** Posts a message to the framed company map, while there is one. */
+  tellFloorMap(message: { type: string }): void
+
+  showProfileMenu: Ref<boolean>
+  toggleProfileMenu(): void
 }

@@ -1,6 +1,83 @@
-import { notYet } from '@/platform/notYet'
+import { computed, nextTick, ref } from 'vue'
+import { ownOrigin } from '@/platform/addresses'
+import { shell } from '@/platform/shell'
+import { localStore } from '@/platform/storage'
+import type { Workspace } from '@/workspace'
 import type { Screens } from './contract'
+import { mainScreens, screenFor, type ScreenId } from './mainScreens'
+import { createTopNavigation } from './topNavigation'
 
-export function createTovinScreensModule(): Screens {
-  return { switchMainScreen: notYet('switchMainScreen') }
+const LAST_SCREEN = 'tovin_last_active_screen'
+const MAP_CENTERED_AFTER_MS = [0, 120, 400]
+const DEVICES_MAP_AFTER_MS = 200
+const chatIndex = mainScreens.findIndex(({ id }) => id === 'chat')
+
+interface Rooms extends Pick<Workspace, 'cockpit' | 'connections' | 'conversations' | 'users'> {
+  composer: Pick<Workspace['composer'], 'inputPrompt'> & { focusChatInput?(): void }
+}
+
+export function createTovinScreensModule(workspace: Rooms): Screens {
+  const activeMainScreen = ref<ScreenId>(screenFor(localStore.read(LAST_SCREEN)))
+  const activeScreenIndex = computed(() => {
+    const index = mainScreens.findIndex(({ id }) => id === activeMainScreen.value)
+    return index < 0 ? chatIndex : index
+  })
+  const showProfileMenu = ref(false)
+  const { navigation, showActiveButton } = createTopNavigation(() => activeScreenIndex.value, switchMainScreen)
+
+  const arrivals: Partial<Record<ScreenId, () => void>> = {
+    chat: () => {
+      if (!hasTouch()) void nextTick(() => workspace.composer.focusChatInput?.())
+    },
+    floorplan: () => {
+      void nextTick(() =>
+        MAP_CENTERED_AFTER_MS.forEach((wait) => setTimeout(tellFloorMap, wait, { type: 'CENTER_ROOT' })),
+      )
+    },
+    cockpit: () => void workspace.cockpit.fetchCockpitTelemetry(),
+    subscriptions: () => {
+      const { fetchGoogleAccounts, fetchAbacusStatus, fetchDeepSeekStatus } = workspace.connections
+      void fetchGoogleAccounts()
+      void fetchAbacusStatus()
+      void fetchDeepSeekStatus()
+    },
+    settings: () => {
+      void workspace.users.fetchUsersList()
+      void workspace.users.fetchDevices()
+      setTimeout(() => workspace.users.initAllDevicesMap?.(), DEVICES_MAP_AFTER_MS)
+    },
+  }
+
+  function switchMainScreen(id: string) {
+    const screen = screenFor(id)
+    activeMainScreen.value = screen
+    showActiveButton()
+    localStore.write(LAST_SCREEN, screen)
+    arrivals[screen]?.()
+  }
+
+  function toggleProfileMenu() {
+    if (!showProfileMenu.value) workspace.conversations.isMobileSidebarOpen.value = false
+    showProfileMenu.value = !showProfileMenu.value
+  }
+
+  return {
+    ...navigation,
+    mainScreens,
+    activeMainScreen,
+    activeScreenIndex,
+    activeTab: ref('chat'),
+    switchMainScreen,
+    tellFloorMap,
+    showProfileMenu,
+    toggleProfileMenu,
+  }
+}
+
+/** With a finger, a focused composer would bring up the keyboard. */
+const hasTouch = () => 'ontouchstart' in globalThis || navigator.maxTouchPoints > 0 || shell.isPresent()
+
+function tellFloorMap(message: { type: string }) {
+  const map = document.querySelector<HTMLIFrameElement>('#screen-floorplan iframe')
+  map?.contentWindow?.postMessage(message, ownOrigin())
 }

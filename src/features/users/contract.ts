@@ -40,6 +40,8 @@ export interface Users {
   /** Devices that wait for approval. */
   pendingCount: ComputedRef<number>
   fetchDevices(): Promise<void>
+  /** Draws the map of all devices where the settings show one. */
+  initAllDevicesMap?(): void
   skillsList: Ref<Skill[]>
   fetchSkills(): Promise<void>
   showUsersModal: Ref<boolean>

@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 import type { Device, Skill, UserAccount, Users, UsersTab } from './contract'
 
 interface Rooms extends Pick<Workspace, 'access' | 'server'> {
-  menus?: { openSettingsModalFromMenu(tab: string): void }
+  menus?: Pick<Workspace['menus'], 'openSettingsModalFromMenu'>
 }
 
 export function createTovinUserRbacModule(workspace: Rooms): Users {
