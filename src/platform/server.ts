@@ -42,6 +42,8 @@ export interface Server {
    * taken from here: phones have wrong clocks.
    */
   now(): number
+  /** A time that the server wrote in epoch seconds, in milliseconds as this device's clock showed it then. */
+  deviceTime(epochSeconds: number): number
   request<Body>(method: Method, path: string, options?: RequestOptions): Promise<Reply<Body>>
   get<Body>(path: string, options?: RequestOptions): Promise<Reply<Body>>
   post<Body>(path: string, json?: unknown, options?: RequestOptions): Promise<Reply<Body>>
@@ -86,6 +88,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
 
   return {
     now: clock.now,
+    deviceTime: clock.deviceTime,
     request,
     get: (path, options) => request('GET', path, options),
     post: (path, json, options) => request('POST', path, { ...options, json }),

@@ -14,5 +14,9 @@ export function createServerClock() {
     offset = Math.min(Math.max(offset, least), Math.max(most, least))
   }
 
-  return { learn, now: () => Date.now() + offset }
+  return {
+    learn,
+    now: () => Date.now() + offset,
+    deviceTime: (epochSeconds: number) => Math.round(epochSeconds * 1000) - offset,
+  }
 }

@@ -1,5 +1,10 @@
+import { ref } from 'vue'
 import type { Replies } from './contract'
 
 export function createTovinRepliesModule(): Replies {
-  return {}
+  return {
+    replyingToMessage: ref(null),
+    activePromptNavIndex: ref(0),
+    isCurrentPromptAboveTop: ref(false),
+  }
 }

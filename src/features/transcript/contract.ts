@@ -1,2 +1,7 @@
+import type { Ref } from 'vue'
+
 /** How the open conversation is shown. */
-export interface Transcript {}
+export interface Transcript {
+  /** How many of the newest cards are drawn. */
+  visibleMessageLimit: Ref<number>
+}

@@ -1,5 +1,6 @@
+import { ref } from 'vue'
 import type { Transcript } from './contract'
 
 export function createTovinTranscriptModule(): Transcript {
-  return {}
+  return { visibleMessageLimit: ref(120) }
 }
