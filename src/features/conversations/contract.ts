@@ -68,8 +68,11 @@ interface ConversationList {
   /** The conversations of the selected project and sub-project, newest prompt first. */
   conversations: Ref<Conversation[]>
   isMobileSidebarOpen: Ref<boolean>
-  /** Refreshes the list, and opens a conversation of it where none is open and nothing forbids it. */
-  fetchConversations(autoSelectLatest?: boolean, preventAutoSelect?: boolean): Promise<void>
+  /**
+   * Refreshes the list, and opens a conversation of it where none is open and nothing forbids it. Resolves to whether
+   * the server gave the list.
+   */
+  fetchConversations(autoSelectLatest?: boolean, preventAutoSelect?: boolean): Promise<boolean>
   /** Records a prompt: its conversation and its project move to the top. Nothing is asked of the server. */
   touchConversationPromptTime(
     conversationId: string,

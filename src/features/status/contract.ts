@@ -1,7 +1,10 @@
 /** Asks for the state of the open turn while the socket is silent, and keeps the Android shell informed. */
 export interface Status {
-  /** Asks over HTTP unless the socket is healthy; `forceHttp` asks in any case. */
-  checkActiveChatStatus(forceHttp?: boolean): Promise<void>
+  /**
+   * Asks over HTTP unless the socket is healthy; `forceHttp` asks in any case. Resolves to false when the server was
+   * asked and gave no answer.
+   */
+  checkActiveChatStatus(forceHttp?: boolean): Promise<boolean>
   /** Tells the shell which turn to watch in the background. Without an answer it is found out here. */
   syncNativeBackgroundState(isExpectingAnswer?: boolean | null): void
 }
