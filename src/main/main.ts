@@ -1,4 +1,5 @@
 import '@/ui/theme.css'
+import './frame.css'
 import { createApp } from 'vue'
 import { addLayerKey } from '@/ui/layer'
 import { provideWorkspace } from '@/workspace'
@@ -15,6 +16,7 @@ installErrorHook(app)
 provideWorkspace(app, workspace)
 app.provide(addLayerKey, workspace.overlays.addLayer)
 registerScreenComponents(app)
+workspace.viewport.startViewport()
 app.mount('#app')
 cleanUpAfterMount()
 startPage(workspace)

@@ -9,6 +9,8 @@ declare global {
     // Set by the Android shells.
     TovinUpdater?: Partial<ShellMethods>
     NuSolBridge?: Partial<Pick<ShellMethods, 'openExternalUrl'>>
+    /** The page lies under the phone's bars. */
+    __TOVIN_NATIVE_SAFE_INSETS__?: boolean
 
     // Set by the boot guardian before any other script of the main page runs.
     /** The application has mounted. */

@@ -9,7 +9,13 @@ export interface ShellMethods {
   syncNativeAuth(deviceId: string, token: string, conversationId: string, isWorking: boolean, origin: string): void
   showSoftKeyboard(): void
   setBackIntercept(claimed: boolean): void
+  /** JSON: `top`, `bottom`, `left` and `right` in CSS pixels. */
+  getSafeInsets(): string
+  /** The notification through which the app was opened; empty when there was none. */
+  getPendingNotificationTarget(): string
   downloadAndInstall(address: string): void
+  cancelDownload(): void
+  openInstallSettings(): void
   reloadLiveWeb(): void
   openExternalUrl(address: string): void
 }
