@@ -19,6 +19,7 @@ import { recoveryRoutes } from './recovery/routes.ts'
 import { releaseRoutes } from './release/routes.ts'
 import { plantSamples } from './seed/plant.ts'
 import type { Settings } from './settings.ts'
+import { voiceRoutes } from './voice/routes.ts'
 
 /** A family is a folder with its routes and what they keep. A new one is entered here. */
 const families: ((app: Api, company: Company) => void)[] = [
@@ -31,6 +32,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   chatRoutes,
   queueRoutes,
   fileRoutes,
+  voiceRoutes,
   pageRoutes,
 ]
 

@@ -20,6 +20,7 @@ import { createStarter, type Starter } from './queue/starter.ts'
 import { openRecords, type Records } from './records/records.ts'
 import { createRelease, type ReleaseDesk } from './release/release.ts'
 import type { Settings } from './settings.ts'
+import { createVoice, type Voice } from './voice/transcripts.ts'
 
 /** Everything that the company keeps and does. Its parts reach each other through this record when they are called. */
 export interface Company {
@@ -45,6 +46,7 @@ export interface Company {
   additions: Additions
   starter: Starter
   delivery: Delivery
+  voice: Voice
 }
 
 export function openCompany(settings: Settings): Company {
@@ -70,6 +72,7 @@ export function openCompany(settings: Settings): Company {
   company.additions = createAdditions(company)
   company.starter = createStarter(company)
   company.delivery = createDelivery(company)
+  company.voice = createVoice(company)
   company.projects.plantFirst()
   return company
 }

@@ -14,6 +14,7 @@ import { type Disturbance, disturb } from './disturbance.ts'
  *   POST /api/control/line      {close?, isMute?, isDeaf?}           closes all sockets; says nothing; hears nothing
  *   POST /api/control/device    {device_id, status}                  "approved", "rejected" or "expired"
  *   POST /api/control/agent     {speed}                              0 holds the agent still
+ *   POST /api/control/voice     {heard?, dispatches?}                what is heard; whether a direct send is carried out
  *   GET  /api/control/requests  ?path=                               {requests}: what was asked, oldest first; what came
  *                                                                    over the socket stands there as method "SOCKET"
  *   POST /api/control/reset     {records?}                           ends all disturbances and forgets the requests;
@@ -56,6 +57,7 @@ const Device = Type.Object({
   status: Type.Union([Type.Literal('approved'), Type.Literal('rejected'), Type.Literal('expired')]),
 })
 const Agent = Type.Object({ speed: Type.Number({ minimum: 0 }) })
+const Voice = Type.Object({ heard: Optional(Type.String()), dispatches: Flag })
 const Search = Type.Object({ path: Optional(Type.String()) })
 const Reset = Type.Object({ records: Flag })
 
@@ -133,6 +135,11 @@ export function controlRoutes(app: Api, company: Company) {
     return done
   })
 
+  app.post('/api/control/voice', { config, schema: { body: Voice } }, (request) => {
+    Object.assign(company.voice.manner, request.body)
+    return done
+  })
+
   app.get('/api/control/requests', { config, schema: { querystring: Search } }, (request) => {
     const { path } = request.query
     return { requests: requests.filter((asked) => !path || asked.path === path) }
@@ -142,6 +149,7 @@ export function controlRoutes(app: Api, company: Company) {
     disturbances.length = 0
     requests.length = 0
     Object.assign(sockets.line, { isMute: false, isDeaf: false })
+    Object.assign(company.voice.manner, { heard: '', dispatches: true })
     pace.speed = settings.agentSpeed
     if (!request.body?.records) return done
     company.turns.stop()

@@ -1,3 +1,4 @@
+import type { VoiceDraft } from './voice.ts'
 import type { Attachment } from './attachments'
 import type { Conversation, ScrollState } from './conversations'
 import type { PromptDirective, PromptPayload, QueueItem, ReplyTo } from './prompts'
@@ -127,21 +128,7 @@ export interface ChatEventFields {
   system_updated: Release
   server_restarted: Release
   title_updated: { title?: string }
-  voice_transcribe_done: {
-    request_id?: string
-    status?: string
-    server_dispatched?: boolean
-    conversation_title?: string
-    project_id?: string
-    subproject_id?: string | null
-    is_queued?: boolean
-    is_merged?: boolean
-    direct_send?: boolean
-    direct_send_mode?: string
-    duration_seconds?: number
-    attachments?: Attachment[]
-    reply_to?: ReplyTo | null
-  }
+  voice_transcribe_done: Partial<VoiceDraft>
   conv_read: object
   sidebar_ui_state_updated: { source_device_id?: string; user_id?: string; crm_accordion_open?: boolean }
   scroll_sync: { scroll_state?: ScrollState }

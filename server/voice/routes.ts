@@ -1,0 +1,92 @@
+import { randomUUID } from 'node:crypto'
+import { Type } from 'typebox'
+import { type Api, Id, Nullable, Optional, Refusal } from '../api.ts'
+import type { Company } from '../company.ts'
+import { Parcel } from '../chat/parcel.ts'
+import { hum, secondsOf } from './sound.ts'
+
+const largestRecording = 64 * 1024 * 1024
+const longestSpeech = 30
+const secondsPerWord = 0.35
+
+const Request = Type.Object({ id: Id })
+const Cancel = Type.Object({ request_id: Optional(Nullable(Type.String())) })
+const Speech = Type.Object({ text: Type.String(), voice: Optional(Type.String()), rate: Optional(Type.String()) })
+
+export function voiceRoutes(app: Api, { voice, delivery, records }: Company) {
+  const speeches = records.shelf<{ seconds: number }>('speeches')
+
+  app.post('/api/voice/transcribe', async (request) => {
+    const fields: Record<string, string> = {}
+    let sound: Buffer | undefined
+    for await (const part of request.parts({ limits: { fileSize: largestRecording } })) {
+      if (part.type === 'file') sound = await part.toBuffer()
+      else fields[part.fieldname] = String(part.value)
+    }
+    const seconds = sound && secondsOf(sound)
+    if (!seconds) throw new Refusal(422, 'Ses kaydı okunamadı.')
+    const { request_id = randomUUID(), existing_draft = '', raw_speech_hint = '', project_id = 'tovin' } = fields
+    const { conversation_id = '', conversation_title = '', direct_send_mode = 'queue', item_id } = fields
+    const recording = {
+      request_id,
+      seconds,
+      existing_draft,
+      raw_speech_hint,
+      project_id,
+      subproject_id: fields.subproject_id || null,
+      conversation_id,
+      conversation_title,
+      direct_send: fields.direct_send === 'true',
+      direct_send_mode,
+      item_id,
+      reply_to: read(fields.reply_to_json) ?? null,
+      attachments: read(fields.attachments_json) ?? [],
+    }
+    return voice.transcribe(recording, request.device.device_id)
+  })
+
+  app.get('/api/voice/status/:id', { schema: { params: Request } }, (request) => {
+    const draft = voice.find(request.params.id)
+    return draft ? { draft } : { status: 'unknown' }
+  })
+
+  app.post('/api/voice/cancel', { schema: { body: Cancel } }, (request) => {
+    voice.cancel(request.body.request_id ?? '')
+    return { ok: true }
+  })
+
+  app.get('/api/voice/last-draft', () => ({ draft: voice.last() ?? null }))
+  app.delete('/api/voice/last-draft', () => {
+    voice.forgetLast()
+    return { ok: true }
+  })
+
+  // A spoken prompt for a conversation that the user has left meanwhile.
+  app.post('/api/chat', { schema: { body: Parcel } }, (request) =>
+    delivery.accept(request.body, request.device.device_id),
+  )
+
+  app.post('/api/voice/tts', { schema: { body: Speech } }, (request) => {
+    const words = request.body.text.trim().split(/\s+/).filter(Boolean).length
+    if (!words) throw new Refusal(400, 'Okunacak metin yok.')
+    const id = randomUUID()
+    speeches.put(id, { seconds: Math.min(words * secondsPerWord, longestSpeech) })
+    return { audio_url: `/api/voice/speech/${id}` }
+  })
+
+  // The player cannot say who it is: knowing the address is enough.
+  app.get('/api/voice/speech/:id', { config: { open: true }, schema: { params: Request } }, (request, reply) => {
+    const speech = speeches.get(request.params.id)
+    if (!speech) throw new Refusal(404, 'Ses bulunamadı.')
+    return reply.type('audio/wav').send(hum(speech.seconds))
+  })
+}
+
+/** Fields of a form that hold JSON. */
+function read(json = '') {
+  try {
+    return json ? JSON.parse(json) : undefined
+  } catch {
+    throw new Refusal(400, 'Gönderilen veri geçersiz.')
+  }
+}
