@@ -110,6 +110,8 @@ export interface ChatMessage {
   _showTaskDetails?: boolean
   _isEdited?: boolean
   _originalText?: string
+  _originalAttachments?: Attachment[]
+  _originalReplyTo?: ReplyTo | null
   _originalId?: string
   _replyRemoved?: boolean
   _isVoicePrompt?: boolean

@@ -1,8 +1,137 @@
-import type { Ref } from 'vue'
+import type { ComputedRef, Ref } from 'vue'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
+import type { AttachedFile } from '../attachments/contract'
 
-/** Where prompts are written. What stands in it survives reloads until it has been handed over. */
-export interface Composer {
+/** Where prompts are written, and the one way on which they leave. Nothing typed is lost before it was handed over. */
+export interface Composer extends Sending, Field, ActionButton, Editing, Stopping {}
+
+/** A prompt with everything that belongs to it. Once it is handed over, nobody reads the composer for it any more. */
+export interface Prompt {
+  text: string
+  /** What is still local is uploaded first. */
+  attachments?: AttachedFile[]
+  replyTo?: ReplyTo | null
+  /** Where it goes: comes on screen with it. Without one it goes to the open conversation, or begins a new one. */
+  conversationId?: string | null
+  /** Of that conversation; without one, the selected project. */
+  projectId?: string
+  subprojectId?: string | null
+  /** Names the conversation where it is not listed yet. */
+  title?: string
+  /** Leaves what is on screen as it is. */
+  isInBackground?: boolean
+  isVoice?: boolean
+  taskCard?: object | null
+  /**
+   * "send" starts it at once, or lets it wait or join where a turn is in its way; "queue" lets it wait in any case;
+   * "append" joins the running turn, or answers it when it has just ended.
+   */
+  how?: 'send' | 'queue' | 'append'
+  /** Turns of other conversations never make it wait, whatever the queue mode says. */
+  ignoresOtherConversations?: boolean
+}
+
+export interface PromptOutcome {
+  outcome: 'sent' | 'queued' | 'appended' | 'refused'
+  conversationId: string | null
+  /** The card on which the prompt stands; for a refused prompt there is none. */
+  cardId: string | null
+  /** Why it was refused. Its sender still has the text, and tells the owner. */
+  detail: string
+}
+
+interface Sending {
+  /** The one core for sending. Its target is fixed when it is called. It resolves when the prompt is handed over. */
+  sendPrompt(prompt: Prompt): Promise<PromptOutcome>
+  /** Sends what the composer holds, or saves the edit that it holds. */
+  sendMessage(conversationId?: string | null): Promise<void>
+  /** Lets what the composer holds wait for its turn, or join the running one. */
+  handleQueueAction(action: 'queue' | 'append', conversationId?: string | null): Promise<void>
+  /** A prompt is on its way out: from the press until a moment after it was handed over. */
+  isSending: Ref<boolean>
+}
+
+/** The field and what stands in it. */
+interface Field {
+  /** The draft: the one source of what is sent. */
   inputPrompt: Ref<string>
-  /** Sends what the composer holds to the open conversation, or begins a new one with it. */
-  sendMessage(): void
+  /** The editable element, while the screen shows it. */
+  chatTextarea: Ref<HTMLElement | null>
+  /** The field counts as focused; also while a control beside it is used. */
+  isChatInputFocused: Ref<boolean>
+  isKeyboardOpen: Ref<boolean>
+  /** One of the composer's controls is in use: taking the focus from the field means nothing now. */
+  isToolbarInteracting: Ref<boolean>
+  /** Says so for the given time. */
+  markToolbarInteraction(durationMs?: number): void
+  placeholder: ComputedRef<string>
+  /** The field is at rest and empty: something else may lie over it. */
+  isIdle: ComputedRef<boolean>
+  /** The text without invisible characters, trimmed. */
+  cleanPromptText(text: string | null | undefined): string
+  /** Reads the field after somebody has written into its element. */
+  onInputPromptChange(event?: Event): void
+  /** Brings the element in line with the draft; what is being typed stays unless it is forced. */
+  syncChatTextareaDomWithState(force?: boolean): void
+  focusChatInput(event?: Event): void
+  adjustTextareaHeight(): void
+  onChatInputFocus(): void
+  onChatInputBlur(): void
+  handleTextareaKeydown(event: KeyboardEvent): void
+  handleChatTextareaTouchStart(event: TouchEvent): void
+  handleChatTextareaTouchMove(event: TouchEvent): void
+  handleChatInputWrapperTouchMove(event: TouchEvent): void
+  /** Brings back what was written before the page was loaded, and begins to follow field, keyboard and taps. */
+  startComposer(): void
+}
+
+/** One button that does what fits: speak, send, choose between waiting and joining, or save an edit. */
+interface ActionButton {
+  hasSendableContent: ComputedRef<boolean>
+  isCurrentPromptTargetBusy: ComputedRef<boolean>
+  /** The choice between waiting and joining is open. */
+  showQueuedActions: Ref<boolean>
+  showAttachmentMenu: Ref<boolean>
+  handleSendAction(event?: Event): void
+  closeQueuedActions(event?: Event): void
+  toggleAttachmentMenu(event?: Event): void
+  closeAttachmentMenu(event?: Event): void
+  /** The conversation to which the screen on show belongs. */
+  getTargetConvIdForCurrentScreen(): string | null
+  isReplyingToActiveRunningTurn(conversationId?: string | null): boolean
+}
+
+/** A prompt that was sent already, or waits, is open in the composer. At most one of the two cells is set. */
+interface Editing {
+  editingQueuedMessage: Ref<ChatMessage | null>
+  editingPromptMessage: Ref<ChatMessage | null>
+  editPrompt(target: ChatMessage | string): void
+  saveEditedPrompt(): Promise<void>
+  saveEditedQueuedPrompt(): Promise<void>
+  /** Leave the open edit, whichever it is, and give the composer back what stood in it before. */
+  cancelEditPrompt(event?: Event): void
+  cancelEditQueuedPrompt(event?: Event): void
+}
+
+export type CancelKind = 'stop' | 'removeFromQueue' | 'clearQueue'
+
+/** Everything that ends a turn or takes prompts away asks first, in one dialog. */
+interface Stopping {
+  showConfirmCancelModal: Ref<boolean>
+  confirmCancelType: Ref<CancelKind>
+  /** The conversation, or the queue entry. */
+  confirmCancelTargetId: Ref<string | null>
+  confirmCancelPromptSnippet: Ref<string>
+  promptCancelAction(type: CancelKind, targetId?: string | null, snippet?: string): void
+  executeConfirmedCancel(): void
+  cancelConfirmationDialog(): void
+  /** A tap may still belong to the dialog that has just closed. */
+  isCancelActionThrottled(): boolean
+  markCancelActionTime(): void
+  /** Asks to stop the running turn of the open conversation. */
+  cancelMessage(): void
+  /** Stops it without asking. */
+  doCancelMessage(): void
+  stopAllQueuedPrompts(): void
 }

@@ -4,6 +4,8 @@ import type { Notices } from './contract'
 export function createTovinNotificationCenterModule(): Notices {
   const showParallelTasksModal = ref(false)
   return {
+    unlockNotificationAudio: () => {},
+    clearChatNotification: () => {},
     showNotificationsModal: ref(false),
     unreadNotificationsCount: computed(() => 0),
     showParallelTasksModal,

@@ -57,6 +57,11 @@ export interface Reading {
   ): void
 
   scrollChatToBottom(force?: boolean): void
+  /** The reader has left the end of the chat. */
+  chatUserScrolledUp: Ref<boolean>
+  showScrollBottomBtn: Ref<boolean>
+  /** How much of the chat lies below what is on screen, in pixels. */
+  distanceToBottom(): number
   /** While it lasts, the position on screen is being restored and is not the reader's. */
   markRestoringConversationScroll(durationMs?: number): void
 }

@@ -30,6 +30,12 @@ export function createTovinScrollSyncModule(workspace: Pick<Workspace, 'conversa
     alignPromptToTopAndLock: (id) =>
       void nextTick(() => document.getElementById(`msg-${id}`)?.scrollIntoView({ block: 'start' })),
     scrollChatToBottom,
+    chatUserScrolledUp: ref(false),
+    showScrollBottomBtn: ref(false),
+    distanceToBottom() {
+      const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = chatContainer.value ?? {}
+      return scrollHeight - scrollTop - clientHeight
+    },
     markRestoringConversationScroll: () => {},
   }
 }

@@ -1,9 +1,41 @@
-import { ref } from 'vue'
+import { nextTick, ref } from 'vue'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
 import type { Replies } from './contract'
 
-export function createTovinRepliesModule(): Replies {
+export function createTovinRepliesModule(workspace: Pick<Workspace, 'composer' | 'conversations'>): Replies {
+  const replyingToMessage = ref<ReplyTo | null>(null)
+
+  function referenceTo({ id, sender, text }: ChatMessage): ReplyTo {
+    const conversation = workspace.conversations.activeConversationId.value ?? undefined
+    return {
+      id,
+      conv_id: conversation,
+      origin_conv_id: conversation,
+      sender,
+      snippet: text.length > 90 ? `${text.slice(0, 90)}...` : text,
+      text_prefix: text.slice(0, 80),
+      context_text: text.slice(0, 2500),
+    }
+  }
+
+  function replyToMsg(message: ChatMessage | null) {
+    if (!message) return
+    replyingToMessage.value = referenceTo(message)
+    workspace.composer.focusChatInput()
+  }
+
+  function jumpToMessage(target: string | ReplyTo) {
+    const id = typeof target === 'string' ? target : target.id
+    void nextTick(() => document.getElementById(`msg-${id}`)?.scrollIntoView({ block: 'center' }))
+  }
+
   return {
-    replyingToMessage: ref(null),
+    replyingToMessage,
+    referenceTo,
+    replyToMsg,
+    jumpToMessage,
     activePromptNavIndex: ref(0),
     isCurrentPromptAboveTop: ref(false),
   }

@@ -1,2 +1,19 @@
+import type { ComputedRef, Ref } from 'vue'
+
 /** Speaks prompts and reads answers aloud. */
-export interface Voice {}
+export interface Voice {
+  /** A prompt is being spoken, transcribed or corrected. */
+  isVoicePromptActive(): boolean
+  isVoiceRecording: Ref<boolean>
+  isVoiceProcessing: Ref<boolean>
+  /** The card with the transcribed prompt is open; the composer's draft is then its text. */
+  voiceDraftCardOpen: Ref<boolean>
+  voiceDraftTextarea: Ref<HTMLTextAreaElement | null>
+  /** The draft is written by hand. */
+  isTypingWithKeyboard: ComputedRef<boolean>
+  startVoiceRecording(isRefining: boolean): void
+  /** Saves what is being composed, before the page may be left. */
+  saveCurrentVoiceAndPromptDrafts(): void
+  /** The prompt has left the card: closes it and forgets its versions, its origin and the server's copy. */
+  closeVoiceDraft(): void
+}
