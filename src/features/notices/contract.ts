@@ -1,5 +1,24 @@
 import type { ComputedRef, Ref } from 'vue'
 
+/** What a notice is about, and where it leads. */
+export interface NoticeContext {
+  conversationId?: string | null
+  conversationTitle?: string
+  projectId?: string
+  projectName?: string
+  projectIcon?: string
+  subprojectId?: string | null
+  subprojectName?: string | null
+  subprojectIcon?: string | null
+  promptTopic?: string
+  promptText?: string
+  queueItemId?: string
+  /** Epoch seconds. */
+  finishedAt?: number
+  /** The owner hears of it elsewhere. */
+  suppressTovinNotification?: boolean
+}
+
 /** Tells the owner what happened, and leads to it. */
 export interface Notices {
   /** Lets the chime sound later; a browser allows that only while the user presses something. */
@@ -12,4 +31,15 @@ export interface Notices {
   showParallelTasksModal: Ref<boolean>
   openParallelTasksModal(): void
   closeParallelTasksModal(): void
+
+  /** An answer is ready. */
+  showOrUpdateResponseNotification(
+    promptText: string,
+    promptMessageId: string | null,
+    responseText: string,
+    context: NoticeContext,
+  ): void
+  /** An agent waits for the owner. */
+  notifyAgentQuestion(text: string, context: NoticeContext): void
+  notifyAgentDecision(text: string, context: NoticeContext): void
 }

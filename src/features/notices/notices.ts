@@ -11,5 +11,8 @@ export function createTovinNotificationCenterModule(): Notices {
     showParallelTasksModal,
     openParallelTasksModal: () => void (showParallelTasksModal.value = true),
     closeParallelTasksModal: () => void (showParallelTasksModal.value = false),
+    showOrUpdateResponseNotification: () => {},
+    notifyAgentQuestion: () => {},
+    notifyAgentDecision: () => {},
   }
 }

@@ -46,6 +46,17 @@ export interface Reading {
   /** The chat must not follow what arrives at its end. */
   autoScrollPausedByConv: ByConversation<boolean>
   topLockSpacerHeightByConv: ByConversation<number>
+  /**
+   * An answer arrives in a conversation that nobody looks at: holds its place at the prompt, so that the reader finds
+   * the answer's beginning.
+   */
+  markAwayResponsePromptLock(
+    conversationId: string | null | undefined,
+    promptText?: string | null,
+    promptMessageId?: string | null,
+  ): void
+  /** Removes the space that kept the prompt at the top while its answer grew. */
+  finalizeStreamingTopLockSpacer(conversationId?: string | null): void
   isUserActivelyViewingConv(conversationId: string | null | undefined): boolean
   findFirstOngoingUserPrompt(conversationId?: string | null): ChatMessage | null
   alignPromptToTopAndLock(
@@ -62,6 +73,9 @@ export interface Reading {
   showScrollBottomBtn: Ref<boolean>
   /** How much of the chat lies below what is on screen, in pixels. */
   distanceToBottom(): number
+  /** Keeps the view steady after an answer has grown. */
+  handleStreamingScrollUpdate(conversationId?: string | null): void
   /** While it lasts, the position on screen is being restored and is not the reader's. */
   markRestoringConversationScroll(durationMs?: number): void
+  getIsRestoringConversationScroll(): boolean
 }

@@ -21,6 +21,8 @@ export function createTovinScrollSyncModule(workspace: Pick<Workspace, 'conversa
     lockedPromptMetaByConv: reactive({}),
     autoScrollPausedByConv: reactive({}),
     topLockSpacerHeightByConv: reactive({}),
+    markAwayResponsePromptLock: () => {},
+    finalizeStreamingTopLockSpacer: () => {},
     isUserActivelyViewingConv(id) {
       const { activeConversationId, loadedConversationId } = workspace.conversations
       return Boolean(id) && !document.hidden && id === activeConversationId.value && id === loadedConversationId.value
@@ -36,6 +38,8 @@ export function createTovinScrollSyncModule(workspace: Pick<Workspace, 'conversa
       const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = chatContainer.value ?? {}
       return scrollHeight - scrollTop - clientHeight
     },
+    handleStreamingScrollUpdate: () => {},
     markRestoringConversationScroll: () => {},
+    getIsRestoringConversationScroll: () => false,
   }
 }

@@ -4,4 +4,6 @@ import type { Ref } from 'vue'
 export interface Transcript {
   /** How many of the newest cards are drawn. */
   visibleMessageLimit: Ref<number>
+  /** With the next render, shows the end of every open panel with thoughts or output of tools. */
+  scrollThoughtContainers(): void
 }

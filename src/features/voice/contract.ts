@@ -1,4 +1,5 @@
 import type { ComputedRef, Ref } from 'vue'
+import type { ChatMessage } from '@/wire/conversations'
 
 /** Speaks prompts and reads answers aloud. */
 export interface Voice {
@@ -16,4 +17,9 @@ export interface Voice {
   saveCurrentVoiceAndPromptDrafts(): void
   /** The prompt has left the card: closes it and forgets its versions, its origin and the server's copy. */
   closeVoiceDraft(): void
+
+  /** Answers are read aloud as soon as they are complete. */
+  autoTtsEnabled: Ref<boolean>
+  /** Reads an answer aloud, or stops reading it. */
+  toggleSpeakMessage(message: ChatMessage): void
 }

@@ -16,5 +16,7 @@ export function createTovinVoiceEngineModule(workspace: Pick<Workspace, 'compose
     startVoiceRecording: () => workspace.toast.showGuideToast('Sesli istem henüz kullanılamıyor.'),
     saveCurrentVoiceAndPromptDrafts: () => {},
     closeVoiceDraft: () => {},
+    autoTtsEnabled: ref(false),
+    toggleSpeakMessage: () => {},
   }
 }
