@@ -2,13 +2,13 @@ import files from '@fastify/static'
 import { stat } from 'node:fs/promises'
 import { join, normalize, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { Type } from 'typebox'
 import type { Api } from '../api.ts'
 import type { Company } from '../company.ts'
 
 const open = { open: true }
+
+/** Pages and scripts that others make and the same address serves: small ones stand in for them here. */
 const outside = fileURLToPath(new URL('../outside', import.meta.url))
-const Component = Type.Object({ name: Type.String({ pattern: '^[\\w-]+\\.js$' }) })
 
 /** A built file with a hash in its name never changes; everything else is asked for anew. */
 const cacheFor = (path: string) => (path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
@@ -16,28 +16,22 @@ const cacheFor = (path: string) => (path.startsWith('/assets/') ? 'public, max-a
 const isFile = async (path: string) => (await stat(path).catch(() => null))?.isFile() ?? false
 
 export function pageRoutes(app: Api, { settings }: Company) {
-  const root = resolve(settings.pages)
-  app.register(files, { root, serve: false, cacheControl: false })
+  const folders = [resolve(settings.pages), outside]
+  app.register(files, { root: folders[0]!, serve: false, cacheControl: false })
 
   /** The address `/x` is `x`, `x.html` or `x/index.html`. */
-  async function find(address: string): Promise<string | null> {
+  async function find(address: string) {
     const path = normalize(address)
-    for (const candidate of [path, `${path}.html`, join(path, 'index.html')])
-      if (await isFile(join(root, candidate))) return candidate
+    for (const folder of folders)
+      for (const file of [path, `${path}.html`, join(path, 'index.html')])
+        if (await isFile(join(folder, file))) return { file, folder }
     return null
   }
 
   app.get('/*', { config: open }, async (request, reply) => {
     const address = `/${(request.params as { '*': string })['*']}`
-    const path = address.startsWith('/api/') ? null : await find(address)
-    if (!path) return reply.callNotFound()
-    return reply.header('cache-control', cacheFor(path)).sendFile(path)
-  })
-
-  // The screens that others make. Where one is missing, the page puts an empty component in its place.
-  app.get('/scripts/components/:name', { config: open, schema: { params: Component } }, async (request, reply) => {
-    const { name } = request.params
-    if (!(await isFile(join(outside, name)))) return reply.callNotFound()
-    return reply.header('cache-control', 'no-cache').sendFile(name, outside)
+    const found = address.startsWith('/api/') ? null : await find(address)
+    if (!found) return reply.callNotFound()
+    return reply.header('cache-control', cacheFor(found.file)).sendFile(found.file, found.folder)
   })
 }

@@ -12,7 +12,7 @@ export interface RunningTask {
   title?: string
 }
 
-interface ProjectSelection {
+export interface ProjectSelection {
   /** In the order shown. */
   projectsList: Ref<Project[]>
   /** Null until the list has been read once; where an id is needed, "tovin" is meant then. */
@@ -30,18 +30,18 @@ interface ProjectSelection {
     skipAutoLoad?: boolean,
     targetConversationId?: string | null,
   ): Promise<void>
+  /** The last prompt first. Called when a prompt has changed the times. */
+  sortProjectsByLastPrompt(): void
   showProjectDropdown: Ref<boolean>
   toggleProjectDropdown(): void
-  getProjectUnreadCount(project: Project): number
-  getProjectRunningTasks(project: Project): RunningTask[]
-  getProjectRunningTasksCount(project: Project): number
+  getProjectUnreadCount(project?: Project | null): number
+  getProjectRunningTasks(project?: Project | null): RunningTask[]
+  getProjectRunningTasksCount(project?: Project | null): number
   /** Whether the server can be reached, as the dot beside the project tells. */
   isOnline: Ref<boolean>
 }
 
-interface ProjectOrder {
-  /** The last prompt first. Called when a prompt has changed the times. */
-  sortProjectsByLastPrompt(): void
+export interface ProjectOrder {
   draggingProjectIndex: Ref<number | null>
   dragOverProjectIndex: Ref<number | null>
   moveProjectItem(from: number | null, to: number | null): void
@@ -67,7 +67,7 @@ export interface ProjectForm {
   pathManuallyEdited: boolean
 }
 
-interface ProjectCreation {
+export interface ProjectCreation {
   showProjectModal: Ref<boolean>
   projectModalMode: Ref<'project' | 'subproject'>
   parentProjectForSub: Ref<Project | null>

@@ -13,7 +13,7 @@ export interface Screens extends TopNavigation {
   /** Shows a screen, remembers it for the next start and loads what it needs. */
   switchMainScreen(id: string): void
   /** Posts a message to the framed company map, while there is one. */
-  tellFloorMap(message: { type: string }): void
+  tellFloorMap(message: { type: string; [field: string]: unknown }): void
 
   showProfileMenu: Ref<boolean>
   toggleProfileMenu(): void

@@ -77,7 +77,8 @@ export function createTovinScreensModule(workspace: Rooms): Screens {
 /** With a finger, a focused composer would bring up the keyboard. */
 const hasTouch = () => 'ontouchstart' in globalThis || navigator.maxTouchPoints > 0 || shell.isPresent()
 
-function tellFloorMap(message: { type: string }) {
+function tellFloorMap(message: object) {
   const map = document.querySelector<HTMLIFrameElement>('#screen-floorplan iframe')
-  map?.contentWindow?.postMessage(message, ownOrigin())
+  // A reactive record cannot be posted as it is.
+  map?.contentWindow?.postMessage(JSON.parse(JSON.stringify(message)), ownOrigin())
 }

@@ -1,0 +1,98 @@
+import { reactive, ref } from 'vue'
+import type { Project, Subproject } from '@/wire/projects'
+import type { Workspace } from '@/workspace'
+import type { ProjectCreation, ProjectForm, ProjectSelection } from './contract'
+import { folderNameFor, folderOf } from './naming'
+
+const emptyForm = (parent: Project | null): ProjectForm => ({
+  name: '',
+  code: '',
+  path: folderOf(parent),
+  icon: '📁',
+  description: '',
+  parent_id: parent?.id ?? null,
+  pathManuallyEdited: false,
+})
+
+/** The form that makes a project, or a sub-project of one. */
+export function createProjectCreation(
+  workspace: Pick<Workspace, 'server' | 'toast'>,
+  { projectsList, showProjectDropdown, fetchProjects, selectProject }: ProjectSelection,
+): ProjectCreation {
+  const showProjectModal = ref(false)
+  const projectModalMode = ref<'project' | 'subproject'>('project')
+  const parentProjectForSub = ref<Project | null>(null)
+  const projectForm = reactive(emptyForm(null))
+  const isSavingProject = ref(false)
+
+  function openForm(parent: Project | null) {
+    projectModalMode.value = parent ? 'subproject' : 'project'
+    parentProjectForSub.value = parent
+    Object.assign(projectForm, emptyForm(parent))
+    showProjectDropdown.value = false
+    showProjectModal.value = true
+  }
+
+  function onProjectFormNameInput() {
+    if (projectForm.pathManuallyEdited) return
+    projectForm.path = folderOf(parentProjectForSub.value) + folderNameFor(projectForm.name)
+  }
+
+  async function saveProjectOrSubproject() {
+    if (isSavingProject.value || !projectForm.name.trim() || !projectForm.path.trim()) return
+    isSavingProject.value = true
+    const parent = parentProjectForSub.value
+    const failure = await (parent ? saveSubproject(parent) : saveProject())
+    isSavingProject.value = false
+    if (failure) window.alert(`Proje kaydedilirken hata oluştu: ${failure}`)
+  }
+
+  /** What both kinds send. Without a code, the name's first letters are one. */
+  function written(codeLength: number) {
+    const { name, code, path, description } = projectForm
+    return {
+      name: name.trim(),
+      code: code.trim() || name.slice(0, codeLength).toUpperCase(),
+      path: path.trim(),
+      description: description.trim(),
+    }
+  }
+
+  async function saveProject() {
+    const { name, icon } = projectForm
+    const json = { ...written(5), icon: icon.trim() || '📁' }
+    const { ok, status, body } = await workspace.server.post<{ project?: Project }>('/api/projects', json)
+    if (!ok) return status === 0 ? 'Sunucuya ulaşılamadı.' : ''
+    await fetchProjects()
+    if (body?.project) void selectProject(body.project, null)
+    finish(`✅ "${name}" ana projesi oluşturuldu.`)
+  }
+
+  async function saveSubproject(parent: Project) {
+    const { name } = projectForm
+    const path = `/api/projects/${encodeURIComponent(parent.id)}/subprojects`
+    const { ok, status, body } = await workspace.server.post<{ subproject?: Subproject }>(path, written(4))
+    if (!ok) return status === 0 ? 'Sunucuya ulaşılamadı.' : ''
+    await fetchProjects()
+    const freshParent = projectsList.value.find(({ id }) => id === parent.id) ?? parent
+    if (body?.subproject) void selectProject(freshParent, body.subproject)
+    finish(`✅ "${name}" alt projesi (${parent.name}) eklendi.`)
+  }
+
+  function finish(message: string) {
+    showProjectModal.value = false
+    workspace.toast.showGuideToast(message)
+  }
+
+  return {
+    showProjectModal,
+    projectModalMode,
+    parentProjectForSub,
+    projectForm,
+    isSavingProject,
+    openAddProjectModal: () => openForm(null),
+    openAddSubprojectModal: openForm,
+    onProjectFormNameInput,
+    saveProjectOrSubproject,
+  }
+}

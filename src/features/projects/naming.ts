@@ -1,0 +1,14 @@
+const plain: Record<string, string> = { ğ: 'g', ü: 'u', ş: 's', ı: 'i', ö: 'o', ç: 'c' }
+
+/** A name as a folder is called. */
+export const folderNameFor = (name: string) =>
+  name
+    .trim()
+    .toLowerCase()
+    .replace(/[ğüşıöç]/g, (letter) => plain[letter]!)
+    .replace(/[^a-z0-9_-]+/g, '-')
+    .replace(/^-+|-+$/g, '')
+
+/** Where new projects are kept, or the sub-projects of one. */
+export const folderOf = (parent: { path?: string } | null) =>
+  parent ? `${(parent.path || '/root').replace(/\/+$/, '')}/` : '/root/'

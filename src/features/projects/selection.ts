@@ -1,0 +1,169 @@
+import { nextTick, ref } from 'vue'
+import { localStore } from '@/platform/storage'
+import type { Project, Subproject } from '@/wire/projects'
+import type { Workspace } from '@/workspace'
+import type { ProjectSelection } from './contract'
+
+export type SelectionRooms = Pick<
+  Workspace,
+  | 'cockpit'
+  | 'connections'
+  | 'conversations'
+  | 'factory'
+  | 'floor'
+  | 'reading'
+  | 'running'
+  | 'screens'
+  | 'server'
+  | 'updates'
+>
+
+/** Later start-ups read the first of these that holds something. */
+const PROJECT_KEYS = ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id']
+const SUBPROJECT_KEY = 'tovin_selected_subproj_id'
+
+export function createProjectSelection(workspace: SelectionRooms): ProjectSelection {
+  const projectsList = ref<Project[]>([])
+  const selectedProject = ref<Project | null>(null)
+  const selectedSubproject = ref<Subproject | null>(null)
+  const showProjectDropdown = ref(false)
+  let asked = 0
+  let answered = 0
+
+  const sortProjectsByLastPrompt = () => void (projectsList.value = projectsList.value.toSorted(byLastPrompt))
+
+  async function fetchProjects() {
+    const turn = ++asked
+    const { ok, status, body } = await workspace.server.get<{ projects?: Project[] }>('/api/projects')
+    if (status === 0) console.warn('Projeler yüklenemedi:', 'yanıt gelmedi')
+    // An answer that was overtaken would take a new project away again, and the selection with it.
+    if (!ok || !body || turn < answered) return
+    answered = turn
+    projectsList.value = (body.projects ?? []).toSorted(byLastPrompt)
+    if (!projectsList.value.length) return
+    if (selectedProject.value && workspace.updates.isUserWritingPrompt()) renewSelection()
+    else restoreSelection()
+  }
+
+  function renewSelection() {
+    selectedProject.value = withId(projectsList.value, selectedProject.value?.id) ?? selectedProject.value
+    const subprojects = selectedProject.value?.subprojects
+    selectedSubproject.value = withId(subprojects, selectedSubproject.value?.id) ?? selectedSubproject.value
+  }
+
+  function restoreSelection() {
+    const id = PROJECT_KEYS.map((key) => localStore.read(key)).find(Boolean)
+    selectedProject.value = withId(projectsList.value, id) ?? projectsList.value[0]!
+    selectedSubproject.value = withId(selectedProject.value.subprojects, localStore.read(SUBPROJECT_KEY)) ?? null
+  }
+
+  async function selectProject(
+    project: Project | null | undefined,
+    subproject: Subproject | null = null,
+    skipAutoLoad = false,
+    targetConversationId: string | null = null,
+  ) {
+    if (!project) return
+    const { conversations, screens } = workspace
+    keepReadingPosition()
+    selectedProject.value = project
+    selectedSubproject.value = subproject
+    remember(project, subproject)
+    announce(project)
+    showProjectDropdown.value = false
+    conversations.cancelMergeMode()
+    if (targetConversationId) screens.switchMainScreen('chat')
+    else localStore.write('tovin_last_active_screen', screens.activeMainScreen.value)
+    conversations.isMobileSidebarOpen.value = false
+    leaveFactory(project)
+    void nextTick(renewScreen)
+    const running = getProjectRunningTasks(project)[0]?.conversationId
+    conversations.resetChatView(targetConversationId || running || project.active_conversation_id || null)
+    await conversations.fetchConversations(!skipAutoLoad, skipAutoLoad)
+  }
+
+  function keepReadingPosition() {
+    const { activeConversationId, messages } = workspace.conversations
+    if (activeConversationId.value && messages.value.length)
+      workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
+  }
+
+  function remember(project: Project, subproject: Subproject | null) {
+    for (const key of PROJECT_KEYS) localStore.write(key, project.id)
+    if (subproject) localStore.write(SUBPROJECT_KEY, subproject.id)
+    else localStore.remove(SUBPROJECT_KEY)
+  }
+
+  function announce(project: Project) {
+    const news = { projectId: project.id, project }
+    window.dispatchEvent(new CustomEvent('tovin:project-changed', { detail: news }))
+    workspace.screens.tellFloorMap({ type: 'PROJECT_CHANGED', ...news })
+  }
+
+  function leaveFactory({ id }: Project) {
+    const { factory } = workspace
+    if (id) factory.factorySelectedProject.value = id.toLowerCase()
+    factory.showFactoryModal.value = false
+    factory.showFactoryDmsModal.value = false
+    factory.activeTaskConfigCard.value = null
+    factory.activeTaskDmsContext.value = null
+  }
+
+  function renewScreen() {
+    const screen = workspace.screens.activeMainScreen.value
+    if (screen === 'cockpit') void workspace.cockpit.fetchCockpitTelemetry()
+    if (screen === 'floorplan') workspace.floor.fitFloorToScreen()
+  }
+
+  function toggleProjectDropdown() {
+    showProjectDropdown.value = !showProjectDropdown.value
+    if (!showProjectDropdown.value) return
+    sortProjectsByLastPrompt()
+    void fetchProjects()
+  }
+
+  /** The server's count, or more when one listed conversation alone has more. */
+  function getProjectUnreadCount(project?: Project | null) {
+    if (!project?.id) return 0
+    const { conversations, getConvUnreadCount, isConvUnread } = workspace.conversations
+    const subprojectIds = (project.subprojects ?? []).map(({ id }) => id)
+    const counts = conversations.value
+      .filter(({ project_id, subproject_id }) => project_id === project.id || subprojectIds.includes(subproject_id!))
+      .filter(isConvUnread)
+      .map(getConvUnreadCount)
+    return Math.max(project.unread_count ?? 0, ...counts)
+  }
+
+  function getProjectRunningTasks(project?: Project | null) {
+    if (!project?.id) return []
+    const names = [project.id, project.code].map(plain).filter(Boolean)
+    const subprojectNames = (project.subprojects ?? []).map(({ id }) => plain(id))
+    return workspace.running.activeParallelTasksList.value.filter(
+      ({ projectId, subprojectId }) =>
+        names.includes(plain(projectId)) || (subprojectId && subprojectNames.includes(plain(subprojectId))),
+    )
+  }
+
+  return {
+    projectsList,
+    selectedProject,
+    selectedSubproject,
+    fetchProjects,
+    selectProject,
+    showProjectDropdown,
+    toggleProjectDropdown,
+    sortProjectsByLastPrompt,
+    getProjectUnreadCount,
+    getProjectRunningTasks,
+    getProjectRunningTasksCount: (project) => getProjectRunningTasks(project).length,
+    isOnline: ref(true),
+  }
+}
+
+const byLastPrompt = (one: Project, other: Project) =>
+  (other.last_prompt_at ?? 0) - (one.last_prompt_at ?? 0) || (other.created_at ?? 0) - (one.created_at ?? 0)
+
+const withId = <Record extends { id: string }>(records: Record[] | undefined, id?: string | null) =>
+  id ? records?.find((record) => record.id === id) : undefined
+
+const plain = (name?: string | null) => (name ?? '').trim().toLowerCase()
