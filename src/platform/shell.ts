@@ -8,6 +8,7 @@ export interface ShellMethods {
   requestNotificationPermission(): void
   syncNativeAuth(deviceId: string, token: string, conversationId: string, isWorking: boolean, origin: string): void
   showSoftKeyboard(): void
+  getLastActiveConvId(): string
   setBackIntercept(claimed: boolean): void
   /** JSON: `top`, `bottom`, `left` and `right` in CSS pixels. */
   getSafeInsets(): string

@@ -29,8 +29,12 @@ export interface Notices {
   unreadNotificationsCount: ComputedRef<number>
   /** The list of all turns that run or wait. */
   showParallelTasksModal: Ref<boolean>
+  /** When that list was last brought up to date, in epoch milliseconds. */
+  parallelModalTick: Ref<number>
   openParallelTasksModal(): void
   closeParallelTasksModal(): void
+  /** The target of a notification is being opened: nothing else may open by itself. */
+  isFocusingNotificationTarget: Ref<boolean>
 
   /** An answer is ready. */
   showOrUpdateResponseNotification(

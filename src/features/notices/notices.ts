@@ -9,6 +9,8 @@ export function createTovinNotificationCenterModule(): Notices {
     showNotificationsModal: ref(false),
     unreadNotificationsCount: computed(() => 0),
     showParallelTasksModal,
+    parallelModalTick: ref(0),
+    isFocusingNotificationTarget: ref(false),
     openParallelTasksModal: () => void (showParallelTasksModal.value = true),
     closeParallelTasksModal: () => void (showParallelTasksModal.value = false),
     showOrUpdateResponseNotification: () => {},

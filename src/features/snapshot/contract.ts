@@ -1,7 +1,5 @@
 import type { Ref } from 'vue'
-import type { Attachment } from '@/wire/attachments'
 import type { ScrollState } from '@/wire/conversations'
-import type { ReplyTo } from '@/wire/prompts'
 
 /** What was on screen just before the page reloaded itself. */
 export interface RefreshRestoreSnapshot {
@@ -32,9 +30,8 @@ export interface Snapshot {
   readPendingRefreshRestoreSnapshot(): RefreshRestoreSnapshot | null
   clearPendingRefreshRestoreSnapshot(): void
 
-  /** With what the composer's attachments and its reply begin when the page starts. */
-  readStoredAttachments(): Attachment[]
-  readStoredReply(): ReplyTo | null
+  /** Gives the composer back its attachments and its reply, and from then on stores every change of them. */
+  startComposerDraftExtras(): void
   persistComposerDraftExtras(): void
   /** Ends the reply that the composer holds, and forgets its stored copies. */
   clearComposerReplyDraft(conversationId?: string | null): void

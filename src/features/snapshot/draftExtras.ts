@@ -1,0 +1,90 @@
+import { watch } from 'vue'
+import { localStore } from '@/platform/storage'
+import type { Attachment } from '@/wire/attachments'
+import type { ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import type { Snapshot } from './contract'
+
+type DraftExtras = Pick<Snapshot, 'startComposerDraftExtras' | 'persistComposerDraftExtras' | 'clearComposerReplyDraft'>
+
+const attachmentsKey = 'tovin_composer_attachments_draft'
+const lastReplyKey = 'tovin_composer_reply_draft'
+export const replyKeyOf = (conversationId: string) => `${lastReplyKey}_${conversationId}`
+
+/** What the composer holds beside its text, kept over a reload. */
+export function createDraftExtras(
+  workspace: Pick<Workspace, 'conversations' | 'attachments' | 'replies'>,
+): DraftExtras {
+  const openConversation = () =>
+    workspace.conversations.activeConversationId.value || localStore.read('tovin_active_conv_id')
+
+  function startComposerDraftExtras() {
+    const { attachedFiles } = workspace.attachments
+    const { replyingToMessage } = workspace.replies
+    attachedFiles.value = readStoredAttachments()
+    replyingToMessage.value = readStoredReply()
+    watch([attachedFiles, replyingToMessage], persistComposerDraftExtras, { deep: true })
+  }
+
+  function readStoredAttachments() {
+    const stored = localStore.readJson<Attachment[]>(attachmentsKey)
+    return Array.isArray(stored) ? stored.filter(isUploaded) : []
+  }
+
+  function readStoredReply() {
+    const conversation = localStore.read('tovin_active_conv_id')
+    return (conversation && readReply(replyKeyOf(conversation))) || readReply(lastReplyKey)
+  }
+
+  function persistComposerDraftExtras() {
+    const uploaded = workspace.attachments.attachedFiles.value.filter(isUploaded)
+    if (uploaded.length) localStore.writeJson(attachmentsKey, uploaded.map(storedForm))
+    else localStore.remove(attachmentsKey)
+
+    const conversation = openConversation()
+    const reply = workspace.replies.replyingToMessage.value
+    if (!reply) return forgetReply(conversation)
+    if (conversation && reply.conv_id !== conversation) reply.conv_id = conversation
+    if (conversation) localStore.writeJson(replyKeyOf(conversation), reply)
+    localStore.writeJson(lastReplyKey, reply)
+  }
+
+  function clearComposerReplyDraft(conversationId?: string | null) {
+    workspace.replies.replyingToMessage.value = null
+    forgetReply(conversationId || openConversation())
+  }
+
+  return { startComposerDraftExtras, persistComposerDraftExtras, clearComposerReplyDraft }
+}
+
+const forgetReply = (conversation: string | null) =>
+  localStore.remove(lastReplyKey, ...(conversation ? [replyKeyOf(conversation)] : []))
+
+function readReply(key: string): ReplyTo | null {
+  const reply = localStore.readJson(key)
+  return reply && typeof reply === 'object' ? (reply as ReplyTo) : null
+}
+
+/** A file that only this page can read is gone after the reload. */
+const isUploaded = (file: Attachment | null) => Boolean(file?.url) && !file!.url.startsWith('blob:')
+
+const storedForm = (file: Attachment) => ({
+  id: file.id,
+  name: file.name,
+  filename: file.filename,
+  path: file.path ?? '',
+  url: file.url,
+  thumb_url: file.thumb_url ?? null,
+  previewUrl: file.url,
+  size: file.size ?? 0,
+  type: file.type ?? '',
+  is_image: Boolean(file.is_image),
+  is_video: Boolean(file.is_video),
+  is_audio: Boolean(file.is_audio),
+  is_zip: Boolean(file.is_zip),
+  extracted_dir: file.extracted_dir ?? null,
+  extracted_files: file.extracted_files ?? [],
+  extracted_count: file.extracted_count ?? 0,
+  isUploading: false,
+  uploadError: null,
+})
