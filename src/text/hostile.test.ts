@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest'
+import { formatDirectiveMarkdown } from './directiveMarkdown'
+import { extractPromptDirectivesFromText } from './directives'
+import { sanitizeUserPromptText } from './envelope'
+import { normalizePromptMatch } from './matching'
+import { extractTaskCardMetaFromText } from './taskCard'
+import { summarizePromptToTitle } from './titles'
+
+const rules = {
+  sanitizeUserPromptText,
+  normalizePromptMatch,
+  extractPromptDirectivesFromText,
+  formatDirectiveMarkdown,
+  summarizePromptToTitle,
+  extractTaskCardMetaFromText,
+}
+
+/** Beginnings without an end: a rule that looks for the end anew each time needs minutes for a megabyte of these. */
+const beginnings = [
+  ' \n',
+  '<!-- ',
+  '<!-- TOVIN_REPLY_CONTEXT_START -->',
+  '<!--TOVIN_ATTACHMENTS:[ ',
+  '<!-- TOVIN_REPLY_TO: {"a":1} ',
+  '<ADDITIONAL_METADATA>',
+  '[KRİTİK SİSTEM DİREKTİFİ: ',
+  '[ÖNEMLİ SÜREKLİLİK TALİMATI: kaldığınız yerden ',
+  '[OTOMATİK BİLGİ TABANI (RAG) KAYNAKLARI ',
+  '[Bu istem önceki ',
+  '(Yukarıdaki dosya ',
+  '> **Alıntılanan Yanıt/İstem Bağlamı ',
+  '\n- [Ses ',
+  '[Doküman: a\n',
+  'Master Orchestrator [Görev A Uzman Ajan: a ( ',
+  ' #',
+  '```',
+]
+
+it.each(Object.entries(rules))('%s reads a megabyte of anything in one pass', (_name, rule) => {
+  for (const beginning of beginnings) {
+    const text = beginning.repeat(2 ** 20 / beginning.length)
+    const began = performance.now()
+    rule(text)
+    expect(performance.now() - began, `with ${beginning}`).toBeLessThan(500)
+  }
+})
