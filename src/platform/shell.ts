@@ -19,6 +19,14 @@ export interface ShellMethods {
   openInstallSettings(): void
   reloadLiveWeb(): void
   openExternalUrl(address: string): void
+  showChatNotification(id: number, title: string, body: string, targetPayload: string): void
+  /** Uploads the phone's calls and messages: the new ones, or all. */
+  syncPhoneBridgeBackfill(all: boolean): void
+  syncPhoneBridgeNow(): void
+  /** Reads a web page from this device. The result comes to `onTovinNativeFetchResult`. */
+  fetchUrlNativeAsync(requestId: string, address: string, headersJson: string): void
+  /** The same, but the page stands still until it has the result, which is JSON. */
+  fetchUrlNative(address: string, headersJson: string): string
 }
 
 type Bridge = { [Method in keyof ShellMethods]?: ShellMethods[Method] }

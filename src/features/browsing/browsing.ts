@@ -1,5 +1,6 @@
+import { notYet } from '@/platform/notYet'
 import type { Browsing } from './contract'
 
 export function createTovinBrowsingModule(): Browsing {
-  return {}
+  return { runClientBrowserTask: notYet('runClientBrowserTask') }
 }

@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import type { ChatAction } from '@/wire/events'
+import type { ChatAction, ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'
 
@@ -30,11 +30,11 @@ export interface Delivery {
   hasPendingDelivery(conversationId: string | null | undefined): boolean
   /** The server has the prompts of this conversation or, without an id, all of them. */
   markPromptDeliveryAcked(conversationId?: string | null): void
+  /** Settles the prompts that an event shows to have arrived. */
+  acknowledgeDeliveries(event: ChatEvent, concernsOpenView: () => boolean): void
 
   /** A prompt went out so recently that the server may not yet list its turn. */
   isInPromptStartupGraceWindow(conversationId?: string | null, windowMs?: number): boolean
-  /** When a prompt was last handed over for the conversation, in milliseconds; 0 when none was. */
-  lastPromptSentAt(conversationId: string): number
   /** The conversation's turn is over: its grace ends. */
   forgetPromptSentAt(conversationId: string): void
   /** The record tells of an earlier turn than the one that runs now. */

@@ -1,40 +1,46 @@
 import { ref } from 'vue'
-import { notYet } from '@/platform/notYet'
 import type { Network } from '@/platform/server'
-import type { ChatAction, ChatEvent } from '@/wire/events'
+import type { ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
+import { acknowledgedBy } from './acknowledgement'
+import { createChatSocket } from './chatSocket'
 import type { Delivery } from './contract'
+import { createCourier } from './courier'
+import { createOutbox } from './outbox'
+import { createTurnAge } from './turnAge'
 
-const RECONNECT_AFTER_MS = 2500
+const SOCKET_SILENCE_MS = 7000
 
 export function createTovinDeliveryModule(
-  workspace: Pick<Workspace, 'server' | 'access' | 'turns'>,
+  workspace: Pick<
+    Workspace,
+    'server' | 'access' | 'turns' | 'conversations' | 'composer' | 'queue' | 'status' | 'updates' | 'toast'
+  >,
   network: Network,
 ): Delivery {
-  let socket: WebSocket | null = null
-  let reconnectTimer: ReturnType<typeof setTimeout> | undefined
+  const lastChatWsEventTime = ref(Date.now())
+  const outbox = createOutbox()
+  const socket = createChatSocket(workspace, network, { onOpen, onFrame })
+  const courier = createCourier(workspace, outbox, { ...socket, isHealthy: isChatWsHealthy, noteSignOfLife })
+  const age = createTurnAge(workspace, outbox)
 
-  function initChatWs() {
-    clearTimeout(reconnectTimer)
-    detach(socket)
-    const opened = network.openSocket(socketAddress())
-    opened.onmessage = ({ data }) => receive(data)
-    opened.onclose = () => {
-      if (workspace.access.deviceStatus.value === 'approved')
-        reconnectTimer = setTimeout(initChatWs, RECONNECT_AFTER_MS)
-    }
-    socket = opened
+  function noteSignOfLife() {
+    lastChatWsEventTime.value = Date.now()
   }
 
-  function socketAddress() {
-    const { deviceId, deviceToken } = workspace.access
-    const query = new URLSearchParams({ device_id: deviceId.value, token: deviceToken.value })
-    return `${location.protocol === 'https:' ? 'wss:' : 'ws:'}//${location.host}/ws/chat?${query}`
+  function isChatWsHealthy() {
+    return socket.isOpen() && Date.now() - lastChatWsEventTime.value < SOCKET_SILENCE_MS
+  }
+
+  function onOpen() {
+    noteSignOfLife()
+    courier.flushPendingOutboxOnReconnect()
   }
 
   /** One unreadable or mishandled event ends there; the next one is none the worse for it. */
-  function receive(frame: unknown) {
+  function onFrame(frame: unknown) {
+    noteSignOfLife()
     try {
       const event: unknown = JSON.parse(String(frame))
       if (isEvent(event)) workspace.turns.handleChatEvent(event)
@@ -43,37 +49,38 @@ export function createTovinDeliveryModule(
     }
   }
 
-  function sendChatAction(action: ChatAction) {
-    if (socket?.readyState !== WebSocket.OPEN) return false
-    socket.send(JSON.stringify(action))
-    return true
+  function deliverPromptWithSilentRecovery(payload: PromptPayload) {
+    const lane = payload.conversation_id || workspace.conversations.activeConversationId.value || 'default'
+    age.notePromptSent(lane)
+    courier.handOver(payload, lane)
   }
 
-  function deliverPromptWithSilentRecovery(payload: PromptPayload) {
-    if (!sendChatAction(payload)) void workspace.server.post('/api/chat/send', payload)
+  function markPromptDeliveryAcked(conversationId?: string | null) {
+    noteSignOfLife()
+    const settled = conversationId ? outbox.of(conversationId) : outbox.all()
+    courier.settle(settled)
+  }
+
+  function acknowledgeDeliveries(event: ChatEvent, concernsOpenView: () => boolean) {
+    const { activeConversationId } = workspace.conversations
+    courier.settle(acknowledgedBy(event, outbox.all(), activeConversationId.value, concernsOpenView))
   }
 
   return {
-    initChatWs,
-    getChatWs: () => socket,
-    sendChatAction,
-    lastChatWsEventTime: ref(Date.now()),
-    isChatWsHealthy: notYet('isChatWsHealthy'),
+    initChatWs: socket.initChatWs,
+    getChatWs: socket.getChatWs,
+    sendChatAction: socket.sendChatAction,
+    lastChatWsEventTime,
+    isChatWsHealthy,
     deliverPromptWithSilentRecovery,
-    pendingPromptDeliveries: notYet('pendingPromptDeliveries'),
-    hasPendingDelivery: notYet('hasPendingDelivery'),
-    markPromptDeliveryAcked: notYet('markPromptDeliveryAcked'),
-    isInPromptStartupGraceWindow: notYet('isInPromptStartupGraceWindow'),
-    lastPromptSentAt: notYet('lastPromptSentAt'),
-    forgetPromptSentAt: notYet('forgetPromptSentAt'),
-    isFinishedEventStaleForCurrentTurn: notYet('isFinishedEventStaleForCurrentTurn'),
+    pendingPromptDeliveries: () => outbox.all().map(({ payload, sentAt }) => ({ payload, sentAt })),
+    hasPendingDelivery: (conversationId) => Boolean(conversationId) && outbox.of(conversationId!).length > 0,
+    markPromptDeliveryAcked,
+    acknowledgeDeliveries,
+    isInPromptStartupGraceWindow: age.isInPromptStartupGraceWindow,
+    isFinishedEventStaleForCurrentTurn: age.isFinishedEventStaleForCurrentTurn,
+    forgetPromptSentAt: age.forgetPromptSentAt,
   }
-}
-
-function detach(socket: WebSocket | null) {
-  if (!socket) return
-  socket.onopen = socket.onmessage = socket.onclose = socket.onerror = null
-  socket.close()
 }
 
 const isEvent = (event: unknown): event is ChatEvent =>

@@ -1,5 +1,13 @@
-import type { FileBridge } from './contract'
+import { ref } from 'vue'
+import type { FileBridge, FileBridgeStatus } from './contract'
 
+/** No phone lends its files yet. */
 export function createTovinFileBridgeModule(): FileBridge {
-  return {}
+  const nativeFileBridge = ref<FileBridgeStatus>({ supported: false, hasAnyAccess: false })
+  return {
+    nativeFileBridge,
+    pendingFileBridgePermissionJob: ref(null),
+    refreshNativeFileBridgeStatus: () => nativeFileBridge.value,
+    triggerNativeFileBridgeSync: () => {},
+  }
 }

@@ -5,11 +5,16 @@ import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { answerCardOf } from './answerCard'
 import type { Turns } from './contract'
-import { dispatch, type DispatchStep, type EventContext, type EventHandlers } from './dispatch'
+import { accountEvents, sideChannelEvents } from './sideChannels'
+import { browsingEvents } from './browsingEvents'
+import { conversationChanges, sharedStateEvents } from './conversationEvents'
+import { heartbeatEvents } from './heartbeats'
+import { tunnelEvents } from './tunnelEvents'
+import { dispatch, GOES_ON, type DispatchStep, type EventContext, type EventHandlers } from './dispatch'
 import { isDirectConv, isSubtaskMatch, type OpenView } from './relevance'
 import { createTurnTimer } from './turnTimer'
 
-export function createTovinTurnsModule(workspace: Pick<Workspace, 'conversations' | 'running'>): Turns {
+export function createTovinTurnsModule(workspace: Workspace): Turns {
   const isGenerating = ref(false)
   const chatStatusText = ref('')
   const chatActiveTool = ref<ToolCall | null>(null)
@@ -19,21 +24,11 @@ export function createTovinTurnsModule(workspace: Pick<Workspace, 'conversations
    * type; what stands between them is done for every event that gets that far.
    */
   const steps: DispatchStep[] = [
-    {
-      // The agents' browser, changes to conversations, sub-tasks, accounts.
-    },
-    acknowledge,
-    {
-      // Side channels, heartbeats, titles and what was read.
-      title_updated: ({ conversation_id, title }) => {
-        if (conversation_id && title) workspace.conversations.updateConversation(conversation_id, { title })
-      },
-    },
+    { ...browsingEvents(workspace), ...conversationChanges(workspace), ...accountEvents(workspace) },
+    (event, { concernsOpenView }) => workspace.delivery.acknowledgeDeliveries(event, concernsOpenView),
+    { ...sideChannelEvents(workspace), ...heartbeatEvents(workspace), ...sharedStateEvents(workspace) },
     resolveCard,
-    {
-      // The tunnel and the service, the queue, and the turn itself.
-      ...turnEvents(),
-    },
+    { ...tunnelEvents(workspace), ...turnEvents() },
     followAnswer,
   ]
 
@@ -61,14 +56,16 @@ export function createTovinTurnsModule(workspace: Pick<Workspace, 'conversations
     }
   }
 
-  function acknowledge(_event: ChatEvent, _context: EventContext) {}
-
   function resolveCard(event: ChatEvent, context: EventContext) {
     if (!context.concernsOpenView()) return
     context.currentMsg = answerCardOf(workspace.conversations.messages.value, event) ?? null
   }
 
-  function followAnswer(_event: ChatEvent, _context: EventContext) {}
+  /** Keeps the view steady after a step has reached its card. */
+  function followAnswer({ type, conversation_id }: ChatEvent) {
+    const { getIsRestoringConversationScroll, handleStreamingScrollUpdate } = workspace.reading
+    if (type === 'step_update' && !getIsRestoringConversationScroll()) handleStreamingScrollUpdate(conversation_id)
+  }
 
   function turnEvents(): EventHandlers {
     function finish({ currentMsg }: EventContext) {
@@ -82,7 +79,9 @@ export function createTovinTurnsModule(workspace: Pick<Workspace, 'conversations
     }
     return {
       step_update: ({ text_delta }, { currentMsg }) => {
-        if (currentMsg) currentMsg.text += text_delta ?? ''
+        if (!currentMsg) return
+        currentMsg.text += text_delta ?? ''
+        return GOES_ON
       },
       done,
       result: done,

@@ -1,5 +1,6 @@
 import type { ComputedRef, Ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEventOf } from '@/wire/events'
 
 /** Speaks prompts and reads answers aloud. */
 export interface Voice {
@@ -15,6 +16,8 @@ export interface Voice {
   startVoiceRecording(isRefining: boolean): void
   /** Saves what is being composed, before the page may be left. */
   saveCurrentVoiceAndPromptDrafts(): void
+  /** The server has transcribed a recording, perhaps another device's. */
+  handleVoiceTranscribeDoneWs(event: ChatEventOf<'voice_transcribe_done'>): void
   /** The prompt has left the card: closes it and forgets its versions, its origin and the server's copy. */
   closeVoiceDraft(): void
 

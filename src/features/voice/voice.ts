@@ -15,6 +15,7 @@ export function createTovinVoiceEngineModule(workspace: Pick<Workspace, 'compose
     ),
     startVoiceRecording: () => workspace.toast.showGuideToast('Sesli istem henüz kullanılamıyor.'),
     saveCurrentVoiceAndPromptDrafts: () => {},
+    handleVoiceTranscribeDoneWs: () => {},
     closeVoiceDraft: () => {},
     autoTtsEnabled: ref(false),
     toggleSpeakMessage: () => {},

@@ -1,0 +1,73 @@
+import { ownOrigin } from '@/platform/addresses'
+import type { Network } from '@/platform/server'
+import type { ChatAction } from '@/wire/events'
+import type { Workspace } from '@/workspace'
+
+/** `WebSocket.OPEN`, also where there is no browser. */
+const OPEN = 1
+const RECONNECT_AFTER_MS = 2500
+
+interface Listener {
+  onOpen(): void
+  onFrame(frame: unknown): void
+}
+
+/** The page's one chat socket. A closed one is replaced for as long as the device is admitted. */
+export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: Network, listener: Listener) {
+  let chatWs: WebSocket | null = null
+  let chatReconnectTimer: ReturnType<typeof setTimeout> | null = null
+
+  function initChatWs() {
+    if (chatReconnectTimer) clearTimeout(chatReconnectTimer)
+    chatReconnectTimer = null
+    discard(chatWs)
+    const opened = network.openSocket(socketAddress())
+    chatWs = opened
+    opened.onopen = listener.onOpen
+    opened.onmessage = ({ data }) => {
+      if (opened === chatWs) listener.onFrame(data)
+    }
+    opened.onclose = () => {
+      if (opened === chatWs) chatWs = null
+      if (isAdmitted()) chatReconnectTimer ??= setTimeout(reconnect, RECONNECT_AFTER_MS)
+    }
+  }
+
+  function reconnect() {
+    chatReconnectTimer = null
+    if (isAdmitted()) initChatWs()
+  }
+
+  const isAdmitted = () => workspace.access.deviceStatus.value === 'approved'
+
+  function socketAddress() {
+    const { deviceId, deviceToken } = workspace.access
+    const query = `device_id=${encodeURIComponent(deviceId.value)}&token=${encodeURIComponent(deviceToken.value)}`
+    return `${ownOrigin().replace(/^http/, 'ws')}/ws/chat?${query}`
+  }
+
+  const isOpen = () => chatWs?.readyState === OPEN
+
+  function sendChatAction(action: ChatAction): boolean {
+    if (!chatWs || !isOpen()) return false
+    try {
+      chatWs.send(JSON.stringify(action))
+      return true
+    } catch {
+      return false
+    }
+  }
+
+  return { initChatWs, getChatWs: () => chatWs, isOpen, sendChatAction }
+}
+
+/** A socket that was replaced never calls back. */
+function discard(socket: WebSocket | null) {
+  if (!socket) return
+  socket.onopen = socket.onmessage = socket.onclose = socket.onerror = null
+  try {
+    socket.close()
+  } catch {
+    // It is gone in any case.
+  }
+}

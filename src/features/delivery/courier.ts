@@ -1,0 +1,138 @@
+import type { PromptPayload } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import type { createChatSocket } from './chatSocket'
+import type { Outbox, Parcel } from './outbox'
+
+const ACKNOWLEDGED_WITHIN_MS = 8000
+const HTTP_ATTEMPTS = 45
+const QUICK_ATTEMPTS = 6
+const QUICK_RETRY_MS = 2500
+const SLOW_RETRY_MS = 5000
+/** A request on a dead line must not hold up the next attempt for ever. */
+const ATTEMPT_TIMEOUT_MS = 30_000
+
+interface Line extends Pick<ReturnType<typeof createChatSocket>, 'initChatWs' | 'isOpen' | 'sendChatAction'> {
+  isHealthy(): boolean
+  noteSignOfLife(): void
+}
+
+/**
+ * Carries prompts to the server: over the socket, else over HTTP, again and again. Within a conversation one follows
+ * the other, so that they arrive in the order in which they were written; conversations do not wait for each other.
+ */
+export function createCourier(
+  workspace: Pick<Workspace, 'server' | 'turns' | 'conversations' | 'status' | 'toast'>,
+  outbox: Outbox,
+  line: Line,
+) {
+  function handOver(payload: PromptPayload, lane: string) {
+    // What an earlier page left behind was written first.
+    outbox.restore()
+    outbox.add(payload, lane)
+    if (!line.isOpen()) {
+      line.initChatWs()
+      outbox.inLane(lane).forEach(wake)
+    }
+    sendNext(lane)
+  }
+
+  function sendNext(lane: string, isFlush = false) {
+    const parcels = outbox.inLane(lane)
+    const next = parcels.find(({ state }) => state === 'waiting')
+    const isUnderWay = parcels.some(({ state }) => state === 'underWay')
+    // A prompt that the server cannot take may be passed, but only while the server is known to be there.
+    const isHeldUp = !line.isOpen() && parcels.some(({ state }) => state === 'resting')
+    if (!next || isUnderWay || isHeldUp) return
+    next.state = 'underWay'
+    next.wasSent = true
+    if (!next.goesByHttp && line.sendChatAction(next.payload))
+      next.timer = setTimeout(() => giveUpOnSocket(next), ACKNOWLEDGED_WITHIN_MS)
+    else {
+      next.isFlushing = isFlush
+      void deliverPromptViaHttpFallback(next).finally(() => (next.isFlushing = false))
+    }
+  }
+
+  /** Nothing was heard of the prompt. A socket that was silent all the while is dead, however open it looks. */
+  function giveUpOnSocket(parcel: Parcel) {
+    void deliverPromptViaHttpFallback(parcel)
+    if (!line.isHealthy()) line.initChatWs()
+  }
+
+  async function deliverPromptViaHttpFallback(parcel: Parcel, attempt = 1) {
+    const journey = Symbol(attempt)
+    parcel.journey = journey
+    parcel.goesByHttp = true
+    const { payload } = parcel
+    const signal = AbortSignal.timeout(ATTEMPT_TIMEOUT_MS)
+    const reply = await workspace.server.post<{ conversation_id?: string }>('/api/chat/send', payload, { signal })
+    if (reply.ok && reply.body) return arrived(parcel, reply.body.conversation_id)
+    if (!outbox.has(parcel)) return
+    if (reply.status >= 400 && reply.status < 500) return refused(parcel, reply.detail)
+    if (!reply.status || reply.ok) console.warn(`HTTP prompt fallback attempt ${attempt} failed:`, reply.status)
+    if (parcel.journey === journey) tryAgain(parcel, attempt)
+  }
+
+  function tryAgain(parcel: Parcel, attempt: number) {
+    if (attempt >= HTTP_ATTEMPTS) {
+      parcel.state = 'resting'
+      return sendNext(parcel.lane)
+    }
+    const { turns, conversations } = workspace
+    if (turns.isGenerating.value && conversations.activeConversationId.value === parcel.lane)
+      turns.chatStatusText.value = 'Sunucu yeniden başlıyor, isteminiz güvenli kuyrukta otomatik iletiliyor...'
+    const pause = attempt <= QUICK_ATTEMPTS ? QUICK_RETRY_MS : SLOW_RETRY_MS
+    parcel.timer = setTimeout(() => void deliverPromptViaHttpFallback(parcel, attempt + 1), pause)
+  }
+
+  function arrived(parcel: Parcel, conversationId?: string) {
+    const { lane, payload } = parcel
+    const { activeConversationId, adoptConversationId } = workspace.conversations
+    const isOpen = activeConversationId.value === (payload.conversation_id ? lane : null)
+    line.noteSignOfLife()
+    if (conversationId && conversationId !== lane) {
+      outbox.joinLanes(lane, conversationId)
+      if (isOpen) adoptConversationId(conversationId)
+    }
+    settle([parcel])
+  }
+
+  /** The server will never take this prompt. Its writer learns why, in the answer card where there is one. */
+  function refused(parcel: Parcel, reason: string) {
+    const { lane, payload } = parcel
+    settle([parcel])
+    const isOnScreen = payload.action === 'send' && workspace.conversations.activeConversationId.value === lane
+    if (!isOnScreen) workspace.toast.showGuideToast(`İstem kabul edilmedi: ${reason || payload.prompt}`)
+    if (payload.action === 'append') return // the turn that it was meant for goes on
+    const { item_id: queue_item_id, prompt } = payload
+    workspace.turns.handleChatEvent({ type: 'error', conversation_id: lane, queue_item_id, prompt, message: reason })
+  }
+
+  function settle(parcels: readonly Parcel[]) {
+    parcels.forEach(outbox.remove)
+    for (const lane of lanesOf(parcels)) sendNext(lane)
+  }
+
+  /**
+   * The line has been renewed: every prompt goes again, over HTTP. One that went out at an earlier opening and has no
+   * answer yet is left alone.
+   */
+  function flushPendingOutboxOnReconnect() {
+    outbox.restore()
+    for (const parcel of outbox.all()) {
+      parcel.goesByHttp = true
+      if (!parcel.isFlushing) wake(parcel)
+    }
+    for (const lane of lanesOf(outbox.all())) sendNext(lane, true)
+  }
+
+  return { handOver, settle, flushPendingOutboxOnReconnect }
+}
+
+const lanesOf = (parcels: readonly Parcel[]) => new Set(parcels.map(({ lane }) => lane))
+
+function wake(parcel: Parcel) {
+  clearTimeout(parcel.timer)
+  parcel.journey = undefined
+  parcel.state = 'waiting'
+}
