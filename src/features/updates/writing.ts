@@ -19,7 +19,7 @@ export function createWritingWatch(workspace: WritingPlaces) {
     const { composer, voice } = workspace
     return (
       hasText(composer.inputPrompt.value) ||
-      hasText(composer.chatTextarea.value?.innerText) ||
+      hasText(composer.chatTextarea.value?.textContent) ||
       hasText(voice.voiceDraftTextarea.value?.value)
     )
   }
