@@ -54,7 +54,7 @@
         h('li', { key: contact.id, 'aria-selected': selected.value === contact, onClick: () => select(contact) }, [
           h('p', [contact.full_name, h('small', due[contact.id] ? `⏰ ${due[contact.id]}` : contact.company)]),
           due[contact.id] && button('Tamamla', () => finish(contact)),
-          button('Sohbet', () => emit('open-crm-chat', target(contact))),
+          button('Yazış', () => emit('open-crm-chat', target(contact))),
           button('Sesli', () => emit('start-crm-voice', target(contact))),
           button('Özetle', () => emit('send-crm-prompt', { ...target(contact), prompt: 'Son görüşmeleri özetle.' })),
         ])

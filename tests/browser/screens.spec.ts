@@ -1,0 +1,92 @@
+import type { Locator, Page } from '@playwright/test'
+import { enter, expect, test } from '../support/browser.ts'
+
+const strip = (page: Page) => page.getByRole('navigation', { name: 'Ana ekranlar' })
+const button = (page: Page, screen: string) => strip(page).getByRole('button', { name: screen, exact: true })
+const goTo = (page: Page, screen: string) => button(page, screen).click()
+
+/** A finger that goes from one place to the next, in steps that a real one makes. */
+async function drag(page: Page, from: Locator, to: { x: number; y: number }) {
+  const session = await page.context().newCDPSession(page)
+  const box = (await from.boundingBox())!
+  const start = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', [start])
+  for (let step = 1; step <= 10; step++) {
+    const way = step / 10
+    await touch('touchMove', [{ x: start.x + (to.x - start.x) * way, y: start.y + (to.y - start.y) * way }])
+  }
+  await touch('touchEnd', [])
+}
+
+test.describe('with a finger', () => {
+  test.use({ hasTouch: true })
+
+  test('the strip gives way to it, and the chosen screen is there again after a reload', async ({ page }) => {
+    await enter(page)
+    const settings = button(page, 'Ayarlar')
+    await expect(settings).not.toBeInViewport()
+    await drag(page, button(page, 'Radar'), { x: 40, y: 30 })
+    await expect(page.locator('#screen-chat')).toBeInViewport()
+    await expect(settings).toBeInViewport({ ratio: 1 })
+    await page.waitForTimeout(300)
+    await settings.tap()
+    await expect(page.locator('#screen-settings')).toBeInViewport({ ratio: 0.95 })
+    await page.reload()
+    await expect(page.locator('#screen-settings')).toBeInViewport({ ratio: 0.95 })
+    await expect(settings).toBeInViewport({ ratio: 1 })
+  })
+
+  test('a project is dragged to another place, and the server hears of it', async ({ page }) => {
+    await enter(page)
+    const reorder = page.waitForRequest('**/api/projects/reorder')
+    const listed = page.waitForResponse('**/api/projects')
+    await page.locator('#project-dropdown-container > button').tap()
+    await listed
+    const entries = page.locator('[data-project-index]')
+    const third = (await entries.nth(2).boundingBox())!
+    const names = await entries.allInnerTexts()
+    await drag(page, entries.first().getByTitle('Sıralamayı değiştirmek için sürükleyin'), {
+      x: third.x + 40,
+      y: third.y + 30,
+    })
+    expect((await reorder).postDataJSON().project_ids).toHaveLength(names.length)
+    expect(await entries.allInnerTexts()).toEqual([names[1], names[2], names[0], ...names.slice(3)])
+  })
+})
+
+test('the screens that others make stand in their places and meet the page', async ({ page }) => {
+  await enter(page)
+  const crm = page.locator('#screen-crm')
+  await expect(button(page, 'CRM')).toContainText('2')
+  await goTo(page, 'CRM')
+  await expect(crm.getByLabel('İstem', { exact: true })).toBeVisible()
+  await crm.getByRole('button', { name: 'Tamamla' }).first().click()
+  await expect(page.getByRole('status')).toContainText('hatırlatma tamamlandı')
+  await expect(button(page, 'CRM')).toContainText('1')
+  await goTo(page, 'Görevler')
+  await expect(page.locator('#screen-tasks').getByText('Yeni sürümün notlarını yaz')).toBeVisible()
+  await goTo(page, 'Sohbet')
+  await expect(page.locator('#screen-chat').getByLabel('İstem', { exact: true })).toBeVisible()
+})
+
+test('the company map begins afresh each time, with its root in the middle', async ({ page }) => {
+  await enter(page)
+  await expect(page.locator('iframe')).toHaveCount(0)
+  await goTo(page, 'Yaratım Alanı')
+  const plan = page.frameLocator('#screen-floorplan iframe').locator('#plan')
+  await expect(plan).toHaveCSS('translate', '0px')
+  await plan.evaluate((element) => (element.style.translate = '90px'))
+  await goTo(page, 'Yaratım Alanı')
+  await expect(plan).toHaveCSS('translate', '0px')
+})
+
+test('the page starts without the screens that others make', async ({ page }) => {
+  await page.route('**/scripts/components/*', (route) => route.fulfill({ status: 404 }))
+  await enter(page)
+  await goTo(page, 'CRM')
+  await expect(page.locator('#screen-crm').getByLabel('İstem', { exact: true })).toBeVisible()
+  await goTo(page, 'Görevler')
+  await expect(page.locator('#screen-tasks')).toHaveText('')
+})
