@@ -1,14 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatToolArgs, isSyntheticToolText } from './toolTexts'
-
-it.each([
-  [' ⚡ **Tovin Analiz Ediyor...**\n', true],
-  ['⚡ 12 araç çalıştırıldı', true],
-  [`⚡ 12 araç çalıştırıldı ${'ve '.repeat(50)}`, false],
-  [`✅ *İşlem terminalde tamamlandı.* ${'x'.repeat(400)}`, false],
-  ['Üç araç çalıştırıldı.', false],
-  ['', false],
-])('%j is no answer: %s', (text, expected) => expect(isSyntheticToolText(text)).toBe(expected))
+import { formatToolArgs } from './toolTexts'
 
 it.each([
   [undefined, ''],

@@ -1,22 +1,3 @@
-/** With these the server fills an answer that has no words yet. */
-const openings = [
-  '⚡ **İşlem Yürütülüyor...**',
-  '⚡ **İstem Terminalde İşleniyor...**',
-  '⚡ **Tovin Analiz Ediyor...**',
-  '⚙️ *Terminal üzerinden yürütülen',
-  '✅ *İşlem terminalde tamamlandı.*',
-]
-const LONGEST_SYNTHETIC = 400
-const LONGEST_SUMMARY = 150
-
-/** The text tells of running tools and is no answer: it is neither shown nor quoted. */
-export function isSyntheticToolText(text: string | null | undefined): boolean {
-  const shown = text?.trim() ?? ''
-  if (shown.length > LONGEST_SYNTHETIC) return false
-  const isSummary = shown.startsWith('⚡') && shown.includes('araç çalıştırıldı') && shown.length < LONGEST_SUMMARY
-  return isSummary || openings.some((opening) => shown.startsWith(opening))
-}
-
 const LONGEST_ARGUMENTS = 160
 const LONGEST_PROMPT = 120
 

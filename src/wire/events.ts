@@ -24,7 +24,8 @@ export interface TurnReference {
   is_append?: boolean
 }
 
-interface ProjectReference {
+/** Where a turn belongs, as notices tell it. */
+export interface ProjectReference {
   project_id?: string
   project_name?: string
   project_icon?: string

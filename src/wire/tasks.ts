@@ -2,6 +2,7 @@ import type { PromptDirective, QueueItem } from './prompts'
 
 /** One use of a tool inside an answer. */
 export interface ToolCall {
+  id?: string | number
   name?: string
   state?: 'running' | 'ACTIVE' | 'DONE' | 'CANCELLED' | (string & {})
   action?: string

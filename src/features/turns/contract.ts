@@ -1,4 +1,4 @@
-import type { Ref } from 'vue'
+import type { Reactive, Ref } from 'vue'
 import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
@@ -16,6 +16,8 @@ export interface Turns extends TurnTimer {
   /** What every prompt carries along; nothing changes them. */
   chatEffort: Ref<string>
   chatModel: Ref<string>
+  /** The last warning that a conversation has grown too long for its model, by conversation. */
+  contextHeavyWarningByConv: Reactive<Record<string, ContextWarning>>
 
   /** Handles one event of the chat socket to its end. */
   handleChatEvent(event: ChatEvent): void
@@ -38,6 +40,12 @@ export interface Turns extends TurnTimer {
   flushStreamingTextDelta(card?: ChatMessage | null): void
   /** Cuts earlier answers that the agent repeats from the start of a text. */
   stripReplayedPriorTovinText(text: string, card?: ChatMessage | null): string
+}
+
+export interface ContextWarning {
+  tokens?: number
+  message?: string
+  health?: unknown
 }
 
 /** How long the open conversation's turn has been running. */

@@ -1,9 +1,10 @@
-import { ref } from 'vue'
-import { notYet } from '@/platform/notYet'
+import { reactive, ref } from 'vue'
 import type { ChatEvent, ChatEventOf } from '@/wire/events'
 import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
+import { createActiveTurn } from './activeTurn'
 import { answerCardOf } from './answerCard'
+import { createAnswerText } from './answerText'
 import type { Turns } from './contract'
 import { accountEvents, sideChannelEvents } from './sideChannels'
 import { browsingEvents } from './browsingEvents'
@@ -58,7 +59,7 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
 
   function resolveCard(event: ChatEvent, context: EventContext) {
     if (!context.concernsOpenView()) return
-    context.currentMsg = answerCardOf(workspace.conversations.messages.value, event) ?? null
+    context.currentMsg = answerCardOf(event, openView()) ?? null
   }
 
   /** Keeps the view steady after a step has reached its card. */
@@ -100,9 +101,8 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
     chatModel: ref('auto'),
     ...createTurnTimer(),
     handleChatEvent,
-    ensureActiveTurnInMessages: notYet('ensureActiveTurnInMessages'),
-    applyStreamingTextDelta: notYet('applyStreamingTextDelta'),
-    flushStreamingTextDelta: notYet('flushStreamingTextDelta'),
-    stripReplayedPriorTovinText: notYet('stripReplayedPriorTovinText'),
+    contextHeavyWarningByConv: reactive({}),
+    ...createActiveTurn(workspace),
+    ...createAnswerText(workspace).operations,
   }
 }

@@ -1,0 +1,45 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { Turns } from './contract'
+import { earlierAnswers, passGuard, releaseGuard, withoutRepeats } from './replayGuard'
+import { createTextBuffer } from './textBuffer'
+
+export type AnswerText = ReturnType<typeof createAnswerText>
+
+/** The way of streamed text into its card: through the replay guard, then through the buffer. */
+export function createAnswerText(workspace: Pick<Workspace, 'conversations' | 'reading'>) {
+  const buffer = createTextBuffer((conversationId) => {
+    const { conversations, reading } = workspace
+    reading.handleStreamingScrollUpdate(conversationId ?? conversations.activeConversationId.value)
+  })
+  const earlierThan = (card?: ChatMessage | null) => () => earlierAnswers(workspace.conversations.messages.value, card)
+
+  /** Shows a piece of an answer, unless it may still turn out to repeat an earlier one. Answers whether it shows. */
+  function stream(card: ChatMessage, piece: string, conversationId?: string | null): boolean {
+    const text = passGuard(card, piece, earlierThan(card))
+    buffer.add(card, text, conversationId)
+    return text !== ''
+  }
+
+  /** The card gets no more pieces for now: all that was held back or waits stands in it afterwards. */
+  function settle(card: ChatMessage, conversationId?: string | null) {
+    buffer.add(card, releaseGuard(card, earlierThan(card)), conversationId)
+    buffer.flush(card)
+  }
+
+  /** The server says what the whole answer is so far; pieces that still wait are a part of it. */
+  function replace(card: ChatMessage, text: string) {
+    const own = withoutRepeats(text, earlierThan(card)())
+    if (!own) return
+    buffer.flush(card)
+    Object.assign(card, { text: own, _replayGuardBuf: '', _replayGuardPassthrough: true })
+  }
+
+  const operations = {
+    applyStreamingTextDelta: buffer.add,
+    flushStreamingTextDelta: buffer.flush,
+    stripReplayedPriorTovinText: (text, card) => withoutRepeats(text, earlierThan(card)()),
+  } satisfies Partial<Turns>
+
+  return { stream, settle, replace, operations }
+}

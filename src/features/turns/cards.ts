@@ -1,0 +1,121 @@
+import { normalizePromptMatch } from '@/text/matching'
+import type { ChatMessage } from '@/wire/conversations'
+
+type Cards = readonly ChatMessage[]
+
+export const isPrompt = (card: ChatMessage | null | undefined): card is ChatMessage => card?.sender === 'user'
+export const isAnswer = (card: ChatMessage | null | undefined): card is ChatMessage => card?.sender === 'tovin'
+export const isStreamingAnswer = (card: ChatMessage) => isAnswer(card) && Boolean(card.isStreaming)
+
+export const isEmptyAnswer = ({ text, thought, toolCalls }: ChatMessage) =>
+  !text?.trim() && !thought?.trim() && !toolCalls?.length
+
+/** A prompt's id stands on its card as the card's own id, or as that of the queue entry it began as. */
+export const bearsId = ({ id, queueId }: ChatMessage, wanted: string | null | undefined) =>
+  Boolean(wanted) && (id === wanted || queueId === wanted)
+
+const TRANSCRIPTION_PLACEHOLDER = 'Ses işleniyor'
+export const isPlaceholderText = (text: string | undefined) => Boolean(text?.includes(TRANSCRIPTION_PLACEHOLDER))
+/** The card holds the place of a spoken prompt whose words are not there yet. */
+export const awaitsTranscript = (card: ChatMessage) =>
+  isPrompt(card) && (Boolean(card._isVoiceTranscribing) || isPlaceholderText(card.text))
+
+/** The answer that stands right behind a prompt. */
+export function answerBehind(cards: Cards, prompt: ChatMessage | null | undefined): ChatMessage | undefined {
+  const next = prompt && cards[cards.indexOf(prompt) + 1]
+  return isAnswer(next) ? next : undefined
+}
+
+/** The prompt has had its answer, so the same words in a new event mean another prompt. */
+export function isAnswered(cards: Cards, prompt: ChatMessage): boolean {
+  const answer = answerBehind(cards, prompt)
+  return Boolean(answer && !answer.isStreaming && answer.text?.trim())
+}
+
+export interface PromptName {
+  id?: string | null
+  text?: string | null
+}
+
+interface Search {
+  from: 'newest' | 'oldest'
+  /** How texts are compared, both normalised. */
+  matches?: (cardText: string, text: string) => boolean
+  /** Which cards may be found by their text alone. */
+  among?: (card: ChatMessage) => boolean
+}
+
+const areEqual = (one: string, other: string) => one === other
+
+/**
+ * The card of a prompt. An id anywhere in the list goes before any text: short prompts are repeated all day, and "devam"
+ * names many cards.
+ */
+export function findPrompt(cards: Cards, { id, text }: PromptName, search: Search): ChatMessage | undefined {
+  const { from, matches = areEqual, among = () => true } = search
+  const find = (test: (card: ChatMessage) => boolean) =>
+    from === 'newest'
+      ? cards.findLast((card) => isPrompt(card) && test(card))
+      : cards.find((card) => isPrompt(card) && test(card))
+
+  const named = id ? find((card) => bearsId(card, id)) : undefined
+  if (named) return named
+  const wanted = normalizePromptMatch(text)
+  if (!wanted) return undefined
+  return find((card) => matches(normalizePromptMatch(card.text), wanted) && among(card))
+}
+
+/** The card is the answer of a sub-task that runs beside the given conversation. */
+export const belongsToSubTask = ({ parallelConvId }: ChatMessage, conversationId: string | null | undefined) =>
+  Boolean(parallelConvId) && parallelConvId !== conversationId
+
+/** The answer that the conversation's own turn is writing; sub-tasks write into cards of their own. */
+export const newestStreamingAnswer = (cards: Cards, conversationId: string | null | undefined) =>
+  cards.findLast((card) => isStreamingAnswer(card) && !belongsToSubTask(card, conversationId))
+
+/** The one that counts where several stream for the same turn: the first with something in it, else the first. */
+export function mainStreamingAnswer(cards: Cards, conversationId: string | null | undefined): ChatMessage | undefined {
+  const streaming = cards.filter((card) => isStreamingAnswer(card) && !belongsToSubTask(card, conversationId))
+  return streaming.find((card) => !isEmptyAnswer(card)) ?? streaming[0]
+}
+
+export function newPrompt(card: Partial<ChatMessage> & Pick<ChatMessage, 'text'>): ChatMessage {
+  const now = Date.now()
+  return {
+    id: `user_${now}`,
+    sender: 'user',
+    attachments: [],
+    isQueued: false,
+    created_at: new Date(now).toISOString(),
+    ...card,
+  }
+}
+
+export function newAnswer(card: Partial<ChatMessage> = {}): ChatMessage {
+  const now = Date.now()
+  return {
+    id: `tovin_${now}`,
+    sender: 'tovin',
+    text: '',
+    thought: '',
+    showThought: false,
+    showTools: false,
+    toolCalls: [],
+    duration: 0,
+    isStreaming: true,
+    created_at: new Date(now).toISOString(),
+    ...card,
+  }
+}
+
+/** Puts a card behind another one, else in front of the prompts that wait, else at the end. Answers it as it lives there. */
+export function insertCard(
+  cards: ChatMessage[],
+  card: ChatMessage,
+  { behind, isQueued }: { behind?: ChatMessage; isQueued: (card: ChatMessage) => boolean },
+): ChatMessage {
+  const place = behind ? cards.indexOf(behind) + 1 : cards.findIndex(isQueued)
+  const index = place < 0 ? cards.length : place
+  cards.splice(index, 0, card)
+  return cards[index]!
+}

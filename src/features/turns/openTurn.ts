@@ -1,0 +1,63 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { ProjectReference, TurnReference } from '@/wire/events'
+import type { Workspace } from '@/workspace'
+import type { NoticeContext } from '../notices/contract'
+import { isPrompt, isStreamingAnswer } from './cards'
+
+type Needs = Pick<Workspace, 'conversations' | 'projects' | 'queue' | 'turns'>
+
+export const isNamedModel = (model: string | null | undefined): model is string => Boolean(model) && model !== 'auto'
+
+export type OpenTurn = ReturnType<typeof createOpenTurn>
+
+/** What events of every kind do alike to the turn of the open conversation. */
+export function createOpenTurn(workspace: Needs) {
+  const cards = () => workspace.conversations.messages.value
+
+  /** The prompt runs, so it waits no longer. */
+  function leaveQueue({ prompt, queue_item_id, item_id }: TurnReference) {
+    const id = queue_item_id || item_id
+    if (!prompt && !id) return
+    const { activeConversationId } = workspace.conversations
+    workspace.queue.purgeQueuedPromptFromLocalState(prompt, id, activeConversationId.value)
+  }
+
+  function showModel(model: string | undefined, answer: ChatMessage | null) {
+    if (!isNamedModel(model)) return
+    if (answer) answer.model = model
+    const prompt = cards().findLast(isPrompt)
+    if (prompt && !isNamedModel(prompt.model)) prompt.model = model
+  }
+
+  const isAnswering = () => cards().some(isStreamingAnswer)
+
+  /** Nothing is being answered any more. */
+  function rest() {
+    const { isGenerating, chatStatusText, chatActiveTool, stopChatTimer } = workspace.turns
+    isGenerating.value = false
+    chatStatusText.value = ''
+    chatActiveTool.value = null
+    stopChatTimer()
+  }
+
+  /** What a notice about this event tells and where it leads; what the event leaves out is that of the open view. */
+  function noticeContext(event: TurnReference & ProjectReference): NoticeContext {
+    const { activeConversationId, activeConversationTitle } = workspace.conversations
+    const project = workspace.projects.selectedProject.value
+    const subproject = workspace.projects.selectedSubproject.value
+    return {
+      conversationId: event.conversation_id || activeConversationId.value,
+      conversationTitle: event.conversation_title || activeConversationTitle.value,
+      projectId: event.project_id || project?.id,
+      projectName: event.project_name || project?.name,
+      projectIcon: event.project_icon || project?.icon,
+      subprojectId: event.subproject_id || subproject?.id,
+      subprojectName: event.subproject_name || subproject?.name,
+      subprojectIcon: event.subproject_icon || subproject?.icon,
+      queueItemId: event.queue_item_id || '',
+      suppressTovinNotification: Boolean(event.suppress_tovin_notification),
+    }
+  }
+
+  return { leaveQueue, showModel, isAnswering, rest, noticeContext }
+}

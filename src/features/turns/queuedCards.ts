@@ -1,0 +1,83 @@
+import { normalizePromptMatch } from '@/text/matching'
+import type { Attachment } from '@/wire/attachments'
+import type { ChatMessage } from '@/wire/conversations'
+import type { QueueItem } from '@/wire/prompts'
+import { bearsId, isPlaceholderText, isPrompt, newPrompt } from './cards'
+
+/** The server may not have stored a prompt yet that has just been queued here. */
+const STORED_AFTER_MS = 45_000
+
+export const isTranscribing = (item: QueueItem) => Boolean(item._isVoiceTranscribing) || isPlaceholderText(item.text)
+const isListed = (queue: QueueItem[], card: ChatMessage) => queue.some(({ id }) => bearsId(card, id))
+
+type Clean = (attachment: Attachment) => Attachment
+
+/** Gives every waiting prompt its one card. Cards and entries belong together by id; words decide for cards without an entry. */
+export function showQueue(cards: ChatMessage[], queue: QueueItem[], clean: Clean): ChatMessage[] {
+  let shown = cards
+  for (const item of queue) {
+    const text = normalizePromptMatch(item.text)
+    const named = shown.filter((card) => isPrompt(card) && bearsId(card, item.id))
+    const alike = shown.filter(
+      (card) => card.isQueued && text && normalizePromptMatch(card.text) === text && !isListed(queue, card),
+    )
+    const [card, ...copies] = [...named, ...alike]
+    if (card) takeItem(card, item, clean)
+    else shown = [...shown, cardOf(item, clean)]
+    if (copies.length) shown = shown.filter((one) => !copies.includes(one))
+  }
+  return shown
+}
+
+const cardOf = (item: QueueItem, clean: Clean) =>
+  newPrompt({
+    id: item.id,
+    queueId: item.id,
+    text: item.text,
+    attachments: (item.attachments ?? []).map(clean),
+    reply_to: item.reply_to ?? null,
+    isQueued: true,
+    _isEdited: Boolean(item.is_edited),
+    created_at: isoOf(item.created_at),
+  })
+
+function takeItem(card: ChatMessage, item: QueueItem, clean: Clean) {
+  card.isQueued = true
+  card.id = card.queueId = item.id
+  if (item.text && !card._isEdited) card.text = item.text
+  if (!isTranscribing(item)) delete card._isVoiceTranscribing
+  if (item.attachments?.length && !card.attachments?.length) card.attachments = item.attachments.map(clean)
+}
+
+/** Times of the server are epoch seconds, those of the page are texts. */
+const timeOf = (time: string | number | undefined) => (typeof time === 'number' ? time * 1000 : Date.parse(time ?? ''))
+export const isoOf = (time: string | number | undefined) => new Date(timeOf(time) || Date.now()).toISOString()
+
+interface Queue {
+  queue: QueueItem[]
+  runningPrompt: string | undefined
+  isQueued: (card: ChatMessage) => boolean
+  now: number
+}
+
+/** Cards that wait for nothing any more become ordinary prompts, or go where their prompt has another card. */
+export function releaseStarted(cards: ChatMessage[], { queue, runningPrompt, isQueued, now }: Queue): ChatMessage[] {
+  const running = normalizePromptMatch(runningPrompt)
+  const waiting = new Set(cards.filter(isQueued))
+  const isYoung = (card: ChatMessage) => now - Date.parse(card.created_at ?? '') < STORED_AFTER_MS
+
+  return cards.filter((card) => {
+    if (!waiting.has(card) || isListed(queue, card)) return true
+    const text = normalizePromptMatch(card.text)
+    const isRunning = text !== '' && text === running
+    if (!isRunning && isYoung(card)) return true
+    const hasOtherCard = cards.some(
+      (other) => isPrompt(other) && !waiting.has(other) && normalizePromptMatch(other.text) === text,
+    )
+    if (hasOtherCard) return false
+    waiting.delete(card)
+    card.isQueued = false
+    if (isRunning) delete card.queueId
+    return true
+  })
+}

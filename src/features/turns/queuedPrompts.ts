@@ -1,0 +1,78 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEventOf } from '@/wire/events'
+import type { QueueItem } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import { answerBehind, bearsId, findPrompt, isEmptyAnswer, isPlaceholderText, isPrompt } from './cards'
+import { isoOf, isTranscribing, releaseStarted, showQueue } from './queuedCards'
+
+type Needs = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running'>
+
+export type QueuedPrompts = ReturnType<typeof createQueuedPrompts>
+
+/** Keeps the cards of waiting prompts in step with the queue that the server has. */
+export function createQueuedPrompts(workspace: Needs) {
+  const cards = () => workspace.conversations.messages.value
+  const openId = () => workspace.conversations.activeConversationId.value
+  const remove = (card: ChatMessage) => void cards().splice(cards().indexOf(card), 1)
+
+  /** The queue goes back to the server only as long as it is the one of the transcript on screen. */
+  function persist(id: string) {
+    if (workspace.conversations.loadedConversationId.value === id) void workspace.queue.syncQueuePersistence(id)
+  }
+
+  /** The server lets a prompt wait that was sent to run at once. */
+  function park(event: ChatEventOf<'ack'>) {
+    const { conversation_id, item_id, prompt } = event
+    const entry = workspace.running.runningConversations.value[conversation_id ?? '']
+    const id = openId()
+    if (id && (!conversation_id || conversation_id === id)) {
+      const name = { id: item_id, text: prompt }
+      const card = findPrompt(cards(), name, { from: 'newest' }) ?? cards().findLast(isPrompt)
+      if (card) parkCard(card, item_id, id)
+    }
+    if (conversation_id && entry)
+      workspace.running.updateRunning(conversation_id, { queuedPromptsCount: (entry.queuedPromptsCount ?? 0) + 1 })
+  }
+
+  function parkCard(card: ChatMessage, itemId: string | undefined, conversationId: string) {
+    const answer = answerBehind(cards(), card)
+    if (answer?.isStreaming && isEmptyAnswer(answer)) remove(answer)
+    const id = itemId || card.queueId || card.id
+    Object.assign(card, { isQueued: true, queueId: id, id })
+    const { messageQueue, takeServerItem } = workspace.queue
+    const words = card.text.trim()
+    if (messageQueue.value.some((item) => item.id === id || (!itemId && item.text.trim() === words))) return
+    const { text, attachments = [], reply_to = null, created_at } = card
+    takeServerItem(conversationId, { id, text, attachments, reply_to, status: 'queued', created_at: isoOf(created_at) })
+    persist(conversationId)
+  }
+
+  /** The whole queue of the open conversation, as the server has it. */
+  function takeQueue(id: string, queue: QueueItem[]) {
+    const { attachments, conversations, running } = workspace
+    const { isMessageQueued, takeServerQueue } = workspace.queue
+    const runningPrompt = running.runningConversations.value[id]?.prompt
+    const merged = takeServerQueue(id, queue, { prompt: runningPrompt })
+    const shown = showQueue(cards(), merged, attachments.cleanAttachmentItem)
+    const now = Date.now()
+    const settled = releaseStarted(shown, { queue: merged, runningPrompt, isQueued: isMessageQueued, now })
+    const isChanged = settled.length !== cards().length || settled.some((card, index) => card !== cards()[index])
+    if (isChanged) conversations.messages.value = settled
+  }
+
+  /** One entry of the open conversation's queue has changed. */
+  function takeItem(id: string, { item, item_id, text }: ChatEventOf<'queue_sync' | 'queue_updated'>) {
+    if (item?.id) {
+      workspace.queue.takeServerItem(id, item)
+      persist(id)
+    }
+    const card = cards().find((one) => isPrompt(one) && bearsId(one, item_id || item?.id))
+    if (!card) return
+    const words = item?.text || text
+    if (words && !card._isEdited) card.text = words
+    const isTranscribed = item ? !isTranscribing(item) : Boolean(text) && !isPlaceholderText(text)
+    if (isTranscribed) delete card._isVoiceTranscribing
+  }
+
+  return { park, takeQueue, takeItem }
+}

@@ -1,0 +1,42 @@
+import { formatToolArgs } from '@/text/toolTexts'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ToolCall } from '@/wire/tasks'
+
+export const isRunningTool = ({ state }: ToolCall) => state === 'running' || state === 'ACTIVE'
+
+/** What a running tool does, in the words that it has for it. */
+export const toolActivity = ({ action, summary, parameters, name }: ToolCall) =>
+  action || summary || formatToolArgs(parameters) || name || ''
+
+/** A tool's state has changed: it takes the place of the running call of the same name. */
+export function takeToolState(card: ChatMessage, tool: ToolCall) {
+  const calls = (card.toolCalls ??= [])
+  const place = calls.findIndex((call) => call.name === tool.name && isRunningTool(call))
+  if (place < 0) card.toolCalls.push(tool)
+  else card.toolCalls[place] = tool
+}
+
+/** A call is announced, maybe more than once. */
+export function takeToolCall(card: ChatMessage, call: ToolCall) {
+  const calls = (card.toolCalls ??= [])
+  if (!calls.some((known) => signatureOf(known) === signatureOf(call))) card.toolCalls.push(call)
+}
+
+const signatureOf = ({ id, name, parameters, args }: ToolCall) =>
+  id ? String(id) : `${name}:${JSON.stringify(parameters || args || '')}`
+
+/** The turn is over, or has taken up another prompt: nothing that it began still runs. */
+export function endTools({ toolCalls }: ChatMessage) {
+  for (const call of toolCalls ?? []) if (isRunningTool(call)) call.state = 'DONE'
+}
+
+/** The tool with which an agent turns to the owner; its name may have a namespace in front. */
+export const asksOwner = ({ name }: ToolCall) => /(^|:)ask_question$/.test(name?.toLowerCase() ?? '')
+
+/** What the agent wants to know; empty where the call does not say. */
+export function questionOf({ parameters, args }: ToolCall): string {
+  const asked = (parameters || args || {}) as { questions?: unknown; question?: unknown; Prompt?: unknown }
+  const questions = Array.isArray(asked.questions) ? asked.questions : []
+  const texts = questions.map((one) => String((one as { question?: unknown } | null)?.question || one))
+  return texts.join(' | ') || String(asked.question || asked.Prompt || '')
+}
