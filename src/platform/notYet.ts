@@ -1,6 +1,7 @@
-/** Marks an operation that a contract already names and nobody has built. */
+/** Marks an operation that a contract already names and nobody has built: it says so on the console, and does nothing. */
 export function notYet(name: string): (...args: never[]) => never {
   return () => {
-    throw new Error(`${name} is not built yet.`)
+    console.warn(`${name} is not built yet.`)
+    return undefined as never
   }
 }

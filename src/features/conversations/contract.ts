@@ -21,6 +21,8 @@ interface OpenConversation {
   activeConversationIsClosed: Shown<boolean>
   /** It closes when its running answer and its queue are done. */
   activeConversationPendingClose: Shown<boolean>
+  /** The user chose the title before the first prompt: whoever enters the chat into the list marks it `custom_title`. */
+  isTitleTyped: Shown<boolean>
   /** A new chat is open in which nothing has been asked yet. */
   isNewChatDraft: Shown<boolean>
   /** The cards of the open conversation: the transcript, oldest first, then the prompts that wait. */

@@ -1,141 +1,72 @@
-import { computed, ref } from 'vue'
-import { generateUUID } from '@/platform/ids'
-import { notYet } from '@/platform/notYet'
-import { localStore } from '@/platform/storage'
-import type { ChatMessage, Conversation, ConversationDetail } from '@/wire/conversations'
+import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Conversations } from './contract'
+import { createCrmAccordion } from './crmAccordion'
+import { createGroups } from './groups'
+import { createLifecycle } from './lifecycle'
+import { createConversationList } from './list'
+import { createLoading } from './loading'
+import { createMerging } from './merging'
+import { createOpenConversation } from './openConversation'
+import { createReadState } from './readState'
+import { resumeTurn } from './resuming'
+import { createSelection } from './selection'
+import { createTopics } from './topics'
+import { isMediaCatalog, mediaCatalogOf, runsWithoutContext } from './withoutContext'
 
-export const untitled = 'Yeni Sohbet'
-
-export function createTovinConversationsModule(workspace: Pick<Workspace, 'server'>): Conversations {
-  const activeConversationId = ref<string | null>(null)
-  const loadedConversationId = ref<string | null>(null)
-  const activeConversationTitle = ref(untitled)
-  const messages = ref<ChatMessage[]>([])
-  const none = computed<Conversation[]>(() => [])
-  const zero = computed(() => 0)
-
-  async function loadConversation(id: string) {
-    open(id)
-    const { ok, body } = await workspace.server.get<ConversationDetail>(`/api/conversations/${encodeURIComponent(id)}`)
-    const isStillOpen = activeConversationId.value === id
-    if (!ok || !body || !isStillOpen) return false
-    loadedConversationId.value = id
-    activeConversationTitle.value = body.title || untitled
-    messages.value = body.messages ?? []
-    return true
+export function createTovinConversationsModule(workspace: Workspace): Conversations {
+  const view = createOpenConversation(workspace)
+  const { reconcile, ...readState } = createReadState(workspace, view)
+  const { announceNextPart, ...topics } = createTopics(workspace, view)
+  const { leaveMergeMode, ...merging } = createMerging(workspace)
+  return {
+    ...view.cells,
+    ...createConversationList(workspace, view, reconcile, createSelection(workspace, view)),
+    ...createLoading(workspace, view, { announceNextPart, leaveMergeMode }),
+    ...createLifecycle(workspace, view),
+    ...readState,
+    ...createGroups(workspace),
+    ...createCrmAccordion(workspace),
+    ...topics,
+    ...merging,
+    ...withoutContext(workspace),
+    resumeActiveConversation: (customPrompt) => resumeTurn(workspace, customPrompt),
   }
+}
 
-  function beginConversation() {
-    const id = generateUUID()
-    open(id)
-    return id
-  }
+type WithoutContext = Pick<
+  Conversations,
+  | 'isStatelessOrCatalogConv'
+  | 'isMediaCatalogOnlyConv'
+  | 'resolveTargetMediaConversation'
+  | 'fetchTargetMediaConversation'
+>
 
-  function updateConversation(id: string, { title }: Partial<Conversation>) {
-    if (id === activeConversationId.value && title) activeConversationTitle.value = title
-  }
+function withoutContext(workspace: Pick<Workspace, 'server' | 'conversations' | 'projects'>): WithoutContext {
+  const listed = () => workspace.conversations.conversations.value
 
-  function open(id: string) {
-    activeConversationId.value = id
-    localStore.write('tovin_active_conv_id', id)
+  function recordOf(id: string) {
+    const { activeConversationId, activeConversationTitle } = workspace.conversations
+    const title = id === activeConversationId.value ? activeConversationTitle.value : ''
+    return listed().find((one) => one.id === id) ?? { id, title }
   }
 
   return {
-    activeConversationId,
-    loadedConversationId,
-    activeConversationTitle,
-    activeConversationIsClosed: ref(false),
-    activeConversationPendingClose: ref(false),
-    isNewChatDraft: ref(false),
-    messages,
-    hasLoadFailed: ref(false),
-    showConversation: notYet('showConversation'),
-    beginConversation,
-    adoptConversationId: notYet('adoptConversationId'),
-    resetChatView: notYet('resetChatView'),
-    loadConversation,
-
-    conversations: ref<Conversation[]>([]),
-    isMobileSidebarOpen: ref(false),
-    fetchConversations: notYet('fetchConversations'),
-    touchConversationPromptTime: notYet('touchConversationPromptTime'),
-    sortConversationsByLastPrompt: notYet('sortConversationsByLastPrompt'),
-    toggleMobileSidebar: notYet('toggleMobileSidebar'),
-    updateConversation,
-    applyClosing: notYet('applyClosing'),
-
-    showRenameModal: ref(false),
-    renamingConv: ref(null),
-    renameInput: ref(''),
-    showCloseConvModal: ref(false),
-    convToClose: ref(null),
-    startNewChat: notYet('startNewChat'),
-    openRenameModal: notYet('openRenameModal'),
-    openRenameModalCurrent: notYet('openRenameModalCurrent'),
-    submitRename: notYet('submitRename'),
-    confirmDeleteConv: notYet('confirmDeleteConv'),
-    toggleCloseConv: notYet('toggleCloseConv'),
-    toggleCloseCurrentConv: notYet('toggleCloseCurrentConv'),
-    confirmCloseOnly: notYet('confirmCloseOnly'),
-    confirmCloseAndStartNewSameName: notYet('confirmCloseAndStartNewSameName'),
-
-    unreadConversations: ref({}),
-    persistUnreadConvs: notYet('persistUnreadConvs'),
-    isConvAlreadyReadLocally: notYet('isConvAlreadyReadLocally'),
-    isConvUnread: notYet('isConvUnread'),
-    getConvUnreadCount: notYet('getConvUnreadCount'),
-    unreadConversationsCount: zero,
-    markConversationRead: notYet('markConversationRead'),
-    markConversationUnread: notYet('markConversationUnread'),
-    clearConversationUnread: notYet('clearConversationUnread'),
-
-    archiveConversations: none,
-    crmContactConversations: none,
-    vaultConversations: none,
-    crmUnreadCount: zero,
-    isConvCrmContactChat: notYet('isConvCrmContactChat'),
-    isConvInVault: notYet('isConvInVault'),
-    getVaultRemainingLabel: notYet('getVaultRemainingLabel'),
-    recordLocalClosedAt: notYet('recordLocalClosedAt'),
-    clearLocalClosedAt: notYet('clearLocalClosedAt'),
-    getConvClosedAtSec: notYet('getConvClosedAtSec'),
-    isCrmAccordionOpen: ref(true),
-    isVaultAccordionOpen: ref(false),
-    toggleCrmAccordion: notYet('toggleCrmAccordion'),
-    persistLocalCrmAccordionState: notYet('persistLocalCrmAccordionState'),
-    fetchSidebarUiState: notYet('fetchSidebarUiState'),
-
-    activeNextPartNumber: ref(1),
-    isRollingOverConversation: ref(false),
-    isContinuingTopic: ref(false),
-    activeConversationPartNumber: computed(() => null),
-    nextConversationPartNumber: computed(() => 1),
-    continueTopicConversation: notYet('continueTopicConversation'),
-    rolloverToNewConversation: notYet('rolloverToNewConversation'),
-
-    isMergeMode: ref(false),
-    selectedMergeConvIds: ref([]),
-    mergeCustomTitle: ref(''),
-    isMergingConversations: ref(false),
-    selectedMergeTotalTurns: zero,
-    selectedCrmMergeCount: zero,
-    selectedVaultMergeCount: zero,
-    toggleMergeMode: notYet('toggleMergeMode'),
-    startMergeFromConv: notYet('startMergeFromConv'),
-    cancelMergeMode: notYet('cancelMergeMode'),
-    clearMergeSelection: notYet('clearMergeSelection'),
-    isConvSelectedForMerge: notYet('isConvSelectedForMerge'),
-    toggleSelectMergeConv: notYet('toggleSelectMergeConv'),
-    getRelatedFamilyConvIds: notYet('getRelatedFamilyConvIds'),
-    selectRelatedFamilyConvs: notYet('selectRelatedFamilyConvs'),
-    mergeSelectedConversations: notYet('mergeSelectedConversations'),
-
-    isStatelessOrCatalogConv: notYet('isStatelessOrCatalogConv'),
-    isMediaCatalogOnlyConv: notYet('isMediaCatalogOnlyConv'),
-    resolveTargetMediaConversation: notYet('resolveTargetMediaConversation'),
-    fetchTargetMediaConversation: notYet('fetchTargetMediaConversation'),
-    resumeActiveConversation: notYet('resumeActiveConversation'),
+    isStatelessOrCatalogConv: (conversationOrId) =>
+      Boolean(conversationOrId) &&
+      runsWithoutContext(typeof conversationOrId === 'string' ? recordOf(conversationOrId) : conversationOrId!),
+    isMediaCatalogOnlyConv: (conversation) => Boolean(conversation?.id) && isMediaCatalog(conversation!),
+    resolveTargetMediaConversation(forceTovin = false) {
+      const { selectedProject, selectedSubproject } = workspace.projects
+      const isRootProject = (selectedProject.value?.id ?? 'tovin') === 'tovin' && !selectedSubproject.value
+      return forceTovin || isRootProject ? mediaCatalogOf(listed()) : null
+    },
+    async fetchTargetMediaConversation() {
+      const { ok, status, body } = await workspace.server.get<{ conversations?: Conversation[] }>(
+        '/api/conversations?project_id=tovin',
+      )
+      if (!status) console.warn('Tovin medya sohbeti sunucudan sorgulanamadı:', 'yanıt gelmedi')
+      return ok && Array.isArray(body?.conversations) ? mediaCatalogOf(body.conversations) : null
+    },
   }
 }

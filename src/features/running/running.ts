@@ -1,28 +1,106 @@
-import { computed, ref } from 'vue'
-import { notYet } from '@/platform/notYet'
-import type { Running } from './contract'
+import { ref } from 'vue'
+import type { Conversation } from '@/wire/conversations'
+import type { ServerTask } from '@/wire/tasks'
+import type { Workspace } from '@/workspace'
+import type { Running, RunningConversation } from './contract'
+import { isListedRunning, listedAs, listedIdle } from './listEntry'
+import { createParallelTasks } from './parallelTasks'
+import { entryOfTask, namedModel } from './serverTask'
 
-export function createTovinRunningModule(): Running {
-  const zero = computed(() => 0)
+type Needs = Pick<Workspace, 'server' | 'conversations' | 'turns' | 'queue' | 'projects' | 'notices'>
+
+export function createTovinRunningModule(workspace: Needs): Running {
+  const registry = ref<Record<string, RunningConversation>>({})
+  const listed = (id: string) => workspace.conversations.conversations.value.find((one) => one.id === id)
+
+  const updateRunning: Running['updateRunning'] = (id, change, how = 'merge') => {
+    const old = how === 'merge' ? registry.value[id] : undefined
+    if (old) Object.assign(old, change)
+    else registry.value[id] = { conversationId: id, ...change }
+    workspace.conversations.updateConversation(id, listedAs(registry.value[id]!))
+  }
+
+  function endRunning(id: string) {
+    delete registry.value[id]
+    workspace.conversations.updateConversation(id, listedIdle)
+  }
+
+  function moveRunning(from: string, to: string) {
+    const entry = registry.value[from]
+    if (!entry || from === to) return
+    endRunning(from)
+    updateRunning(to, { ...entry, conversationId: to })
+  }
+
+  function upsertRunningConversationFromServerTask(id: string, task: ServerTask) {
+    if (!id || !task) return
+    const { activeConversationId, activeConversationTitle } = workspace.conversations
+    const { projectsList, selectedProject } = workspace.projects
+    const isOpen = id === activeConversationId.value
+    const entry = registry.value[id] ?? {}
+    updateRunning(
+      id,
+      entryOfTask(task, {
+        entry,
+        listed: listed(id),
+        projects: projectsList.value,
+        open: isOpen ? { projectId: selectedProject.value?.id, title: activeConversationTitle.value } : null,
+        startedAt: startOf(task, entry),
+      }),
+    )
+    nameUntitled(id, task.title)
+    if (isOpen) nameModelOnCards(namedModel(task.model))
+  }
+
+  function startOf(task: ServerTask, entry: RunningConversation): number {
+    if (task.started_at) return workspace.server.deviceTime(task.started_at)
+    return entry.startedAt ?? Date.now() - Math.round(task.elapsed_seconds ?? 0) * 1000
+  }
+
+  function nameUntitled(id: string, title: string | undefined) {
+    const entry = listed(id)
+    if (title && entry && (!entry.title || entry.title === 'Yeni Sohbet')) entry.title = title
+  }
+
+  function nameModelOnCards(model: string | null) {
+    const { messages } = workspace.conversations
+    const prompt = messages.value.findLast(({ sender }) => sender === 'user')
+    const answer = messages.value.find(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
+    for (const card of [prompt, answer]) if (model && card && !namedModel(card.model)) card.model = model
+  }
+
+  const applyServerTasks: Running['applyServerTasks'] = (tasks, isSpared = () => false) => {
+    const isOver = (id: string) => !tasks[id] && !isSpared(id)
+    const shownRunning = workspace.conversations.conversations.value.filter(isListedRunning).map(({ id }) => id)
+    new Set([...Object.keys(registry.value), ...shownRunning]).forEach((id) => isOver(id) && endRunning(id))
+    for (const [id, task] of Object.entries(tasks)) upsertRunningConversationFromServerTask(id, task)
+  }
+
+  const entryOf = (conversation: Conversation | null | undefined) => registry.value[conversation?.id ?? '']
+  const isOpen = (conversation: Conversation) => conversation.id === workspace.conversations.activeConversationId.value
+
   return {
-    runningConversations: ref({}),
-    updateRunning: notYet('updateRunning'),
-    endRunning: notYet('endRunning'),
-    moveRunning: notYet('moveRunning'),
-    upsertRunningConversationFromServerTask: notYet('upsertRunningConversationFromServerTask'),
-    applyServerTasks: notYet('applyServerTasks'),
-    isConvRunning: notYet('isConvRunning'),
-    isConvTunnelWaiting: notYet('isConvTunnelWaiting'),
-    getConvQueuePosition: notYet('getConvQueuePosition'),
-    getConvQueuedCount: notYet('getConvQueuedCount'),
-    isActiveConvWaitingInTunnel: computed(() => false),
-    activeTunnelQueuePosition: zero,
-    activeTunnelQueueTotal: zero,
-    currentProjectBackgroundRunningCount: zero,
-    currentProjectBackgroundWaitingCount: zero,
-    activeParallelCount: zero,
-    totalParallelQueuedCount: zero,
-    activeParallelDisplayLabel: computed(() => '0'),
-    activeParallelTasksList: computed(() => []),
+    runningConversations: registry,
+    updateRunning,
+    endRunning,
+    moveRunning,
+    upsertRunningConversationFromServerTask,
+    applyServerTasks,
+
+    isConvRunning(conversation) {
+      if (!conversation?.id) return false
+      if (entryOf(conversation)) return true
+      return isOpen(conversation) ? workspace.turns.isGenerating.value : isListedRunning(conversation)
+    },
+    isConvTunnelWaiting: (conversation) =>
+      (entryOf(conversation)?.tunnelState ?? conversation?.tunnel_state) === 'waiting',
+    getConvQueuePosition: (conversation) => entryOf(conversation)?.queuePosition || conversation?.queue_position || 1,
+    getConvQueuedCount(conversation) {
+      if (!conversation?.id) return 0
+      const entry = entryOf(conversation)
+      const known = isOpen(conversation) ? workspace.queue.messageQueue.value : (entry?.queuedPrompts ?? [])
+      return Math.max(known.length, entry?.queuedPromptsCount ?? conversation.queued_prompts_count ?? 0)
+    },
+    ...createParallelTasks(workspace, registry),
   }
 }

@@ -1,0 +1,48 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { ToolCall } from '@/wire/tasks'
+
+/**
+ * The cards of a stored transcript. The server may hold a prompt twice, and an answer in several pieces: each becomes
+ * one card.
+ */
+export function collapseTranscript(stored: ChatMessage[], isToolStatus: (text: string) => boolean): ChatMessage[] {
+  const cards: ChatMessage[] = []
+  for (const message of stored) {
+    const card = cardOf(message, isToolStatus)
+    const last = cards.at(-1)
+    if (card.sender === 'user' && last?.sender === 'user' && isRepeated(card, last)) continue
+    if (card.sender === 'tovin' && last?.sender === 'tovin') continueAnswer(last, card)
+    else cards.push(card)
+  }
+  return cards
+}
+
+const cardOf = (message: ChatMessage, isToolStatus: (text: string) => boolean): ChatMessage => ({
+  ...message,
+  text: message.sender === 'tovin' && isToolStatus(message.text ?? '') ? '' : (message.text ?? ''),
+  canResume: Boolean(message.canResume || message.can_resume),
+  showThought: false,
+  showTools: false,
+  isQueued: false,
+})
+
+const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()
+
+function continueAnswer(answer: ChatMessage, piece: ChatMessage) {
+  answer.text = longer(answer.text, piece.text)
+  answer.thought = longer(answer.thought, piece.thought)
+  if (answer.isStreaming || piece.isStreaming) {
+    answer.isStreaming = true
+    delete answer.duration
+  } else if (piece.duration) answer.duration = piece.duration
+  if (piece.model) answer.model = piece.model
+  answer.canResume = piece.canResume
+  const known = new Set(answer.toolCalls?.map(signatureOf))
+  const added = piece.toolCalls?.filter((call) => !known.has(signatureOf(call))) ?? []
+  if (added.length) answer.toolCalls = [...(answer.toolCalls ?? []), ...added]
+}
+
+const longer = (one = '', other = '') => (other && other.length >= one.length ? other : one)
+
+const signatureOf = (call: ToolCall & { id?: string | number }) =>
+  call.id ? String(call.id) : `${call.name}:${JSON.stringify(call.parameters ?? call.args ?? '')}`

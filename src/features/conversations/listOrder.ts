@@ -1,0 +1,15 @@
+import type { Conversation } from '@/wire/conversations'
+
+/** Epoch seconds of the last prompt. */
+export const promptTime = ({ last_prompt_at, mtime }: Conversation) => last_prompt_at || mtime || 0
+
+export const newestPromptFirst = (one: Conversation, other: Conversation) => promptTime(other) - promptTime(one)
+
+export interface Scope {
+  projectId: string
+  subprojectId: string | null
+}
+
+/** A conversation that names no project is one of the root project. */
+export const livesIn = ({ project_id, subproject_id }: Conversation, { projectId, subprojectId }: Scope) =>
+  (project_id || 'tovin') === projectId && (subproject_id || '') === (subprojectId || '')

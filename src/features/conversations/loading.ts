@@ -1,0 +1,283 @@
+import { nextTick } from 'vue'
+import { localStore } from '@/platform/storage'
+import { isSyntheticToolText } from '@/text/toolStatus'
+import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turnStatus'
+import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import { bringChatForward } from './chatInFront'
+import { collapseTranscript } from './collapseTranscript'
+import type { Conversations, LoadConversationOptions } from './contract'
+import { untitled, type OpenConversation } from './openConversation'
+import { preloadedPosition, returnToPosition } from './returnToPosition'
+
+type Needs = Omit<Workspace, 'start'>
+
+/** One opening of a conversation, from the call to the line at which it is read on. */
+export interface Load {
+  id: string
+  options: LoadConversationOptions
+  /** Counts the loads of this conversation: only the newest may change what is on screen. */
+  number: number
+  /** What was open when the load began. */
+  previous: string | null
+  /** Where this device last saw its reader. */
+  position: ScrollState | null
+}
+
+/**
+ * Opens conversations. The view switches before the server is asked, so that a conversation that was open before is
+ * there at once; the steps stand in the order in which they have to happen.
+ */
+export function createLoading(
+  workspace: Needs,
+  view: OpenConversation,
+  after: { announceNextPart(number: number): void; leaveMergeMode(): void },
+): Pick<Conversations, 'loadConversation' | 'showConversation'> {
+  const newestLoad = new Map<string, number>()
+  const { activeConversationId, loadedConversationId, messages } = view.cells
+  const listed = (id: string) => workspace.conversations.conversations.value.find((one) => one.id === id)
+
+  async function loadConversation(id: string, options: LoadConversationOptions = {}): Promise<boolean> {
+    const load = beginLoad(id, options)
+    try {
+      comeToChat(load)
+      closeWhatBelongsToThePrevious(load)
+      leavePrevious(load)
+      clearUnreadMarks(load)
+      workspace.reading.markRestoringConversationScroll(1200)
+      switchView(load)
+      restoreReply(load)
+      showKnownTurn(load)
+      view.rememberActive()
+
+      const detail = await requestDetail(load)
+      if (!detail || !isCurrent(load)) return false
+      await selectItsProject(detail)
+      if (!isCurrent(load)) return false
+
+      showTranscript(load, detail)
+      dropForeignReply(load)
+      showTurn(load, detail)
+      tellShellAndComposer()
+      if (!options.skipScroll) returnToPosition(workspace, load, detail)
+      markRead(load)
+      return true
+    } catch (error) {
+      console.warn('Sohbet yüklenemedi:', error)
+      failed(load)
+      return false
+    }
+  }
+
+  function beginLoad(id: string, options: LoadConversationOptions): Load {
+    const number = (newestLoad.get(id) ?? 0) + 1
+    newestLoad.set(id, number)
+    return { id, options, number, previous: activeConversationId.value, position: preloadedPosition(workspace, id) }
+  }
+
+  const isCurrent = ({ id, number }: Load) => activeConversationId.value === id && newestLoad.get(id) === number
+
+  function failed(load: Load) {
+    if (isCurrent(load)) view.cells.hasLoadFailed.value = true
+  }
+
+  /** What a user has opened over the chat stays there when a load comes from the background. */
+  function comeToChat({ options }: Load) {
+    const isAskedFor = options.userTriggered || options.fromNotification
+    if (isAskedFor) workspace.screens.switchMainScreen('chat')
+    if (isAskedFor || options.initialLoad || !loadedConversationId.value) bringChatForward(workspace)
+  }
+
+  function closeWhatBelongsToThePrevious({ id, previous, options }: Load) {
+    const { composer } = workspace
+    composer.showQueuedActions.value = false
+    if (!options.keepMergeMode) after.leaveMergeMode()
+    if (previous !== id && composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
+  }
+
+  function leavePrevious({ id, previous }: Pick<Load, 'id' | 'previous'>) {
+    if (!previous || previous === id) return
+    if (messages.value.length) workspace.reading.saveSmartScroll(true, false, previous)
+    const isRunning = previous in workspace.running.runningConversations.value
+    if (!isRunning) workspace.conversations.markConversationRead(previous, true)
+  }
+
+  /** The server hears of it when the conversation has really been shown. */
+  function clearUnreadMarks({ id }: Load) {
+    if (!document.hidden) workspace.conversations.clearConversationUnread(id)
+  }
+
+  function switchView({ id, previous }: Load) {
+    if (previous === id) return view.setNewChatDraft(false)
+    const kept = view.recall(id)
+    if (kept) {
+      view.open({ ...kept, isLoaded: true })
+      selectProjectDirectly(kept.projectId)
+    } else {
+      workspace.transcript.visibleMessageLimit.value = 120
+      view.open({
+        id,
+        title: listed(id)?.title || view.cells.activeConversationTitle.value,
+        isClosed: Boolean(listed(id)?.is_closed),
+        pendingClose: Boolean(listed(id)?.pending_close),
+      })
+    }
+  }
+
+  function restoreReply({ id }: Load) {
+    const { replyingToMessage } = workspace.replies
+    const own = localStore.readJson<ReplyTo>(`tovin_composer_reply_draft_${id}`)
+    const reply = own ?? replyingToMessage.value ?? localStore.readJson<ReplyTo>('tovin_composer_reply_draft')
+    if (reply && typeof reply === 'object') replyingToMessage.value = reply
+  }
+
+  function showKnownTurn({ id }: Load) {
+    const entry = workspace.running.runningConversations.value[id]
+    if (entry) {
+      const { isGenerating, chatStatusText, chatActiveTool, startChatTimer } = workspace.turns
+      isGenerating.value = true
+      chatStatusText.value = entry.statusText || 'Tovin yanıt üretiyor...'
+      chatActiveTool.value = entry.activeTool ?? null
+      startChatTimer(entry.startedAt)
+    } else if (!view.recall(id)?.isRunning) view.showNoTurn()
+  }
+
+  async function requestDetail(load: Load): Promise<ConversationDetail | null> {
+    const address = `/api/conversations/${encodeURIComponent(load.id)}`
+    const { ok, body } = await workspace.server.get<ConversationDetail>(address)
+    if (ok && body) return body
+    failed(load)
+    return null
+  }
+
+  async function selectItsProject({ project_id, subproject_id }: ConversationDetail) {
+    if (!project_id) return
+    for (const key of ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id'])
+      localStore.write(key, project_id)
+    rememberSubproject(subproject_id)
+    if (selectProjectDirectly(project_id)) await workspace.conversations.fetchConversations(false, true)
+
+    const { selectedProject, selectedSubproject } = workspace.projects
+    if (subproject_id === undefined || !selectedProject.value?.subprojects) return
+    const subproject = selectedProject.value.subprojects.find(({ id }) => id === subproject_id) ?? null
+    if (subproject?.id === selectedSubproject.value?.id) return
+    selectedSubproject.value = subproject
+    rememberSubproject(subproject?.id)
+  }
+
+  /** Answers whether the selection has changed. */
+  function selectProjectDirectly(id: string): boolean {
+    const { projectsList, selectedProject, selectedSubproject } = workspace.projects
+    const project = projectsList.value.find((one) => one.id === id)
+    if (!project || id === selectedProject.value?.id) return false
+    selectedProject.value = project
+    selectedSubproject.value = null
+    return true
+  }
+
+  function showTranscript({ id }: Load, detail: ConversationDetail) {
+    const { queue, running, turns } = workspace
+    const entry = running.runningConversations.value[id]
+    const isClosed = Boolean(detail.is_closed || listed(id)?.is_closed)
+    const task = detail.active_task ?? (entry?.prompt ? { prompt: entry.prompt } : null)
+    queue.takeLoadedQueue(id, { ...detail, is_closed: isClosed }, task)
+    const cards = [...collapseTranscript(detail.messages ?? [], isSyntheticToolText), ...(queue.queuedCards() ?? [])]
+    if (detail.next_part_number) after.announceNextPart(detail.next_part_number)
+    if (detail.turn_count !== undefined)
+      workspace.conversations.updateConversation(id, { turn_count: detail.turn_count, msg_count: detail.turn_count })
+
+    view.apply(
+      {
+        id,
+        title: detail.title || 'Sohbet',
+        isClosed: Boolean(detail.is_closed),
+        pendingClose: Boolean(detail.pending_close),
+        messages: cards,
+      },
+      { projectId: detail.project_id || 'tovin', isRunning: isRunning(cards, detail) },
+    )
+    for (const card of messages.value)
+      if (card.isStreaming && card.text) card.text = turns.stripReplayedPriorTovinText(card.text, card) ?? card.text
+  }
+
+  const isRunning = (cards: ChatMessage[], detail: ConversationDetail) =>
+    Boolean(detail.is_running) || cards.some(({ isStreaming }) => isStreaming)
+
+  /** A reply goes on to another conversation on purpose, but not when the message it quotes is gone. */
+  function dropForeignReply({ id, options }: Load) {
+    const reply = workspace.replies.replyingToMessage.value
+    if (!reply?.id || options.preserveReplyDraft) return
+    const project = workspace.projects.selectedProject.value?.id
+    const isFromElsewhere =
+      (reply.origin_conv_id && reply.origin_conv_id !== id) ||
+      (reply.origin_project_id && reply.origin_project_id !== project) ||
+      (reply.conv_id && reply.conv_id !== id)
+    if (isFromElsewhere || messages.value.some((card) => card.id === reply.id || card.queueId === reply.id)) return
+    console.warn('Stale reply draft does not belong to conversation messages, resetting:', reply.id)
+    workspace.snapshot.clearComposerReplyDraft(id)
+  }
+
+  function showTurn({ id }: Load, detail: ConversationDetail) {
+    const { running, turns, server } = workspace
+    if (!isRunning(messages.value, detail)) {
+      running.endRunning(id)
+      return view.showNoTurn()
+    }
+    const task = detail.active_task ?? {}
+    const isWaiting = detail.tunnel_state === 'waiting' || Boolean(waitOf(task))
+    const position = detail.queue_position || task.queue_position || 1
+    const total = detail.queue_total || task.queue_total || position
+    const startedAt = task.started_at
+      ? server.deviceTime(task.started_at)
+      : (running.runningConversations.value[id]?.startedAt ?? Date.now())
+
+    turns.isGenerating.value = true
+    turns.startChatTimer(startedAt)
+    if (task.current_tool || isWaiting || task.status === 'thinking')
+      turns.chatActiveTool.value = task.current_tool ?? null
+    turns.chatStatusText.value = task.current_tool
+      ? toolLine(task.current_tool)
+      : isWaiting
+        ? tunnelLine({ position, total })
+        : task.status === 'thinking'
+          ? thinkingLine
+          : 'Tovin yanıt üretiyor...'
+    running.updateRunning(id, {
+      startedAt,
+      tunnelState: isWaiting ? 'waiting' : 'processing',
+      queuePosition: isWaiting ? position : 0,
+      queueTotal: isWaiting ? total : 0,
+      statusText: turns.chatStatusText.value,
+      activeTool: turns.chatActiveTool.value,
+    })
+  }
+
+  function tellShellAndComposer() {
+    workspace.status.syncNativeBackgroundState()
+    void nextTick(() => workspace.composer.syncChatTextareaDomWithState())
+  }
+
+  function markRead({ id }: Load) {
+    const hasBookmark = Boolean(workspace.reading.scrollBookmarkByConv[id])
+    if (!document.hidden && !hasBookmark) workspace.conversations.markConversationRead(id, true)
+  }
+
+  /** For a conversation whose transcript is known to be what is in memory, or empty. */
+  function showConversation(id: string, title?: string) {
+    const previous = activeConversationId.value
+    if (previous === id) return
+    if (workspace.composer.editingQueuedMessage.value) workspace.composer.cancelEditQueuedPrompt()
+    leavePrevious({ id, previous })
+    workspace.transcript.visibleMessageLimit.value = 120
+    view.open({ id, title: listed(id)?.title || untitled, ...view.recall(id), ...(title && { title }), isLoaded: true })
+    view.showNoTurn()
+  }
+
+  return { loadConversation, showConversation }
+}
+
+function rememberSubproject(id: string | null | undefined) {
+  if (id) localStore.write('tovin_selected_subproj_id', id)
+  else localStore.remove('tovin_selected_subproj_id')
+}

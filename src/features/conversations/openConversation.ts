@@ -1,0 +1,164 @@
+import { ref } from 'vue'
+import { generateUUID } from '@/platform/ids'
+import { localStore } from '@/platform/storage'
+import type { ChatMessage } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+
+export const untitled = 'Yeni Sohbet'
+
+const KEPT_IN_MEMORY = 12
+
+/** What stands on the screen when a conversation is open. */
+export interface OpenView {
+  id: string | null
+  title: string
+  isClosed: boolean
+  pendingClose: boolean
+  messages: ChatMessage[]
+}
+
+/** A conversation as it was left, so that coming back to it shows it at once. */
+export interface KeptConversation extends OpenView {
+  id: string
+  projectId: string
+  isRunning: boolean
+}
+
+interface Opening extends Partial<OpenView> {
+  id: string | null
+  /** The cards given are all there are; otherwise the transcript is still to come. */
+  isLoaded?: boolean
+  isDraft?: boolean
+}
+
+export type OpenConversation = ReturnType<typeof createOpenConversation>
+
+/**
+ * Which conversation is open, and what is shown of it. `open` is the one way in which another one comes on screen,
+ * `apply` the one in which its transcript does.
+ */
+export function createOpenConversation(workspace: Pick<Workspace, 'queue' | 'replies' | 'turns'>) {
+  const activeConversationId = ref<string | null>(null)
+  const loadedConversationId = ref<string | null>(null)
+  const activeConversationTitle = ref(untitled)
+  const activeConversationIsClosed = ref(false)
+  const activeConversationPendingClose = ref(false)
+  /** The title of a chat that is not listed yet came from the user. */
+  const isTitleTyped = ref(false)
+  const isNewChatDraft = ref(localStore.read('tovin_is_new_chat_draft') === '1')
+  const hasLoadFailed = ref(false)
+  const messages = ref<ChatMessage[]>([])
+  /** The newest last. */
+  const kept = new Map<string, KeptConversation>()
+
+  function setNewChatDraft(isDraft: boolean) {
+    isNewChatDraft.value = isDraft
+    if (isDraft) localStore.write('tovin_is_new_chat_draft', '1')
+    else localStore.remove('tovin_is_new_chat_draft')
+  }
+
+  function open({ id, isLoaded = false, isDraft = false, ...view }: Opening) {
+    activeConversationId.value = id
+    if (isLoaded || !id) loadedConversationId.value = id
+    setNewChatDraft(isDraft)
+    hasLoadFailed.value = false
+    isTitleTyped.value = false
+    show({ title: untitled, isClosed: false, pendingClose: false, messages: [], ...view })
+    workspace.queue.openQueue(id)
+    workspace.replies.activePromptNavIndex.value = 0
+    workspace.replies.isCurrentPromptAboveTop.value = false
+    rememberActive()
+  }
+
+  /** The transcript of the open conversation has arrived. */
+  function apply(view: OpenView, load: { projectId: string; isRunning: boolean }) {
+    show(view)
+    loadedConversationId.value = view.id
+    hasLoadFailed.value = false
+    if (view.id) keep({ ...view, ...load, id: view.id })
+  }
+
+  function show(view: Omit<OpenView, 'id'>) {
+    activeConversationTitle.value = view.title
+    activeConversationIsClosed.value = view.isClosed
+    activeConversationPendingClose.value = view.pendingClose
+    messages.value = view.messages
+  }
+
+  function keep(conversation: KeptConversation) {
+    kept.delete(conversation.id)
+    kept.set(conversation.id, { ...conversation, messages: [...conversation.messages] })
+    if (kept.size > KEPT_IN_MEMORY) kept.delete(kept.keys().next().value!)
+  }
+
+  function recall(id: string): KeptConversation | null {
+    const conversation = kept.get(id)
+    return conversation ? { ...conversation, messages: [...conversation.messages] } : null
+  }
+
+  function rememberActive() {
+    const id = activeConversationId.value
+    if (id) localStore.write('tovin_active_conv_id', id)
+    else localStore.remove('tovin_active_conv_id')
+  }
+
+  function beginConversation() {
+    const id = generateUUID()
+    const wasTyped = isTitleTyped.value
+    open({ id, isLoaded: true, title: activeConversationTitle.value })
+    isTitleTyped.value = wasTyped
+    return id
+  }
+
+  function adoptConversationId(id: string) {
+    const previous = activeConversationId.value
+    if (previous && previous !== id) workspace.queue.renameQueue(previous, id)
+    activeConversationId.value = loadedConversationId.value = id
+    setNewChatDraft(false)
+    rememberActive()
+  }
+
+  function resetChatView(nextConversationId: string | null) {
+    open({ id: nextConversationId })
+    loadedConversationId.value = null
+    showNoTurn()
+  }
+
+  function typeTitle(title: string) {
+    activeConversationTitle.value = title
+    isTitleTyped.value = true
+  }
+
+  function showNoTurn() {
+    const { isGenerating, chatStatusText, chatActiveTool, stopChatTimer } = workspace.turns
+    isGenerating.value = false
+    chatStatusText.value = ''
+    chatActiveTool.value = null
+    stopChatTimer()
+  }
+
+  return {
+    /** What the other features see. */
+    cells: {
+      activeConversationId,
+      loadedConversationId,
+      activeConversationTitle,
+      activeConversationIsClosed,
+      activeConversationPendingClose,
+      isNewChatDraft,
+      messages,
+      hasLoadFailed,
+      isTitleTyped,
+      beginConversation,
+      adoptConversationId,
+      resetChatView,
+    },
+    open,
+    apply,
+    recall,
+    rememberActive,
+    setNewChatDraft,
+    showNoTurn,
+    typeTitle,
+  }
+}

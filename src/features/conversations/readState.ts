@@ -1,0 +1,143 @@
+import { computed, ref } from 'vue'
+import { localStore } from '@/platform/storage'
+import type { Conversation } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { Conversations } from './contract'
+import type { OpenConversation } from './openConversation'
+
+type ReadState = Pick<
+  Conversations,
+  | 'unreadConversations'
+  | 'persistUnreadConvs'
+  | 'isConvAlreadyReadLocally'
+  | 'isConvUnread'
+  | 'getConvUnreadCount'
+  | 'unreadConversationsCount'
+  | 'markConversationRead'
+  | 'markConversationUnread'
+  | 'clearConversationUnread'
+>
+
+/** An answer may be written down a moment before it is seen to arrive. */
+const ANSWER_TOLERANCE_MS = 2000
+/** So long a reading holds where the server tells no time of the last answer. */
+const READING_HOLDS_MS = 30_000
+const REPORT_EVERY_MS = 1200
+const CLEARING_REPORT_EVERY_MS = 2500
+
+/** Which conversations hold answers that the user has not seen, on whichever device. */
+export function createReadState(
+  workspace: Pick<Workspace, 'server' | 'conversations' | 'running' | 'turns'>,
+  view: OpenConversation,
+): ReadState & { reconcile(listed: Conversation[]): void } {
+  const unreadConversations = ref(storedCounts())
+  const readAt: Record<string, number> = storedRecord('tovin_read_ts')
+  const reportedAt: Record<string, number> = {}
+  const clearedAt: Record<string, number> = {}
+
+  const persistUnreadConvs = () => localStore.writeJson('tovin_unread_convs', unreadConversations.value)
+  const isShown = (id: string) =>
+    id === view.cells.activeConversationId.value && id === view.cells.loadedConversationId.value
+
+  function isConvAlreadyReadLocally(conversation: Conversation) {
+    if (!conversation?.id) return false
+    if (isShown(conversation.id) && !workspace.running.isConvRunning(conversation)) return true
+    const read = readAt[conversation.id]
+    if (!read) return false
+    const answered = conversation.last_response_at
+    return answered
+      ? read >= workspace.server.deviceTime(answered) - ANSWER_TOLERANCE_MS
+      : Date.now() - read < READING_HOLDS_MS
+  }
+
+  function getConvUnreadCount(conversation: Conversation) {
+    if (!conversation?.id || isConvAlreadyReadLocally(conversation)) return 0
+    const { id, unread_count = 0, has_unread_response } = conversation
+    return Math.max(unread_count, unreadConversations.value[id] ?? 0, has_unread_response ? 1 : 0)
+  }
+
+  const isConvUnread = (conversation: Conversation) => getConvUnreadCount(conversation) > 0
+
+  const unreadConversationsCount = computed(
+    () => workspace.conversations.conversations.value.filter(isConvUnread).length,
+  )
+
+  /** Forgets the marks on both sides; answers whether there were any. */
+  function clearConversationUnread(id: string): boolean {
+    const listed = workspace.conversations.conversations.value.find((one) => one.id === id)
+    const wasUnread = id in unreadConversations.value || Boolean(listed?.has_unread_response || listed?.unread_count)
+    delete unreadConversations.value[id]
+    persistUnreadConvs()
+    if (wasUnread) workspace.conversations.updateConversation(id, { has_unread_response: false, unread_count: 0 })
+    return wasUnread
+  }
+
+  function markConversationRead(id: string | null, forceServer = false, clearScrollUnseen = false) {
+    if (!id) return
+    const now = Date.now()
+    const isDue = (last: number | undefined, interval: number) => now - (last ?? 0) >= interval
+    readAt[id] = now
+    localStore.writeJson('tovin_read_ts', readAt)
+    const wasUnread = clearConversationUnread(id)
+    workspace.conversations.updateConversation(id, { last_read_at: workspace.server.now() / 1000 })
+    const mustReport =
+      forceServer ||
+      wasUnread ||
+      (clearScrollUnseen && isDue(clearedAt[id], CLEARING_REPORT_EVERY_MS)) ||
+      isDue(reportedAt[id], REPORT_EVERY_MS)
+    if (!mustReport) return
+    reportedAt[id] = now
+    if (clearScrollUnseen) clearedAt[id] = now
+    const path = `/api/conversations/${encodeURIComponent(id)}/read${clearScrollUnseen ? '?clear_unseen=true' : ''}`
+    void workspace.server.post(path, undefined, { keepalive: true })
+  }
+
+  function markConversationUnread(id: string, count = 1) {
+    const unread = Math.max(count, (unreadConversations.value[id] ?? 0) + 1)
+    unreadConversations.value[id] = unread
+    persistUnreadConvs()
+    workspace.conversations.updateConversation(id, { has_unread_response: true, unread_count: unread })
+  }
+
+  /** Joins the marks of a fresh list with those of this device. */
+  function reconcile(listed: Conversation[]) {
+    for (const conversation of listed) {
+      const { id, has_unread_response, unread_count } = conversation
+      const isMarked = Boolean(has_unread_response || unread_count)
+      if (isBeingRead(conversation) || isConvAlreadyReadLocally(conversation)) {
+        if (isMarked || id in unreadConversations.value) markConversationRead(id, true)
+      } else if (isMarked) unreadConversations.value[id] = Math.max(1, unread_count ?? 0)
+      else delete unreadConversations.value[id]
+    }
+    persistUnreadConvs()
+  }
+
+  const isBeingRead = (conversation: Conversation) =>
+    isShown(conversation.id) &&
+    !document.hidden &&
+    !workspace.running.isConvRunning(conversation) &&
+    !workspace.turns.isGenerating.value
+
+  return {
+    unreadConversations,
+    persistUnreadConvs,
+    isConvAlreadyReadLocally,
+    isConvUnread,
+    getConvUnreadCount,
+    unreadConversationsCount,
+    markConversationRead,
+    markConversationUnread,
+    clearConversationUnread,
+    reconcile,
+  }
+}
+
+function storedCounts(): Record<string, number> {
+  const counts = Object.entries(storedRecord('tovin_unread_convs'))
+  return Object.fromEntries(counts.map(([id, count]) => [id, Number(count)]).filter(([, count]) => count))
+}
+
+const storedRecord = (key: string): Record<string, number> => {
+  const stored = localStore.readJson(key)
+  return stored && typeof stored === 'object' && !Array.isArray(stored) ? (stored as Record<string, number>) : {}
+}

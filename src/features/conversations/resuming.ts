@@ -1,0 +1,50 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+
+type Needs = Pick<Workspace, 'server' | 'conversations' | 'delivery' | 'turns' | 'reading'>
+
+const goOn =
+  'Önceki adım kesintiye uğradı. Lütfen mevcut durumu kontrol et, kaldığın yerden devam et ve işlemi eksiksiz tamamla.'
+
+/** Continues an interrupted turn. Its events fill the card that is opened here. */
+export async function resumeTurn(workspace: Needs, customPrompt?: string | null) {
+  const { conversations, turns } = workspace
+  const conversation_id = conversations.activeConversationId.value
+  if (!conversation_id) return
+  const request = { conversation_id, prompt: customPrompt || goOn }
+
+  for (const card of conversations.messages.value) card.canResume = card.isRecovering = false
+  turns.isGenerating.value = true
+  turns.chatStatusText.value = 'Oturum kaldığı yerden sürdürülüyor...'
+  turns.startChatTimer()
+  const card = addAnswerCard(conversations.messages.value)
+  workspace.reading.scrollChatToBottom()
+
+  if (workspace.delivery.sendChatAction({ action: 'resume', ...request })) return
+  const { ok, status, detail } = await workspace.server.post('/api/chat/resume', request)
+  if (ok) return
+  card.isStreaming = false
+  card.text = status
+    ? `❌ Devam ettirme hatası: ${detail || 'Bilinmeyen hata'}`
+    : '❌ Ağ bağlantısı hatası: Sunucuya ulaşılamadı.'
+  const isStillOpen = conversations.activeConversationId.value === conversation_id
+  if (!isStillOpen) return
+  turns.isGenerating.value = false
+  turns.stopChatTimer()
+}
+
+function addAnswerCard(cards: ChatMessage[]): ChatMessage {
+  const now = Date.now()
+  cards.push({
+    id: `tovin_${now}`,
+    sender: 'tovin',
+    text: '',
+    thought: '',
+    showThought: false,
+    showTools: false,
+    toolCalls: [],
+    isStreaming: true,
+    created_at: new Date(now).toISOString(),
+  })
+  return cards.at(-1)!
+}

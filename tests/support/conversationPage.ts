@@ -1,0 +1,46 @@
+import { createWorkspace } from '@/main/createWorkspace'
+import type { Conversation, ConversationDetail } from '@/wire/conversations'
+import { fakeNetwork } from './fakeNetwork'
+
+const projects = [
+  { id: 'tovin', name: 'Tovin', subprojects: [{ id: 'mobil', name: 'Mobil' }] },
+  { id: 'pendro', name: 'Pendro', subprojects: [] },
+]
+
+/** A workspace on a server that knows the given conversations. */
+export function pageWith(listed: Conversation[], details: Partial<ConversationDetail>[] = []) {
+  const net = fakeNetwork({
+    'GET /api/conversations': { conversations: listed },
+    'POST /api/conversations/*': {},
+    ...Object.fromEntries(
+      details.map((detail) => [`GET /api/conversations/${detail.id}`, { messages: [], ...detail }]),
+    ),
+  })
+  const workspace = createWorkspace(net.network)
+  workspace.projects.projectsList.value = projects
+  workspace.projects.selectedProject.value = projects[0]!
+  // until built
+  Object.assign(workspace.queue, {
+    openQueue: () => {},
+    takeLoadedQueue: () => [],
+    queuedCards: () => [],
+    renameQueue: () => {},
+  })
+  Object.assign(workspace.delivery, { hasPendingDelivery: () => false })
+  Object.assign(workspace.composer, {
+    focusChatInput: () => {},
+    syncChatTextareaDomWithState: () => {},
+    cancelConfirmationDialog: () => {},
+  })
+  Object.assign(workspace.updates, { isUserWritingPrompt: () => false })
+  Object.assign(workspace.status, { syncNativeBackgroundState: () => {} })
+  Object.assign(workspace.turns, { stripReplayedPriorTovinText: (text: string) => text })
+  return { ...net, ...workspace }
+}
+
+/** Lets a reply wait until the test releases it. */
+export function held<T>(body: T) {
+  let release!: () => void
+  const gate = new Promise<void>((resolve) => (release = resolve))
+  return { answer: async () => (await gate, body), release }
+}
