@@ -37,6 +37,10 @@ declare global {
     Vue?: Pick<typeof import('vue'), 'computed' | 'h' | 'nextTick' | 'onMounted' | 'reactive' | 'ref' | 'watch'>
     switchMainScreen?(id: string): void
 
+    // Set by the application for the Android shell.
+    /** The result of a page that the shell was asked to fetch, as JSON. */
+    onTovinNativeFetchResult?(requestId: string, resultJson: string): void
+
     // Set by the application for the boot guardian.
     showGuideToast?(message: string, title?: string, icon?: string): void
 

@@ -10,7 +10,7 @@ export type ChatAction =
   | { action: 'cancel'; conversation_id: string | null }
   | { action: 'resume'; conversation_id: string; prompt: string }
   | ({ action: 'client_browser_response'; request_id: string } & (
-      { ok: true; data: unknown } | { ok: false; error: string }
+      { ok: boolean; data: unknown } | { ok: false; error: string }
     ))
 
 /** The fields by which an event names its turn. Each may be missing. */

@@ -1,0 +1,1 @@
+export const messageOf = (error: unknown) => (error instanceof Error ? error.message : '')
