@@ -16,6 +16,7 @@ installErrorHook(app)
 provideWorkspace(app, workspace)
 app.provide(addLayerKey, workspace.overlays.addLayer)
 registerScreenComponents(app)
+window.switchMainScreen = workspace.screens.switchMainScreen
 workspace.viewport.startViewport()
 app.mount('#app')
 cleanUpAfterMount()
