@@ -36,6 +36,8 @@ interface OpenConversation {
   beginConversation(): string
   /** The server has given the open conversation its final id. Nothing else on the screen changes. */
   adoptConversationId(id: string): void
+  /** The id that a conversation has by now: for whoever named it, waited, and goes on. */
+  currentIdOf(id: string): string
   /** Empties the chat, as when another project is selected; the given conversation is the one to load next. */
   resetChatView(nextConversationId: string | null): void
 }

@@ -50,6 +50,8 @@ export function createOpenConversation(workspace: Pick<Workspace, 'queue' | 'rep
   const messages = ref<ChatMessage[]>([])
   /** The newest last. */
   const kept = new Map<string, KeptConversation>()
+  /** Conversations that began here, with the ids that the server gave them. */
+  const finalIds = new Map<string, string>()
 
   function setNewChatDraft(isDraft: boolean) {
     isNewChatDraft.value = isDraft
@@ -112,7 +114,10 @@ export function createOpenConversation(workspace: Pick<Workspace, 'queue' | 'rep
 
   function adoptConversationId(id: string) {
     const previous = activeConversationId.value
-    if (previous && previous !== id) workspace.queue.renameQueue(previous, id)
+    if (previous && previous !== id) {
+      finalIds.set(previous, id)
+      workspace.queue.renameQueue(previous, id)
+    }
     activeConversationId.value = loadedConversationId.value = id
     setNewChatDraft(false)
     rememberActive()
@@ -151,6 +156,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'queue' | 'rep
       isTitleTyped,
       beginConversation,
       adoptConversationId,
+      currentIdOf: (id: string) => finalIds.get(id) ?? id,
       resetChatView,
     },
     open,
