@@ -3,7 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { release } from './scripts/build/release.ts'
-import { bootGuardian } from './scripts/build/bootGuardian.ts'
+import { inlineScript } from './scripts/build/inlineScript.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const server = `http://127.0.0.1:${process.env.TOVIN_PORT ?? 8137}`
@@ -12,13 +12,19 @@ export default defineConfig({
   root: here('pages'),
   publicDir: here('public'),
   resolve: { alias: { '@': here('src') } },
-  plugins: [vue(), tailwindcss(), bootGuardian(here('src/boot/guardian.ts')), release(here('src/config/release.json'))],
+  plugins: [
+    vue(),
+    tailwindcss(),
+    inlineScript('boot guardian', here('src/boot/guardian.ts')),
+    inlineScript('offline page', here('src/offline/offline.ts')),
+    release(here('src/config/release.json')),
+  ],
   build: {
     outDir: here('dist'),
     emptyOutDir: true,
     target: 'es2022',
     assetsInlineLimit: 0,
-    rolldownOptions: { input: { index: here('pages/index.html') } },
+    rolldownOptions: { input: { index: here('pages/index.html'), offline: here('pages/offline.html') } },
   },
   server: {
     fs: { allow: [here('.')] },

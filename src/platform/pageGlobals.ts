@@ -48,5 +48,9 @@ declare global {
     /** The back key was pressed; true when the page used it. */
     onNativeBackPressed?(): boolean
     syncNativeBackIntercept?(): void
+    /** How the download of an Android package goes, in percent. */
+    onTovinUpdateProgress?(percent: number): void
+    onTovinUpdateComplete?(): void
+    onTovinUpdateError?(message: string): void
   }
 }

@@ -30,6 +30,8 @@ export interface RequestOptions {
   anonymous?: boolean
   /** Lets the request outlive the page. */
   keepalive?: boolean
+  /** 'no-cache' makes every cache on the way ask whether its copy is still good. */
+  cache?: RequestCache
   signal?: AbortSignal
 }
 
@@ -76,6 +78,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
         headers,
         body: options.form ?? (options.json === undefined ? undefined : JSON.stringify(options.json)),
         keepalive: options.keepalive,
+        cache: options.cache,
         signal: options.signal,
       })
       clock.learn(response.headers.get('date'), askedAt)

@@ -47,13 +47,31 @@ export const shell = {
     args: Parameters<ShellMethods[Method]>,
     tag: string = method,
   ): ReturnType<ShellMethods[Method]> | undefined {
-    const owner = bridge()
-    if (typeof owner?.[method] !== 'function') return undefined
-    try {
-      return (owner[method] as (...values: unknown[]) => ReturnType<ShellMethods[Method]>)(...args)
-    } catch (error) {
-      console.warn(`[${tag}]`, error)
-      return undefined
-    }
+    return attempt(method, args, tag).answer
   },
+
+  /** The same for a method without an answer: false when the caller must do it by itself. */
+  run<Method extends keyof ShellMethods>(
+    method: Method,
+    args: Parameters<ShellMethods[Method]>,
+    tag: string = method,
+  ): boolean {
+    return attempt(method, args, tag).isDone
+  },
+}
+
+function attempt<Method extends keyof ShellMethods>(
+  method: Method,
+  args: Parameters<ShellMethods[Method]>,
+  tag: string,
+): { isDone: boolean; answer?: ReturnType<ShellMethods[Method]> } {
+  const owner = bridge()
+  if (typeof owner?.[method] !== 'function') return { isDone: false }
+  try {
+    const answer = (owner[method] as (...values: unknown[]) => ReturnType<ShellMethods[Method]>)(...args)
+    return { isDone: true, answer }
+  } catch (error) {
+    console.warn(`[${tag}]`, error)
+    return { isDone: false }
+  }
 }

@@ -3,8 +3,11 @@ import { inject, ref, type InjectionKey, type Ref } from 'vue'
 /** Something that lies over the page until it is closed. */
 export interface Layer {
   isOpen: () => boolean
-  /** Called when the owner goes back. May also take one step back inside the layer and leave it open. */
-  close: () => void
+  /**
+   * Called when the owner goes back or presses Escape, which comes along then. May also take one step back inside the
+   * layer and leave it open.
+   */
+  close: (event?: Event) => void
   /** The z-index at which it lies. It rises where something higher is open already: what opens later lies on top. */
   level: number
   /** Gives it an entry in the page's history, so that the browser's back step closes it too: `#mark` in the address. */

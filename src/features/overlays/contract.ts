@@ -21,7 +21,7 @@ export interface Overlays {
   /** Closes the one thing that lies on top, or takes the first back step that applies; false when there was none. */
   handleBackNavigation(): boolean
   /** Closes the layer that lies on top; false when none is open. */
-  closeTopLayer(): boolean
+  closeTopLayer(event?: Event): boolean
   /** Tells the Android shell whether the page wants the back key now. Runs by itself whenever that changes. */
   syncNativeBackIntercept(): void
   /** Listens for the back key and the browser's back step. The steps come in the order in which they are tried. */

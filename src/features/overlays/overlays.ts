@@ -15,7 +15,7 @@ export function createTovinOverlaysModule(): Overlays {
   let backSteps: BackStep[] = []
   const marks = createHistoryMarks({
     openMarks: () => openLayers.value.flatMap(({ layer }) => layer.historyMark ?? []),
-    goneBack: closeTopLayer,
+    goneBack: () => closeTopLayer(),
   })
 
   function addLayer(layer: Layer) {
@@ -38,9 +38,9 @@ export function createTovinOverlaysModule(): Overlays {
     return readonly(zIndex)
   }
 
-  function closeTopLayer() {
+  function closeTopLayer(event?: Event) {
     const top = openLayers.value.at(-1)
-    top?.layer.close()
+    top?.layer.close(event)
     return top !== undefined
   }
 

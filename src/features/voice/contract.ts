@@ -6,6 +6,8 @@ import type { ChatEventOf } from '@/wire/events'
 export interface Voice {
   /** A prompt is being spoken, transcribed or corrected. */
   isVoicePromptActive(): boolean
+  /** The microphone runs or is paused, or what it heard is being transcribed. */
+  isVoiceRecordingOrProcessingNow(): boolean
   isVoiceRecording: Ref<boolean>
   isVoiceProcessing: Ref<boolean>
   /** The card with the transcribed prompt is open; the composer's draft is then its text. */
@@ -14,6 +16,12 @@ export interface Voice {
   /** The draft is written by hand. */
   isTypingWithKeyboard: ComputedRef<boolean>
   startVoiceRecording(isRefining: boolean): void
+  /** Ends the recording and drops it. */
+  cancelVoiceRecording(): void
+  /** Gives up the transcript that is on its way. */
+  cancelVoiceProcessing(): void
+  /** Opens the card again with a transcript that was not sent. */
+  restoreVoiceDraftState(): void
   /** Saves what is being composed, before the page may be left. */
   saveCurrentVoiceAndPromptDrafts(): void
   /** The server has transcribed a recording, perhaps another device's. */

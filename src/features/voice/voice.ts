@@ -6,6 +6,7 @@ import type { Voice } from './contract'
 export function createTovinVoiceEngineModule(workspace: Pick<Workspace, 'composer' | 'toast'>): Voice {
   return {
     isVoicePromptActive: () => false,
+    isVoiceRecordingOrProcessingNow: () => false,
     isVoiceRecording: ref(false),
     isVoiceProcessing: ref(false),
     voiceDraftCardOpen: ref(false),
@@ -14,6 +15,9 @@ export function createTovinVoiceEngineModule(workspace: Pick<Workspace, 'compose
       () => workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value) !== '',
     ),
     startVoiceRecording: () => workspace.toast.showGuideToast('Sesli istem henüz kullanılamıyor.'),
+    cancelVoiceRecording: () => {},
+    cancelVoiceProcessing: () => {},
+    restoreVoiceDraftState: () => {},
     saveCurrentVoiceAndPromptDrafts: () => {},
     handleVoiceTranscribeDoneWs: () => {},
     closeVoiceDraft: () => {},

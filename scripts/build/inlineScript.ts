@@ -5,13 +5,14 @@ import type { Plugin } from 'vite'
 const OLD_WEB_VIEWS = ['es2015', 'chrome51']
 
 /**
- * Puts the boot guardian inline at the very top of the main page's head, as one script in syntax that old web views can
- * parse, so that it runs before anything that can fail to load.
+ * Puts a script inline in place of a comment, as one piece in syntax that old web views can parse, so that it runs where
+ * nothing can be loaded: the boot guardian at the very top of the main page's head, and what the offline page does.
  */
-export function bootGuardian(entry: string): Plugin {
+export function inlineScript(comment: string, entry: string): Plugin {
   const folder = path.dirname(entry)
+  const place = `<!-- ${comment} -->`
   return {
-    name: 'tovin:boot-guardian',
+    name: `tovin:inline:${comment}`,
     configureServer(server) {
       server.watcher.add(folder)
       server.watcher.on('change', (changed) => {
@@ -21,10 +22,10 @@ export function bootGuardian(entry: string): Plugin {
     transformIndexHtml: {
       order: 'post',
       async handler(html) {
-        if (!html.includes('<!-- boot guardian -->')) return html
+        if (!html.includes(place)) return html
         const code = await bundle(entry, [inlineStyles])
         const script = `<script>${code.replaceAll('</script', '<\\/script')}</script>`
-        return html.replace('<!-- boot guardian -->', () => script)
+        return html.replace(place, () => script)
       },
     },
   }

@@ -1,0 +1,186 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createWorkspace } from '@/main/createWorkspace'
+import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+
+const newer = { version_code: 252, version_name: '1.1.152', html_mtime: 6000 }
+const reload = vi.fn()
+const install = vi.fn()
+let nativeCode = 0
+
+function page(release: object = newer) {
+  const net = fakeNetwork({ 'GET /api/version': () => ({ status: 200, body: release }) })
+  const workspace = createWorkspace(net.network)
+  workspace.updates.startUpdates()
+  return { ...net, ...workspace }
+}
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const stored = (key: string) => Number(localStorage.getItem(key))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  localStorage.clear()
+  sessionStorage.clear()
+  nativeCode = 0
+  window.TovinUpdater = {
+    reloadLiveWeb: reload,
+    downloadAndInstall: install,
+    getVersionCode: () => nativeCode,
+  }
+  document.head.innerHTML = `
+    <meta name="tovin-build-time" content="5000">
+    <meta name="tovin-version-code" content="251">
+    <meta name="tovin-version-name" content="1.1.151">`
+  document.body.innerHTML = '<input id="elsewhere">'
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  vi.clearAllMocks()
+})
+
+describe('newer pages', () => {
+  it('are loaded by themselves, once, while nobody does anything', async () => {
+    const { updates, requests } = page()
+    await updates.checkForUpdates()
+    expect(requests[0]!.query.get('lite')).toBe('1')
+    expect(reload).not.toHaveBeenCalled()
+    await pass(0.8)
+    expect(reload).toHaveBeenCalledOnce()
+
+    // The shell brought back the old pages: this release is not tried again.
+    const again = page()
+    await pass(60)
+    await again.updates.checkForUpdates()
+    await pass(1)
+    expect(reload).toHaveBeenCalledOnce()
+  })
+
+  type Page = ReturnType<typeof page>
+  it.each<[string, (page: Page) => void, (page: Page) => void]>([
+    [
+      'text in the composer',
+      ({ composer }) => (composer.inputPrompt.value = 'yarım'),
+      ({ composer }) => (composer.inputPrompt.value = ''),
+    ],
+    [
+      'a stored draft',
+      () => localStorage.setItem('tovin_input_draft', 'yarım'),
+      () => localStorage.removeItem('tovin_input_draft'),
+    ],
+    [
+      'a field elsewhere',
+      () => document.getElementById('elsewhere')!.focus(),
+      () => document.getElementById('elsewhere')!.blur(),
+    ],
+    [
+      'an answer that is awaited',
+      ({ turns }) => (turns.isGenerating.value = true),
+      ({ turns }) => (turns.isGenerating.value = false),
+    ],
+  ])('wait for %s', async (_, begin, end) => {
+    const opened = page()
+    const { updates } = opened
+    await updates.checkForUpdates()
+    begin(opened)
+    await pass(5)
+    expect(reload).not.toHaveBeenCalled()
+    expect(updates.pendingAutoUpdate.value).toBe(true)
+
+    end(opened)
+    updates.triggerPendingAutoUpdate()
+    await pass(2)
+    expect(reload).toHaveBeenCalledOnce()
+  })
+
+  it('stay away from a device that remembers nothing: they would be loaded for ever', async () => {
+    const full = {
+      getItem: () => null,
+      removeItem: () => {},
+      setItem: () => {
+        throw new Error('QuotaExceededError')
+      },
+    }
+    vi.stubGlobal('localStorage', full)
+    vi.stubGlobal('sessionStorage', full)
+    const { updates } = page()
+    await updates.checkForUpdates()
+    await pass(60)
+    expect(reload).not.toHaveBeenCalled()
+    updates.applyUpdateNow(true)
+    expect(reload).toHaveBeenCalledOnce()
+  })
+
+  it('are loaded on demand in the middle of an answer, but not into a recording', async () => {
+    const { updates, voice, turns, toast } = page()
+    turns.isGenerating.value = true
+    const isRecording = vi.spyOn(voice, 'isVoiceRecordingOrProcessingNow').mockReturnValue(true)
+    updates.openUpdateModalManual()
+    expect(reload).not.toHaveBeenCalled()
+    expect(toast.updateGuideToast.value).toContain('🎙️ Sesli istem kaydı')
+    isRecording.mockReturnValue(false)
+    updates.openUpdateModalManual()
+    expect(reload).toHaveBeenCalledOnce()
+  })
+})
+
+describe('a newer Android package', () => {
+  beforeEach(() => (nativeCode = 240))
+
+  it('is installed when the countdown ends, and tells when that takes too long', async () => {
+    const { updates } = page()
+    await updates.checkForUpdates()
+    expect([updates.showUpdateModal.value, updates.updateCountdown.value]).toEqual([true, 15])
+    await pass(14.9)
+    expect(install).not.toHaveBeenCalled()
+    await pass(0.2)
+    expect(install).toHaveBeenCalledWith(expect.stringMatching(/\/tovin\.apk\?v=\d+$/))
+    await pass(7)
+    expect(updates.downloadStuckWarning.value).toBe(true)
+    window.onTovinUpdateProgress!(11)
+    expect(updates.downloadStuckWarning.value).toBe(false)
+    window.onTovinUpdateComplete!()
+    expect([updates.showUpdateModal.value, updates.isDownloadingUpdate.value]).toEqual([false, false])
+  })
+
+  it('leaves the screen when somebody begins to write, and comes back later', async () => {
+    const { updates, composer } = page()
+    await updates.checkForUpdates()
+    await pass(3)
+    composer.inputPrompt.value = 'bir şey'
+    await pass(1)
+    expect([updates.showUpdateModal.value, updates.pendingAutoUpdate.value]).toEqual([false, true])
+    composer.inputPrompt.value = ''
+    updates.triggerPendingAutoUpdate()
+    await pass(1)
+    expect(updates.showUpdateModal.value).toBe(true)
+  })
+
+  it.each([
+    ['closed', 'closeUpdateModal', 2],
+    ['refused for today', 'cancelUpdateCountdown', 24],
+    ['cancelled', 'cancelDownload', 6],
+  ] as const)('is put off when %s', async (_, refuse, hours) => {
+    const { updates } = page()
+    await updates.checkForUpdates()
+    updates[refuse]()
+    expect(stored('tovin_update_postponed_until') - Date.now()).toBe(hours * 3_600_000)
+    await pass(20)
+    await updates.checkForUpdates(false)
+    expect([updates.showUpdateModal.value, updates.updateAvailable.value]).toEqual([false, true])
+    expect(install).not.toHaveBeenCalled()
+  })
+})
+
+it('a failed check leaves everything as it was', async () => {
+  const { updates, routes } = page()
+  await updates.checkForUpdates()
+  const known = updates.updateInfo.value
+  delete routes['GET /api/version']
+  await updates.checkForUpdates()
+  expect(updates.updateInfo.value).toBe(known)
+  expect(updates.updateAvailable.value).toBe(true)
+})

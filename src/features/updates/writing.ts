@@ -1,0 +1,60 @@
+import { localStore } from '@/platform/storage'
+import type { Workspace } from '@/workspace'
+
+export type WritingPlaces = Pick<Workspace, 'composer' | 'attachments' | 'replies' | 'voice'>
+
+/** Finds out whether a reload, or a dialog that opens by itself, would disturb somebody. */
+export function createWritingWatch(workspace: WritingPlaces) {
+  /** Somebody composes a prompt in any way. Only reads: a stored draft stays where it is. */
+  function isUserWritingPrompt(): boolean {
+    return isSpeaking() || holdsText() || isInComposer() || holdsMore() || hasText(localStore.read('tovin_input_draft'))
+  }
+
+  function isSpeaking() {
+    const draft = localStore.readJson<{ open?: unknown; prompt?: unknown }>('tovin_voice_draft_state')
+    return workspace.voice.isVoicePromptActive() || (draft?.open === true && hasText(draft.prompt))
+  }
+
+  function holdsText() {
+    const { composer, voice } = workspace
+    return (
+      hasText(composer.inputPrompt.value) ||
+      hasText(composer.chatTextarea.value?.textContent) ||
+      hasText(voice.voiceDraftTextarea.value?.value)
+    )
+  }
+
+  function isInComposer() {
+    const { composer, voice } = workspace
+    const fields = [composer.chatTextarea.value, voice.voiceDraftTextarea.value]
+    return (
+      fields.some((field) => field !== null && field === document.activeElement) ||
+      composer.isChatInputFocused.value ||
+      document.documentElement.classList.contains('keyboard-open')
+    )
+  }
+
+  function holdsMore() {
+    const { composer, attachments, replies } = workspace
+    return (
+      attachments.attachedFiles.value.length > 0 ||
+      replies.replyingToMessage.value !== null ||
+      composer.editingQueuedMessage.value !== null ||
+      composer.isToolbarInteracting.value
+    )
+  }
+
+  /** The same, and anybody who types anywhere else: a half-filled form is lost with a reload as well. */
+  const isDisturbing = () => isUserWritingPrompt() || isTyping(document.activeElement)
+
+  return { isUserWritingPrompt, isDisturbing }
+}
+
+const hasText = (text: unknown) => typeof text === 'string' && text.trim() !== ''
+
+const NO_TEXT = ['button', 'checkbox', 'radio', 'range', 'color', 'file', 'submit', 'reset', 'image']
+
+function isTyping(element: Element | null): boolean {
+  if (element instanceof HTMLInputElement) return !NO_TEXT.includes(element.type)
+  return element instanceof HTMLTextAreaElement || (element instanceof HTMLElement && element.isContentEditable)
+}
