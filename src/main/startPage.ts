@@ -8,6 +8,7 @@ const READY_AFTER_MS = 650
 export function startPage(workspace: Workspace) {
   const { access, composer } = workspace
   watch(composer.inputPrompt, (text) => localStore.write('tovin_input_draft', text))
+  workspace.menus.startMenus()
   void access.initAuth()
   setTimeout(() => (access.isAppReady.value = true), READY_AFTER_MS)
 }
