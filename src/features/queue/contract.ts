@@ -87,6 +87,8 @@ export interface Queue {
   queueCancelCountdown: Ref<number>
   proceedToNextImmediately(): void
   pauseQueueCountdown(): void
+  /** Asks what is to become of the waiting prompts; after ten seconds the next one starts. */
+  openQueueCountdown(): void
   /** Stops the countdown without a word, for whoever decides otherwise. */
   closeQueueCountdown(): void
 

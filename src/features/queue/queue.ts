@@ -1,41 +1,36 @@
-import { computed, ref } from 'vue'
-import { notYet } from '@/platform/notYet'
-import type { QueueItem } from '@/wire/prompts'
+import { computed } from 'vue'
+import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
+import { createQueueCountdown } from './countdown'
+import { createExecutionMode } from './executionMode'
+import { createQueueList } from './list'
+import { createOrders } from './orders'
+import { createWaiting } from './waiting'
 
-export function createTovinQueueModule(): Queue {
+type Needs = Pick<
+  Workspace,
+  'composer' | 'conversations' | 'projects' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
+>
+
+export function createTovinQueueModule(workspace: Needs): Queue {
+  const list = createQueueList(workspace)
+  const { items, openQueue, takeLoadedQueue, takeServerQueue, takeServerItem, renameQueue, queuedCards } = list
+  const { addToQueue, changeInQueue, syncQueuePersistence, resendUnconfirmed } = list
   return {
-    messageQueue: computed((): QueueItem[] => []),
-    displayedMessageQueue: computed((): QueueItem[] => []),
-    showQueueCancelModal: ref(false),
-    queueCancelCountdown: ref(10),
-    queueExecutionMode: ref('async_parallel'),
-    openQueue: notYet('openQueue'),
-    takeLoadedQueue: notYet('takeLoadedQueue'),
-    takeServerQueue: notYet('takeServerQueue'),
-    takeServerItem: notYet('takeServerItem'),
-    renameQueue: notYet('renameQueue'),
-    queuedCards: notYet('queuedCards'),
-    resendUnconfirmed: notYet('resendUnconfirmed'),
-    addToQueue: notYet('addToQueue'),
-    changeInQueue: notYet('changeInQueue'),
-    syncQueuePersistence: notYet('syncQueuePersistence'),
-    removeFromQueue: notYet('removeFromQueue'),
-    removeHeadOfQueue: notYet('removeHeadOfQueue'),
-    doRemoveFromQueue: notYet('doRemoveFromQueue'),
-    clearQueue: notYet('clearQueue'),
-    doClearQueue: notYet('doClearQueue'),
-    processNextInQueue: notYet('processNextInQueue'),
-    forceRunQueuedItem: notYet('forceRunQueuedItem'),
-    isMessageQueued: notYet('isMessageQueued'),
-    getQueuePositionNum: notYet('getQueuePositionNum'),
-    getQueuePosition: notYet('getQueuePosition'),
-    getQueueTotalCount: notYet('getQueueTotalCount'),
-    purgeQueuedPromptFromLocalState: notYet('purgeQueuedPromptFromLocalState'),
-    proceedToNextImmediately: notYet('proceedToNextImmediately'),
-    pauseQueueCountdown: notYet('pauseQueueCountdown'),
-    closeQueueCountdown: notYet('closeQueueCountdown'),
-    fetchQueueExecutionMode: notYet('fetchQueueExecutionMode'),
-    setQueueExecutionMode: notYet('setQueueExecutionMode'),
+    messageQueue: computed(() => items.value),
+    openQueue,
+    takeLoadedQueue,
+    takeServerQueue,
+    takeServerItem,
+    renameQueue,
+    queuedCards,
+    addToQueue,
+    changeInQueue,
+    syncQueuePersistence,
+    resendUnconfirmed,
+    ...createWaiting(workspace, list),
+    ...createOrders(workspace, list),
+    ...createQueueCountdown(workspace),
+    ...createExecutionMode(workspace),
   }
 }

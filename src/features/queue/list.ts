@@ -1,0 +1,223 @@
+import { computed, ref } from 'vue'
+import type { ChatMessage } from '@/wire/conversations'
+import type { QueueItem } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import { TovinApiClient } from './apiClient'
+import type { Queue } from './contract'
+import { type KeptItem, mergeQueue, type QueueSources } from './mergeQueue'
+import { createQueueStore } from './queueStore'
+import { storedQueues } from './storedQueues'
+
+type Needs = Pick<Workspace, 'conversations' | 'projects' | 'server' | 'turns'>
+
+export type QueueList = ReturnType<typeof createQueueList>
+
+/** The queue of the open conversation, the stored copies of all, and what of them the server still has to hear. */
+export function createQueueList(workspace: Needs) {
+  const { server } = workspace
+  const { items, getPosition } = createQueueStore<KeptItem>({ ref, computed })
+  const client = TovinApiClient(null, null, server)
+  /** The conversation whose queue `items` is. */
+  const owner = ref<string | null>(null)
+  /** The server's list has been merged in. Before that, a whole list from here would tell the server less than it knows. */
+  let isComplete = false
+  const removed = new Set<string>()
+  const underway = new Set<string>()
+
+  const isOpen = (conversationId: string | null | undefined) =>
+    Boolean(conversationId) && conversationId === owner.value
+  const listOf = (conversationId: string) => (isOpen(conversationId) ? items.value : storedQueues.read(conversationId))
+
+  /** The one writer: the list on screen and the stored copy change together. */
+  function change(conversationId: string, apply: (list: KeptItem[]) => KeptItem[]): KeptItem[] {
+    const list = apply(listOf(conversationId))
+    if (isOpen(conversationId)) items.value = list
+    storedQueues.write(conversationId, list)
+    return list
+  }
+
+  function openQueue(conversationId: string | null) {
+    if (conversationId === owner.value) return
+    owner.value = conversationId
+    isComplete = false
+    items.value = conversationId ? storedQueues.read(conversationId) : []
+  }
+
+  const merge = (conversationId: string, sources: Omit<QueueSources, 'local' | 'removed' | 'deviceTime'>) =>
+    change(conversationId, (list) =>
+      mergeQueue({
+        ...sources,
+        local: [...list, ...storedQueues.read(conversationId)],
+        removed,
+        deviceTime: server.deviceTime,
+      }),
+    )
+
+  const takeLoadedQueue: Queue['takeLoadedQueue'] = (id, detail, running = detail.active_task) => {
+    if (isOpen(id)) isComplete = true
+    if (detail.is_closed) {
+      if (isOpen(id)) items.value = []
+      storedQueues.remove(id)
+      return []
+    }
+    const list = merge(id, { server: detail.queue ?? [], running, transcript: detail.messages })
+    void resend(id)
+    return list
+  }
+
+  const takeServerQueue: Queue['takeServerQueue'] = (id, queue, running) => {
+    if (!isOpen(id)) return []
+    isComplete = true
+    const asked = workspace.conversations.messages.value.filter((card) => !card.isQueued)
+    return merge(id, { server: queue, running, transcript: asked })
+  }
+
+  function takeServerItem(conversationId: string, item: QueueItem) {
+    if (isOpen(conversationId)) change(conversationId, (list) => put(list, { ...item, _isConfirmed: true }))
+  }
+
+  function renameQueue(from: string, to: string) {
+    if (from === to) return
+    const list = [...listOf(from), ...listOf(to)]
+    const merged = list.filter((item, index) => list.findIndex(({ id }) => id === item.id) === index)
+    storedQueues.remove(from)
+    if (isOpen(from)) owner.value = to
+    if (merged.length || isOpen(to)) change(to, () => merged)
+  }
+
+  const addToQueue: Queue['addToQueue'] = async (item, { conversationId, projectId, subprojectId }) => {
+    const entry: KeptItem = { ...item, _projectId: projectId, _subprojectId: subprojectId }
+    change(conversationId, (list) => put(list, entry))
+    void syncQueuePersistence(conversationId)
+    await enqueue(conversationId, entry)
+  }
+
+  const changeInQueue: Queue['changeInQueue'] = async (conversationId, id, changes) => {
+    const { text, attachments, reply_to, is_editing } = changes
+    const told = { text, attachments, reply_to, is_editing }
+    const isNews = text !== undefined || attachments !== undefined || reply_to !== undefined
+    const wasConfirmed = listOf(conversationId).find((item) => item.id === id)?._isConfirmed ?? true
+    change(conversationId, (list) =>
+      list.map((item) => (item.id === id ? { ...item, ...changes, ...(isNews && { _isConfirmed: false }) } : item)),
+    )
+    const entry = listOf(conversationId).find((item) => item.id === id)
+    const reply = await server.patch(`/api/chat/queue/item/${encodeURIComponent(id)}`, told)
+    // The server may have started the entry meanwhile. One that it never knew has to be sent whole.
+    const isGone = reply.status === 404 && wasConfirmed
+    if (entry && (reply.ok || isGone)) confirm(conversationId, entry)
+    else if (entry && reply.status === 404) await enqueue(conversationId, entry)
+    await syncQueuePersistence(conversationId)
+  }
+
+  async function syncQueuePersistence(conversationId: string | null = owner.value) {
+    if (!conversationId || !isOpen(conversationId)) return
+    storedQueues.write(conversationId, items.value)
+    if (!isComplete) return
+    await server.post('/api/chat/queue/sync', { conversation_id: conversationId, queue: items.value.map(toWire) })
+  }
+
+  /** Hands one entry to the server. What does not arrive stays unconfirmed and is sent again. */
+  async function enqueue(conversationId: string, item: KeptItem) {
+    if (underway.has(item.id)) return
+    underway.add(item.id)
+    try {
+      await client.enqueuePrompt(enqueueBody(conversationId, item))
+      confirm(conversationId, item)
+    } catch (error) {
+      console.warn('[Queue]', (error as Error).message)
+    } finally {
+      underway.delete(item.id)
+    }
+  }
+
+  function enqueueBody(conversationId: string, item: QueueItem) {
+    const { selectedProject, selectedSubproject } = workspace.projects
+    const kept: KeptItem = item
+    return {
+      id: item.id,
+      conversation_id: conversationId,
+      project_id: kept._projectId ?? selectedProject.value?.id ?? 'tovin',
+      subproject_id: kept._projectId ? (kept._subprojectId ?? null) : (selectedSubproject.value?.id ?? null),
+      text: item.text,
+      attachments: item.attachments ?? [],
+      reply_to: item.reply_to ?? null,
+      model: workspace.turns.chatModel.value,
+      effort: workspace.turns.chatEffort.value,
+      created_at: secondsOf(item.created_at),
+      ...(item.updated_at && { updated_at: item.updated_at }),
+      ...(item._isVoiceTranscribing && { _isVoiceTranscribing: true }),
+    }
+  }
+
+  /** Only as it was sent: it may have been changed again since. */
+  function confirm(conversationId: string, sent: KeptItem) {
+    const isSent = (item: KeptItem) =>
+      item.id === sent.id && item.text === sent.text && item.attachments === sent.attachments
+    if (!listOf(conversationId).some(isSent)) return
+    change(conversationId, (list) => list.map((item) => (isSent(item) ? { ...item, _isConfirmed: true } : item)))
+  }
+
+  async function resend(conversationId: string) {
+    for (const item of listOf(conversationId)) if (!item._isConfirmed) await enqueue(conversationId, item)
+  }
+
+  async function resendUnconfirmed() {
+    await Promise.all(storedQueues.conversationIds().map(resend))
+  }
+
+  /** Keeps a late list from bringing entries back, unless the server did not hear that they go. */
+  async function withdraw(ids: string[], path: string) {
+    for (const id of ids) removed.add(id)
+    const { ok } = await server.delete(path)
+    if (!ok) for (const id of ids) removed.delete(id)
+  }
+
+  return {
+    items,
+    owner,
+    getPosition,
+    isOpen,
+    change,
+    withdraw,
+    enqueueBody,
+    openQueue,
+    takeLoadedQueue,
+    takeServerQueue,
+    takeServerItem,
+    renameQueue,
+    addToQueue,
+    changeInQueue,
+    syncQueuePersistence,
+    resendUnconfirmed,
+    queuedCards: () => items.value.map(cardOf),
+  }
+}
+
+const put = (list: KeptItem[], entry: KeptItem) =>
+  list.some(({ id }) => id === entry.id)
+    ? list.map((item) => (item.id === entry.id ? { ...item, ...entry } : item))
+    : [...list, entry]
+
+/** What only this device needs to know about an entry stays here. */
+export function toWire({ _isConfirmed, _projectId, _subprojectId, ...item }: KeptItem): QueueItem {
+  return item
+}
+
+const secondsOf = (time: QueueItem['created_at']) =>
+  typeof time === 'number' ? time : (Date.parse(time ?? '') || Date.now()) / 1000
+
+function cardOf(item: QueueItem): ChatMessage {
+  return {
+    id: item.id,
+    queueId: item.id,
+    sender: 'user',
+    text: item.text,
+    attachments: item.attachments ?? [],
+    reply_to: item.reply_to ?? null,
+    isQueued: true,
+    _isEdited: Boolean(item.is_edited || item._isEdited),
+    _isVoicePrompt: item._isVoicePrompt,
+    _isVoiceTranscribing: item._isVoiceTranscribing,
+    created_at: new Date(secondsOf(item.created_at) * 1000).toISOString(),
+  }
+}

@@ -1,0 +1,100 @@
+import { expect, it } from 'vitest'
+import type { ChatMessage } from '@/wire/conversations'
+import { type KeptItem, mergeQueue, type QueueSources } from './mergeQueue'
+
+const at = (minute: number) => new Date(Date.UTC(2026, 0, 1, 9, minute)).toISOString()
+const sec = (minute: number) => Date.parse(at(minute)) / 1000
+const item = (id: string, minute: number, more: Partial<KeptItem> = {}): KeptItem => ({
+  id,
+  text: id,
+  created_at: at(minute),
+  ...more,
+})
+const asked = (id: string, minute: number, text = id): ChatMessage => ({
+  id,
+  sender: 'user',
+  text,
+  created_at: at(minute),
+})
+const again = { text: 'devam et' }
+const confirmed = { _isConfirmed: true }
+
+it.each<[string, Partial<QueueSources>, string[]]>([
+  ['keeps the server’s order', { server: [item('a', 2, { seq_id: 1 }), item('b', 1, { seq_id: 2 })] }, ['a', 'b']],
+  ['skips empty entries', { server: [null, item('a', 1)] }, ['a']],
+  [
+    'keeps a prompt that the server has not heard of, in its place',
+    { server: [item('a', 1), item('c', 3)], local: [item('b', 2)] },
+    ['a', 'b', 'c'],
+  ],
+  [
+    'forgets what ran or went on another device',
+    { server: [item('a', 1)], local: [item('a', 1, confirmed), item('b', 2, confirmed)] },
+    ['a'],
+  ],
+  [
+    'keeps prompts of the same words apart',
+    { server: [item('a', 1, again), item('b', 2, again)], local: [item('c', 3, again)] },
+    ['a', 'b', 'c'],
+  ],
+  [
+    'takes out the running entry, and no other of its words',
+    { server: [item('a', 1, again), item('b', 2, again)], running: { queue_item_id: 'b', prompt: 'devam et' } },
+    ['a'],
+  ],
+  [
+    'leaves the queue alone while a prompt runs that never was in it',
+    { server: [item('a', 1, again)], running: { item_id: 'user_1', prompt: 'devam et', started_at: sec(5) } },
+    ['a'],
+  ],
+  [
+    'knows a nameless turn by its words, once',
+    { server: [item('a', 1, again), item('b', 2, again)], running: { prompt: 'Devam  et', started_at: sec(3) } },
+    ['b'],
+  ],
+  [
+    'but not by words that were written after it began',
+    { server: [item('a', 4, again)], running: { prompt: 'devam et', started_at: sec(3) } },
+    ['a'],
+  ],
+  [
+    'drops an offline prompt that has run after all',
+    { local: [item('a', 1), item('b', 2)], transcript: [asked('a', 3)] },
+    ['b'],
+  ],
+  [
+    'finds it by its words where the server gave it another id, one for one',
+    { local: [item('a', 1, again), item('b', 2, again)], transcript: [asked('task_1_user', 3, 'devam et')] },
+    ['b'],
+  ],
+  [
+    'does not take an older prompt for it',
+    { local: [item('a', 4, again)], transcript: [asked('task_1_user', 3, 'devam et')] },
+    ['a'],
+  ],
+  [
+    'never drops what the server lists, whatever was asked before',
+    { server: [item('a', 1, again)], transcript: [asked('task_1_user', 3, 'devam et')] },
+    ['a'],
+  ],
+  ['does not bring back what was just removed', { server: [item('a', 1)], removed: new Set(['a']) }, []],
+  ['counts the copy on screen before the stored one', { local: [item('a', 1), item('a', 1, confirmed)] }, ['a']],
+])('%s', (_what, sources, ids) =>
+  expect(mergeQueue({ server: [], local: [], ...sources }).map(({ id }) => id)).toEqual(ids),
+)
+
+it('lets an edit win until the server has it', () => {
+  const edit = { text: 'yeni', attachments: [], updated_at: at(9) }
+  const server = [item('a', 1, { text: 'eski', position: 0 }), item('b', 2, { position: 1 })]
+  expect(mergeQueue({ server, local: [item('a', 1, edit)] })[0]).toMatchObject({ ...edit, _isConfirmed: false })
+  expect(mergeQueue({ server, local: [item('a', 1, { ...edit, ...confirmed })] })[0]).toMatchObject({
+    text: 'eski',
+    _isConfirmed: true,
+  })
+})
+
+it('compares times on one clock', () => {
+  const sources = { server: [], local: [item('a', 4, again)], transcript: [asked('task_1_user', 9, 'devam et')] }
+  const serverIsAhead = (epochSeconds: number) => (epochSeconds - 600) * 1000
+  expect(mergeQueue({ ...sources, deviceTime: serverIsAhead })).toHaveLength(1)
+})

@@ -1,0 +1,130 @@
+import { normalizePromptMatch, promptsMatch } from '@/text/matching'
+import type { ChatMessage } from '@/wire/conversations'
+import type { QueueItem } from '@/wire/prompts'
+import type { ServerTask } from '@/wire/tasks'
+
+/** An entry as this device keeps it. */
+export interface KeptItem extends QueueItem {
+  /** The server holds the entry as it stands here. Without this mark it is sent again. */
+  _isConfirmed?: boolean
+  _projectId?: string
+  _subprojectId?: string | null
+}
+
+export interface QueueSources {
+  /** What the server lists: the queue that runs. */
+  server: (QueueItem | null)[]
+  /** What is on screen, then what is stored. The first copy of an entry counts. */
+  local: KeptItem[]
+  running?: RunningPrompt | null
+  /** The prompts that have been asked already, and their answers. */
+  transcript?: ChatMessage[]
+  /** Entries that this device has just removed. */
+  removed?: ReadonlySet<string>
+  /** A time that the server wrote, in epoch seconds, as milliseconds of this device's clock. */
+  deviceTime?: (epochSeconds: number) => number
+}
+
+export type RunningPrompt = Pick<ServerTask, 'queue_item_id' | 'item_id' | 'prompt' | 'started_at'>
+
+/**
+ * The one queue out of the server's list and this device's copies. Entries are told apart by their ids; equal words
+ * are not the same prompt. What the server lists waits, except for the entry that runs. What only this device has
+ * waits as long as the server has neither confirmed it nor run it.
+ */
+export function mergeQueue(sources: QueueSources): KeptItem[] {
+  const { server, local, running, transcript = [], removed = new Set(), deviceTime = (sec) => sec * 1000 } = sources
+  const isThere = (item: QueueItem | null): item is QueueItem => Boolean(item?.id) && !removed.has(item!.id)
+  const copies = new Map(
+    local
+      .filter(isThere)
+      .toReversed()
+      .map((item) => [item.id, item]),
+  )
+
+  const listed = server.filter(isThere)
+  const started = runningEntry([...listed, ...local.filter(isThere)], running, deviceTime)
+  const waiting = listed
+    .filter((item) => item.id !== started?.id)
+    .map((item, index) => ({ ...withLocalEdit(item, copies.get(item.id)), _orderIdx: item.position ?? index }))
+
+  const onlyHere = local.filter(
+    (item) =>
+      isThere(item) && copies.get(item.id) === item && !item._isConfirmed && !listed.some(({ id }) => id === item.id),
+  )
+  const answered = alreadyAsked(onlyHere, transcript, deviceTime)
+  const unsent = onlyHere
+    .filter((item) => item.id !== started?.id && !answered.has(item.id))
+    .map((item) => ({ ...item, _orderIdx: item.position ?? local.indexOf(item) }))
+
+  return [...waiting, ...unsent].toSorted(byOrder)
+}
+
+/** An edit that the server has not confirmed wins over what it lists, and keeps the entry's place. */
+function withLocalEdit(item: QueueItem, copy: KeptItem | undefined): KeptItem {
+  if (!copy) return { ...item, _isConfirmed: true }
+  const { _projectId, _subprojectId, is_editing = item.is_editing } = copy
+  const kept = { ...item, _projectId, _subprojectId, is_editing, _isConfirmed: true }
+  if (!copy.updated_at || copy._isConfirmed) return kept
+  return {
+    ...kept,
+    text: copy.text || item.text,
+    attachments: copy.attachments ?? item.attachments ?? [],
+    updated_at: copy.updated_at,
+    _isConfirmed: false,
+  }
+}
+
+/**
+ * The entry that is being answered. A turn that does not say which one it is has that of its words, if it was there
+ * when the turn began.
+ */
+export function runningEntry(
+  queue: QueueItem[],
+  running: RunningPrompt | null | undefined,
+  deviceTime: (epochSeconds: number) => number,
+): QueueItem | undefined {
+  const id = running?.queue_item_id || running?.item_id
+  if (id) return queue.find((item) => item.id === id)
+  if (!running?.prompt || !running.started_at) return undefined
+  const startedAt = deviceTime(running.started_at)
+  return queue.find((item) => timeOf(item.created_at) <= startedAt && hasWords(item, running.prompt))
+}
+
+/**
+ * The entries that the transcript shows as asked. A started entry keeps its id, or its turn names it. Only a prompt
+ * that tells nothing of where it came from is compared by its words, with one entry that is not younger than itself.
+ */
+function alreadyAsked(
+  items: QueueItem[],
+  transcript: ChatMessage[],
+  deviceTime: (epochSeconds: number) => number,
+): Set<string> {
+  const asked = new Set<string>()
+  for (const message of transcript) {
+    const names = [message.id, message.queueId, message.db_task_id]
+    const named = items.find(({ id }) => names.includes(id))
+    if (named) asked.add(named.id)
+    if (named || message.sender !== 'user' || message.id?.startsWith('msg_queue_')) continue
+    const askedAt = deviceTime(timeOf(message.created_at) / 1000)
+    const alike = items.find(
+      (item) => !asked.has(item.id) && timeOf(item.created_at) <= askedAt && hasWords(item, message.text),
+    )
+    if (alike) asked.add(alike.id)
+  }
+  return asked
+}
+
+const hasWords = (item: QueueItem, text: string | undefined) =>
+  promptsMatch(normalizePromptMatch(item.text), normalizePromptMatch(text))
+
+/** Epoch milliseconds; not a number where there is no time. */
+const timeOf = (time: string | number | undefined) => (typeof time === 'number' ? time * 1000 : Date.parse(time ?? ''))
+
+/** As the server took them in, else by age. When an entry was last edited does not matter. */
+function byOrder(one: KeptItem, other: KeptItem): number {
+  if (one.seq_id && other.seq_id && one.seq_id !== other.seq_id) return one.seq_id - other.seq_id
+  const apart = timeOf(one.created_at) - timeOf(other.created_at)
+  if (Math.abs(apart) > 50) return apart
+  return (one._orderIdx ?? 0) - (other._orderIdx ?? 0)
+}

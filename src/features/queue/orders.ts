@@ -1,0 +1,99 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { QueueItem } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import { type QueueList, toWire } from './list'
+
+type Needs = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>
+
+const bears = (card: ChatMessage | null, id: string) => card?.id === id || card?.queueId === id
+
+/** What the owner orders: take a prompt out of the queue, empty it, start the next one. */
+export function createOrders(workspace: Needs, list: QueueList) {
+  const { items, owner } = list
+
+  /** One tap arrives as a press, a touch and a click, and one that closed a dialog may reach what lay behind it. */
+  function isStrayTap(event: Event | undefined): boolean {
+    event?.stopPropagation()
+    if (event?.cancelable) event.preventDefault()
+    return workspace.composer.isCancelActionThrottled()
+  }
+
+  function removeFromQueue(queueId: string) {
+    const { composer, conversations } = workspace
+    composer.markCancelActionTime()
+    const entry = items.value.find(({ id }) => id === queueId)
+    const card = conversations.messages.value.find((message) => bears(message, queueId))
+    composer.promptCancelAction('removeFromQueue', queueId, (entry ?? card)?.text ?? '')
+  }
+
+  function removeHeadOfQueue(event?: Event) {
+    if (isStrayTap(event)) return
+    workspace.composer.markCancelActionTime()
+    const head = workspace.queue.displayedMessageQueue.value[0] ?? items.value[0]
+    if (head) removeFromQueue(head.id)
+  }
+
+  function doRemoveFromQueue(queueId: string) {
+    const { composer, conversations, toast } = workspace
+    composer.markCancelActionTime()
+    if (bears(composer.editingQueuedMessage.value, queueId)) composer.cancelEditQueuedPrompt()
+    if (owner.value) list.change(owner.value, (queue) => queue.filter(({ id }) => id !== queueId))
+    const card = conversations.messages.value.findIndex((message) => bears(message, queueId))
+    if (card >= 0) conversations.messages.value.splice(card, 1)
+    void list.syncQueuePersistence()
+    void list.withdraw([queueId], `/api/chat/queue/item/${encodeURIComponent(queueId)}`)
+    toast.showGuideToast('🗑️ İstem sıradan çıkarıldı.')
+  }
+
+  function clearQueue(event?: Event) {
+    if (isStrayTap(event)) {
+      console.warn('[clearQueue] Accidental click suppressed by throttle barrier.')
+      return
+    }
+    workspace.composer.markCancelActionTime()
+    workspace.composer.promptCancelAction('clearQueue', null, '')
+  }
+
+  function doClearQueue() {
+    const { composer, conversations, toast } = workspace
+    composer.markCancelActionTime()
+    if (!owner.value) return
+    if (composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
+    const ids = items.value.map(({ id }) => id)
+    list.change(owner.value, () => [])
+    conversations.messages.value = conversations.messages.value.filter(
+      (message) => !message.isQueued && !ids.includes(message.id),
+    )
+    void list.syncQueuePersistence()
+    void list.withdraw(ids, `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value)}`)
+    toast.showGuideToast('🛑 Bekleyen tüm istemler temizlendi.')
+  }
+
+  /** Changes nothing here: the server tells which prompt it has started. */
+  async function processNextInQueue(fallbackItem: Partial<QueueItem> | null = null) {
+    if (!owner.value) return
+    const [head] = items.value
+    const item = fallbackItem ?? (head && toWire(head))
+    await workspace.server.post('/api/chat/queue/run-next', { conversation_id: owner.value, ...(item && { item }) })
+  }
+
+  async function forceRunQueuedItem(message: ChatMessage) {
+    if (!message || !owner.value) return
+    const conversationId = owner.value
+    const { attachments, reply_to } = message
+    const item = { id: message.queueId || message.id, text: message.text.trim(), attachments, reply_to }
+    workspace.toast.showGuideToast('⚡ Sıradaki istem tetikleniyor...')
+    await workspace.server.post('/api/chat/queue/enqueue', list.enqueueBody(conversationId, item))
+    await processNextInQueue({ id: item.id, text: item.text })
+  }
+
+  return {
+    removeFromQueue,
+    removeHeadOfQueue,
+    doRemoveFromQueue,
+    clearQueue,
+    doClearQueue,
+    processNextInQueue,
+    forceRunQueuedItem,
+  }
+}
