@@ -7,6 +7,8 @@ export interface ShellMethods {
   hasNotificationPermission(): boolean
   requestNotificationPermission(): void
   syncNativeAuth(deviceId: string, token: string, conversationId: string, isWorking: boolean, origin: string): void
+  /** When the last answer ended of which the phone has told the owner, in epoch seconds. */
+  getLastNativeNotifiedAt(): number
   showSoftKeyboard(): void
   getLastActiveConvId(): string
   setBackIntercept(claimed: boolean): void

@@ -151,8 +151,9 @@ export function createQueueList(workspace: Needs) {
 
   /** Only as it was sent: it may have been changed again since. */
   function confirm(conversationId: string, sent: KeptItem) {
+    const contents = JSON.stringify([sent.text, sent.attachments, sent.reply_to])
     const isSent = (item: KeptItem) =>
-      item.id === sent.id && item.text === sent.text && item.attachments === sent.attachments
+      item.id === sent.id && JSON.stringify([item.text, item.attachments, item.reply_to]) === contents
     if (!listOf(conversationId).some(isSent)) return
     change(conversationId, (list) => list.map((item) => (isSent(item) ? { ...item, _isConfirmed: true } : item)))
   }

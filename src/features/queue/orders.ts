@@ -5,6 +5,9 @@ import { type QueueList, toWire } from './list'
 
 type Needs = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>
 
+/** The server starts the entry with this id. */
+type RunRequest = Partial<QueueItem> & { conversation_id?: string }
+
 const bears = (card: ChatMessage | null, id: string) => card?.id === id || card?.queueId === id
 
 /** What the owner orders: take a prompt out of the queue, empty it, start the next one. */
@@ -70,7 +73,7 @@ export function createOrders(workspace: Needs, list: QueueList) {
   }
 
   /** Changes nothing here: the server tells which prompt it has started. */
-  async function processNextInQueue(fallbackItem: Partial<QueueItem> | null = null) {
+  async function processNextInQueue(fallbackItem: RunRequest | null = null) {
     if (!owner.value) return
     const [head] = items.value
     const item = fallbackItem ?? (head && toWire(head))
@@ -84,7 +87,7 @@ export function createOrders(workspace: Needs, list: QueueList) {
     const item = { id: message.queueId || message.id, text: message.text.trim(), attachments, reply_to }
     workspace.toast.showGuideToast('⚡ Sıradaki istem tetikleniyor...')
     await workspace.server.post('/api/chat/queue/enqueue', list.enqueueBody(conversationId, item))
-    await processNextInQueue({ id: item.id, text: item.text })
+    await processNextInQueue({ id: item.id, text: item.text, conversation_id: conversationId })
   }
 
   return {

@@ -1,9 +1,103 @@
-import { notYet } from '@/platform/notYet'
+import { publicOrigin } from '@/config/publicOrigin'
+import { ownOrigin } from '@/platform/addresses'
+import { shell } from '@/platform/shell'
+import { localStore } from '@/platform/storage'
+import type { ServerTask } from '@/wire/tasks'
+import type { Workspace } from '@/workspace'
 import type { Status } from './contract'
+import { endMissedTurn } from './missedTurn'
+import { type StatusReply, statusLine } from './reply'
 
-export function createTovinStatusModule(): Status {
-  return {
-    checkActiveChatStatus: notYet('checkActiveChatStatus'),
-    syncNativeBackgroundState: notYet('syncNativeBackgroundState'),
+type Needs = Pick<
+  Workspace,
+  | 'access'
+  | 'composer'
+  | 'conversations'
+  | 'delivery'
+  | 'notices'
+  | 'projects'
+  | 'queue'
+  | 'reading'
+  | 'running'
+  | 'server'
+  | 'snapshot'
+  | 'turns'
+  | 'updates'
+  | 'voice'
+>
+
+export function createTovinStatusModule(workspace: Needs): Status {
+  const openId = () => workspace.conversations.activeConversationId.value
+  const streamingCards = () => workspace.conversations.messages.value.filter((card) => card.isStreaming)
+
+  function syncNativeBackgroundState(isExpectingAnswer: boolean | null = null) {
+    const { access, queue, running, turns } = workspace
+    const conversationId = openId() || localStore.read('tovin_active_conv_id') || ''
+    const isWorking =
+      isExpectingAnswer ??
+      (turns.isGenerating.value ||
+        conversationId in running.runningConversations.value ||
+        queue.messageQueue.value.length > 0 ||
+        streamingCards().length > 0)
+    const origin = ownOrigin() === 'null' ? publicOrigin : ownOrigin()
+    shell.call('syncNativeAuth', [access.deviceId.value, access.deviceToken.value, conversationId, isWorking, origin])
   }
+
+  async function checkActiveChatStatus(forceHttp = false): Promise<boolean> {
+    if (workspace.access.deviceStatus.value !== 'approved') return true
+    syncNativeBackgroundState()
+    if (!forceHttp && workspace.delivery.isChatWsHealthy()) return true
+
+    const askedFor = openId()
+    const query = askedFor ? `?conversation_id=${encodeURIComponent(askedFor)}` : ''
+    const { ok, body } = await workspace.server.get<StatusReply>(`/api/chat/status${query}`)
+    if (!ok || !body) return false
+
+    for (const [id, task] of Object.entries(body.tasks ?? {}))
+      workspace.running.upsertRunningConversationFromServerTask(id, task)
+    if (body.is_running && body.task) showRunningTurn(body, body.task)
+    else if (!body.is_running && askedFor && hasMissedItsEnd(askedFor)) endMissedTurn(workspace, askedFor, body)
+    return true
+  }
+
+  function showRunningTurn(reply: StatusReply, task: ServerTask) {
+    const { conversations, turns } = workspace
+    if (task.conversation_id && mayOpenByItself()) void conversations.loadConversation(task.conversation_id)
+    if (!task.conversation_id || task.conversation_id !== openId()) return
+
+    turns.isGenerating.value = true
+    turns.startChatTimer(Date.now() - Math.round(task.elapsed_seconds ?? 0) * 1000)
+    if (task.current_tool) turns.chatActiveTool.value = task.current_tool
+    turns.chatStatusText.value = statusLine(reply, task) ?? turns.chatStatusText.value
+
+    const answer = streamingCards().findLast(({ sender }) => sender === 'tovin')
+    if (!answer) return
+    const text = task.text && turns.stripReplayedPriorTovinText(task.text, answer)
+    if (text) answer.text = text
+    if (task.thought) answer.thought = task.thought
+    if (task.tool_calls?.length) answer.toolCalls = task.tool_calls
+  }
+
+  /** The chat is empty, nothing is about to come back into it, and the owner has begun nothing else. */
+  function mayOpenByItself(): boolean {
+    const { conversations, snapshot, updates, voice } = workspace
+    const isRestoring =
+      localStore.read('tovin_active_conv_id') ||
+      snapshot.pendingRefreshRestore.value?.conv_id ||
+      snapshot.readPendingRefreshRestoreSnapshot()
+    return (
+      !openId() &&
+      !isRestoring &&
+      !conversations.isNewChatDraft.value &&
+      !voice.isVoicePromptActive() &&
+      !updates.isUserWritingPrompt()
+    )
+  }
+
+  /** The page still shows a turn that the server no longer knows, and not just because it has only now been asked for. */
+  const hasMissedItsEnd = (conversationId: string) =>
+    (workspace.turns.isGenerating.value || streamingCards().length > 0) &&
+    !workspace.delivery.isInPromptStartupGraceWindow(conversationId)
+
+  return { checkActiveChatStatus, syncNativeBackgroundState }
 }

@@ -1,0 +1,241 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createServer } from '@/platform/server'
+import type { ChatMessage } from '@/wire/conversations'
+import type { QueueItem } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import { reactive, ref } from 'vue'
+import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { createTovinQueueModule } from './queue'
+
+const target = { conversationId: 'c1', projectId: 'pendro', subprojectId: null }
+const item = (id: string, text = id): QueueItem => ({ id, text, status: 'queued', created_at: '2026-01-01T09:00:00Z' })
+const card = (id: string, more: Partial<ChatMessage> = {}): ChatMessage => ({ id, sender: 'user', text: id, ...more })
+const stored = (id = 'c1') => JSON.parse(localStorage.getItem(`tovin_queue_${id}`) ?? 'null') as QueueItem[] | null
+const idsOf = (list: { id: string }[] | null) => list?.map(({ id }) => id)
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+/** The conversation "c1" is open; its queue has not been loaded yet. */
+function page(routes: Record<string, unknown> = {}) {
+  const net = fakeNetwork({ 'POST /api/chat/queue/*': {}, 'PATCH /api/chat/queue/item/*': {}, ...routes })
+  let lastCancel = 0
+  const workspace = {
+    server: createServer(net.network, () => ({ id: 'dev_1', token: 'token_1' })),
+    composer: {
+      editingQueuedMessage: ref<ChatMessage | null>(null),
+      cancelEditQueuedPrompt: vi.fn(),
+      promptCancelAction: vi.fn(),
+      isCancelActionThrottled: () => Date.now() - lastCancel < 850,
+      markCancelActionTime: () => (lastCancel = Date.now()),
+    },
+    conversations: { activeConversationId: ref('c1'), messages: ref<ChatMessage[]>([]) },
+    projects: { selectedProject: ref(null), selectedSubproject: ref(null) },
+    running: { runningConversations: ref<Record<string, object>>({}) },
+    toast: { showGuideToast: vi.fn() },
+    turns: { isGenerating: ref(false), chatModel: ref('auto'), chatEffort: ref('auto') },
+  }
+  const queue = createTovinQueueModule(workspace as unknown as Workspace)
+  Object.assign(workspace, { queue })
+  queue.openQueue('c1')
+  return { ...workspace, queue, net, later: (ms: number) => (lastCancel -= ms) }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+
+it('hands a new prompt over alone until it knows the server’s queue, then with the list', async () => {
+  const { queue, net } = page()
+  await queue.addToQueue(item('a'), target)
+  expect(net.sent('POST /api/chat/queue/sync')).toEqual([])
+  expect(net.sent('POST /api/chat/queue/enqueue')[0]!.body).toEqual({
+    id: 'a',
+    conversation_id: 'c1',
+    project_id: 'pendro',
+    subproject_id: null,
+    text: 'a',
+    attachments: [],
+    reply_to: null,
+    model: 'auto',
+    effort: 'auto',
+    created_at: Date.parse('2026-01-01T09:00:00Z') / 1000,
+  })
+  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  await queue.addToQueue(item('b'), target)
+  expect(net.sent('POST /api/chat/queue/sync')[0]!.body).toMatchObject({
+    conversation_id: 'c1',
+    queue: [{ id: 'a' }, { id: 'b' }],
+  })
+  expect(JSON.stringify(net.requests)).not.toContain('_isConfirmed')
+  expect(net.sent('POST /api/chat/queue/enqueue')).toHaveLength(2)
+})
+
+it('sends a prompt again that did not arrive, also from a conversation that is no longer open', async () => {
+  const { queue, net } = page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
+  await queue.addToQueue(item('a'), target)
+  queue.openQueue('c2')
+  expect(idsOf(queue.messageQueue.value)).toEqual([])
+  net.routes['POST /api/chat/queue/enqueue'] = {}
+  await queue.resendUnconfirmed()
+  await queue.resendUnconfirmed()
+  expect(net.sent('POST /api/chat/queue/enqueue').map(({ body }) => [body.id, body.project_id])).toEqual([
+    ['a', 'pendro'],
+    ['a', 'pendro'],
+  ])
+  queue.openQueue('c1')
+  expect(queue.takeLoadedQueue('c1', { queue: [] })).toEqual([])
+})
+
+it('keeps what the server has not heard of when it announces its queue', async () => {
+  const { queue } = page({ 'POST /api/chat/queue/enqueue': { status: 500 } })
+  await queue.addToQueue(item('a'), target)
+  queue.takeServerQueue('c1', [item('b')])
+  expect(idsOf(queue.messageQueue.value)).toEqual(['b', 'a'])
+  expect(idsOf(stored())).toEqual(['b', 'a'])
+  expect(queue.takeServerQueue('c9', [item('x')])).toEqual([])
+  expect(stored('c9')).toBeNull()
+})
+
+it('changes an entry whatever is open, and sends a change again that did not arrive', async () => {
+  const { queue, net } = page({ 'PATCH /api/chat/queue/item/*': { status: 500 } })
+  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.openQueue('c2')
+  await queue.changeInQueue('c1', 'a', { text: 'yeni', updated_at: '2026-01-01T10:00:00Z' })
+  expect(net.sent('PATCH /api/chat/queue/item/a')[0]!.body).toEqual({ text: 'yeni' })
+  expect(stored()![0]!.text).toBe('yeni')
+  await queue.resendUnconfirmed()
+  expect(net.sent('POST /api/chat/queue/enqueue')[0]!.body).toMatchObject({ id: 'a', text: 'yeni' })
+})
+
+it('has no queue in a closed conversation, and takes its queue along to a new id', () => {
+  const { queue } = page()
+  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.renameQueue('c1', 'c7')
+  queue.renameQueue('c1', 'c7')
+  expect([idsOf(queue.messageQueue.value), stored('c1'), idsOf(stored('c7'))]).toEqual([['a'], null, ['a']])
+  queue.takeLoadedQueue('c7', { queue: [item('a')], is_closed: true })
+  expect([queue.messageQueue.value, stored('c7')]).toEqual([[], null])
+})
+
+it('asks once for one tap, and not right after a dialog has closed', () => {
+  const { queue, composer, later } = page()
+  queue.takeLoadedQueue('c1', { queue: [item('a', 'İlk')] })
+  for (const type of ['touchstart', 'mousedown', 'click']) queue.removeHeadOfQueue(new Event(type))
+  expect(composer.promptCancelAction.mock.calls).toEqual([['removeFromQueue', 'a', 'İlk']])
+  queue.clearQueue()
+  later(900)
+  queue.clearQueue()
+  expect(composer.promptCancelAction).toHaveBeenLastCalledWith('clearQueue', null, '')
+  expect(composer.promptCancelAction).toHaveBeenCalledTimes(2)
+})
+
+it('removes a prompt here and there, and keeps late news from bringing it back', async () => {
+  const { queue, net, composer, conversations, toast } = page({ 'DELETE /api/chat/queue/item/a': {} })
+  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  conversations.messages.value = queue.queuedCards()
+  composer.editingQueuedMessage.value = card('a')
+  queue.doRemoveFromQueue('a')
+  queue.takeServerQueue('c1', [item('a'), item('b')])
+  expect(composer.cancelEditQueuedPrompt).toHaveBeenCalled()
+  expect([idsOf(queue.messageQueue.value), idsOf(conversations.messages.value)]).toEqual([['b'], ['b']])
+  expect(toast.showGuideToast).toHaveBeenCalledWith('🗑️ İstem sıradan çıkarıldı.')
+  expect(net.requests.map(({ method, path }) => `${method} ${path}`)).toEqual([
+    'POST /api/chat/queue/sync',
+    'DELETE /api/chat/queue/item/a',
+  ])
+})
+
+it('shows a prompt again that the server did not let go of', async () => {
+  const { queue } = page()
+  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.doRemoveFromQueue('a')
+  await settled()
+  expect(idsOf(queue.takeServerQueue('c1', [item('a')]))).toEqual(['a'])
+})
+
+it('empties the queue with all its cards', () => {
+  const { queue, net, conversations } = page()
+  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  conversations.messages.value = [
+    card('soru', { isQueued: false }),
+    ...queue.queuedCards(),
+    card('x', { isQueued: true }),
+  ]
+  queue.doClearQueue()
+  expect([idsOf(conversations.messages.value), stored()]).toEqual([['soru'], []])
+  expect(net.requests.map(({ path, query }) => path + query.get('conversation_id'))).toEqual([
+    '/api/chat/queue/syncnull',
+    '/api/chat/queuec1',
+  ])
+})
+
+it('takes a started prompt out by its id, or by its words once', () => {
+  const { queue, conversations } = page()
+  queue.takeLoadedQueue('c1', { queue: [item('a', 'devam'), item('b', 'devam'), item('c', 'devam')] })
+  conversations.messages.value = queue.queuedCards()
+  expect(queue.purgeQueuedPromptFromLocalState('devam', 'user_5')).toBe(false)
+  expect(queue.purgeQueuedPromptFromLocalState('devam', 'b')).toBe(true)
+  expect(queue.purgeQueuedPromptFromLocalState(' Devam ')).toBe(true)
+  expect(idsOf(queue.messageQueue.value)).toEqual(['c'])
+  expect(conversations.messages.value.map(queue.isMessageQueued)).toEqual([false, false, true])
+  expect(queue.purgeQueuedPromptFromLocalState('devam', null, 'c2')).toBe(false)
+  expect(idsOf(queue.messageQueue.value)).toEqual(['c'])
+})
+
+it('knows which cards wait, and where', () => {
+  const { queue, conversations } = page()
+  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b', 'Rapor'), item('c')] })
+  conversations.messages.value = [
+    card('x', { queueId: 'x' }),
+    card('y', { queueId: 'y', isQueued: false }),
+    card('z', { text: ' Rapor ' }),
+    card('v', { text: 'rapor' }),
+    card('a'),
+  ]
+  expect(conversations.messages.value.map(queue.isMessageQueued)).toEqual([true, false, true, false, true])
+  expect(['b', 'hiçbiri', null].map(queue.getQueuePosition)).toEqual(['#2', '#1', '#1'])
+  expect(queue.getQueuePositionNum(card('z', { text: 'Rapor' }))).toBe(2)
+  expect(queue.getQueueTotalCount()).toBe(3)
+})
+
+it('does not show the running prompt as waiting', () => {
+  const { queue, running, turns } = page()
+  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  running.runningConversations.value = reactive({ c1: { firstPromptId: 'a', prompt: 'b', startedAt: Date.now() } })
+  expect(idsOf(queue.displayedMessageQueue.value)).toEqual(['b'])
+  running.runningConversations.value = reactive({ c1: { prompt: 'b', startedAt: Date.now() } })
+  expect(idsOf(queue.displayedMessageQueue.value)).toEqual(['a', 'b'])
+  turns.isGenerating.value = true
+  expect(idsOf(queue.displayedMessageQueue.value)).toEqual(['a'])
+})
+
+it('starts the next prompt when nobody decides otherwise', async () => {
+  vi.useFakeTimers()
+  const { queue, net } = page()
+  queue.openQueueCountdown()
+  vi.advanceTimersByTime(10_000)
+  expect(queue.showQueueCancelModal.value).toBe(false)
+  expect(net.sent('POST /api/chat/queue/run-next')[0]!.body).toEqual({ conversation_id: 'c1' })
+  queue.openQueueCountdown()
+  queue.pauseQueueCountdown()
+  vi.advanceTimersByTime(20_000)
+  expect(net.sent('POST /api/chat/queue/run-next')).toHaveLength(1)
+  vi.useRealTimers()
+})
+
+it('reads and changes how turns wait for each other', async () => {
+  const { queue, net, toast } = page({ 'GET /api/settings/queue-mode': { mode: 'sequential' } })
+  await queue.fetchQueueExecutionMode()
+  expect(queue.queueExecutionMode.value).toBe('sequential')
+  await queue.setQueueExecutionMode('başka')
+  expect(queue.queueExecutionMode.value).toBe('async_parallel')
+  expect(toast.showGuideToast).toHaveBeenLastCalledWith('Ayar kaydedilirken bir hata oluştu.')
+  net.routes['POST /api/settings/queue-mode'] = {}
+  await queue.setQueueExecutionMode('sequential')
+  expect(net.sent('POST /api/settings/queue-mode')[1]!.body).toEqual({
+    key: 'queue_execution_mode',
+    value: 'sequential',
+  })
+  expect(toast.showGuideToast).toHaveBeenLastCalledWith('⏳ İstem Yürütme: Geleneksel Sıralı Mod Aktif')
+})

@@ -1,0 +1,86 @@
+import { shell } from '@/platform/shell'
+import type { ServerTask } from '@/wire/tasks'
+import type { Workspace } from '@/workspace'
+import { finishedTurn, type StatusReply } from './reply'
+
+type Needs = Pick<
+  Workspace,
+  'composer' | 'conversations' | 'delivery' | 'notices' | 'projects' | 'reading' | 'running' | 'turns' | 'voice'
+>
+
+/** The turn ended while the socket was closed or the phone asleep: does what its last event would have done. */
+export function endMissedTurn(workspace: Needs, conversationId: string, reply: StatusReply) {
+  const { composer, conversations, delivery, voice } = workspace
+  const finished = finishedTurn(reply, conversationId)
+  const isOfThisTurn = !delivery.isFinishedEventStaleForCurrentTurn(conversationId, finished)
+
+  stopTurn(workspace, conversationId)
+  if (finished?.status === 'done' && isOfThisTurn) announceAnswer(workspace, conversationId, finished)
+
+  const isStillOpen = conversations.activeConversationId.value === conversationId
+  if (!isStillOpen || voice.isVoicePromptActive() || composer.editingQueuedMessage.value) return
+  const isShown = conversations.loadedConversationId.value === conversationId
+  void conversations.loadConversation(conversationId, {
+    skipScroll: isShown && !hasUnseenAnswer(workspace, conversationId),
+  })
+}
+
+function stopTurn({ conversations, running, turns }: Needs, conversationId: string) {
+  for (const card of conversations.messages.value)
+    if (card.isStreaming) Object.assign(card, { isStreaming: false, isRecovering: false, showThought: false })
+  turns.isGenerating.value = false
+  turns.chatStatusText.value = ''
+  turns.chatActiveTool.value = null
+  turns.stopChatTimer()
+  running.endRunning(conversationId)
+}
+
+function announceAnswer(workspace: Needs, conversationId: string, finished: ServerTask) {
+  const { conversations, notices, projects, reading } = workspace
+  if (isSilent(conversationId, finished)) return
+  const asked = conversations.messages.value.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
+  const prompt = finished.prompt || asked?.text || 'İstem'
+  reading.markAwayResponsePromptLock(conversationId, prompt, asked?.id ?? null)
+  if (hasPhoneNotified(finished)) return
+
+  const project = projects.selectedProject.value
+  const subproject = projects.selectedSubproject.value
+  notices.showOrUpdateResponseNotification(prompt, asked?.id ?? null, finished.text ?? '', {
+    projectId: finished.project_id || project?.id,
+    projectName: finished.project_name || project?.name,
+    projectIcon: finished.project_icon || project?.icon,
+    subprojectId: finished.subproject_id || subproject?.id,
+    subprojectName: finished.subproject_name || subproject?.name,
+    subprojectIcon: finished.subproject_icon || subproject?.icon,
+    conversationId,
+    conversationTitle: finished.conversation_title || conversations.activeConversationTitle.value || '',
+    promptTopic: finished.prompt_topic ?? '',
+    promptText: finished.prompt,
+    finishedAt: finished.finished_at,
+    queueItemId: finished.queue_item_id ?? '',
+    suppressTovinNotification: false,
+  })
+}
+
+/** Its owner hears of the answer elsewhere. */
+function isSilent(conversationId: string, { suppress_tovin_notification, queue_item_id }: ServerTask): boolean {
+  const begins = (id: string | undefined, start: string) => Boolean(id?.trim().toLowerCase().startsWith(start))
+  return Boolean(suppress_tovin_notification) || begins(queue_item_id, 'tg_') || begins(conversationId, 'tg-')
+}
+
+/** The shell watches turns while the page sleeps, and may have told the owner already. */
+function hasPhoneNotified({ finished_at = 0 }: ServerTask): boolean {
+  const notifiedAt = finished_at > 0 ? (shell.call('getLastNativeNotifiedAt', []) ?? 0) : 0
+  return notifiedAt > 0 && finished_at <= notifiedAt + 0.1
+}
+
+function hasUnseenAnswer({ conversations, reading }: Needs, conversationId: string): boolean {
+  const listed = conversations.conversations.value.find(({ id }) => id === conversationId)
+  return Boolean(
+    conversations.unreadConversations.value[conversationId] ||
+    listed?.has_unread_response ||
+    listed?.unread_count ||
+    reading.lockedTopPromptByConv[conversationId] ||
+    reading.lockedPromptMetaByConv[conversationId],
+  )
+}

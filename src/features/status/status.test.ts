@@ -1,0 +1,139 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { ServerTask } from '@/wire/tasks'
+import type { Workspace } from '@/workspace'
+import { createTovinStatusModule } from './status'
+
+const cell = <T>(value: T) => ({ value })
+
+/** A page that shows a turn of the conversation "c1", on a device whose socket is silent. */
+function page(reply: object | null, change: (workspace: any) => void = () => {}) {
+  const workspace = {
+    access: { deviceStatus: cell('approved'), deviceId: cell('dev_1'), deviceToken: cell('token_1') },
+    composer: { editingQueuedMessage: cell(null) },
+    conversations: {
+      activeConversationId: cell<string | null>('c1'),
+      loadedConversationId: cell('c1'),
+      activeConversationTitle: cell('Başlık'),
+      isNewChatDraft: cell(false),
+      conversations: cell([]),
+      unreadConversations: cell({}),
+      messages: cell([
+        { id: 'user_1', sender: 'user', text: 'Soru' },
+        { id: 'tovin_1', sender: 'tovin', text: '', isStreaming: true, showThought: true },
+      ]),
+      loadConversation: vi.fn(),
+    },
+    delivery: {
+      isChatWsHealthy: vi.fn(() => false),
+      isInPromptStartupGraceWindow: vi.fn(() => false),
+      isFinishedEventStaleForCurrentTurn: vi.fn(() => false),
+    },
+    notices: { showOrUpdateResponseNotification: vi.fn() },
+    projects: { selectedProject: cell({ id: 'tovin', name: 'Tovin' }), selectedSubproject: cell(null) },
+    queue: { messageQueue: cell([]) },
+    reading: { markAwayResponsePromptLock: vi.fn(), lockedTopPromptByConv: {}, lockedPromptMetaByConv: {} },
+    running: {
+      runningConversations: cell({}),
+      endRunning: vi.fn(),
+      upsertRunningConversationFromServerTask: vi.fn(),
+    },
+    server: { get: vi.fn(async () => ({ ok: reply !== null, body: reply })) },
+    snapshot: { pendingRefreshRestore: cell(null), readPendingRefreshRestoreSnapshot: () => null },
+    turns: {
+      isGenerating: cell(true),
+      chatStatusText: cell('eski'),
+      chatActiveTool: cell(null),
+      startChatTimer: vi.fn(),
+      stopChatTimer: vi.fn(),
+      stripReplayedPriorTovinText: (text: string) => text,
+    },
+    updates: { isUserWritingPrompt: vi.fn(() => false) },
+    voice: { isVoicePromptActive: vi.fn(() => false) },
+  }
+  change(workspace)
+  return { ...workspace, status: createTovinStatusModule(workspace as unknown as Workspace) }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  window.TovinUpdater = { syncNativeAuth: vi.fn() }
+})
+afterEach(() => void delete window.TovinUpdater)
+
+it('asks only when the socket is silent, but always keeps the shell informed', async () => {
+  const { status, server, delivery } = page({})
+  delivery.isChatWsHealthy.mockReturnValue(true)
+  expect(await status.checkActiveChatStatus()).toBe(true)
+  expect(server.get).not.toHaveBeenCalled()
+  expect(window.TovinUpdater!.syncNativeAuth).toHaveBeenCalledWith('dev_1', 'token_1', 'c1', true, location.origin)
+  await status.checkActiveChatStatus(true)
+  expect(server.get).toHaveBeenCalledWith('/api/chat/status?conversation_id=c1')
+})
+
+it('says that no answer came, and changes nothing', async () => {
+  const { status, turns } = page(null)
+  expect(await status.checkActiveChatStatus()).toBe(false)
+  expect(turns.isGenerating.value).toBe(true)
+})
+
+it.each<[object, ServerTask, string]>([
+  [{ tunnel_state: 'waiting', queue_position: 2, queue_total: 3 }, {}, '⏳ Kod Geliştirme Tüneli: Sıra #2 / 3...'],
+  [{}, { status: 'tunnel_waiting' }, '⏳ Kod Geliştirme Tüneli: Sıra #1...'],
+  [{}, { status: 'thinking' }, 'Düşünce Süreci (Thinking)...'],
+  [{}, { current_tool: { name: 'grep', action: 'Aranıyor' } }, 'Çalıştırılıyor: Aranıyor'],
+  [{}, {}, 'eski'],
+])('shows how far the running turn is: %o %o', async (reply, task, line) => {
+  const running = { conversation_id: 'c1', elapsed_seconds: 3, text: 'Yanıt', ...task }
+  const { status, turns, conversations } = page({ is_running: true, task: running, tasks: { c1: running }, ...reply })
+  await status.checkActiveChatStatus()
+  expect(turns.chatStatusText.value).toBe(line)
+  expect(conversations.messages.value[1]!.text).toBe('Yanıt')
+})
+
+const finished = { conversation_id: 'c1', status: 'done', finished_at: 100, text: 'Yanıt' }
+
+it('ends a turn whose last event was missed, tells of the answer and reads it', async () => {
+  const { status, conversations, notices, turns, running } = page({ recent_finished: [finished] })
+  await status.checkActiveChatStatus()
+  expect(conversations.messages.value[1]).toMatchObject({ isStreaming: false, showThought: false })
+  expect([turns.isGenerating.value, turns.chatStatusText.value]).toEqual([false, ''])
+  expect(running.endRunning).toHaveBeenCalledWith('c1')
+  expect(notices.showOrUpdateResponseNotification).toHaveBeenCalledWith(
+    'Soru',
+    'user_1',
+    'Yanıt',
+    expect.objectContaining({ conversationId: 'c1', finishedAt: 100, projectId: 'tovin' }),
+  )
+  expect(conversations.loadConversation).toHaveBeenCalledWith('c1', { skipScroll: true })
+})
+
+it.each<[string, Partial<ServerTask>, (workspace: any) => void]>([
+  ['the phone has told of it', {}, () => (window.TovinUpdater!.getLastNativeNotifiedAt = () => 99.95)],
+  ['it is another channel’s', { queue_item_id: ' TG_5' }, () => {}],
+  ['it was an earlier turn', {}, ({ delivery }) => delivery.isFinishedEventStaleForCurrentTurn.mockReturnValue(true)],
+])('raises no notice when %s', async (_why, turn, change) => {
+  const { status, notices, turns } = page({ last_finished: { ...finished, ...turn } }, change)
+  await status.checkActiveChatStatus()
+  expect(notices.showOrUpdateResponseNotification).not.toHaveBeenCalled()
+  expect(turns.isGenerating.value).toBe(false)
+})
+
+it('leaves a prompt alone that has only just been sent', async () => {
+  const { status, turns } = page({}, ({ delivery }) => delivery.isInPromptStartupGraceWindow.mockReturnValue(true))
+  await status.checkActiveChatStatus()
+  expect(turns.isGenerating.value).toBe(true)
+})
+
+it('opens a running turn by itself in an empty chat, unless somebody is writing', async () => {
+  const reply = { is_running: true, task: { conversation_id: 'c9' } }
+  const empty = ({ conversations }: any) => (conversations.activeConversationId.value = null)
+  const idle = page(reply, empty)
+  await idle.status.checkActiveChatStatus()
+  expect(idle.conversations.loadConversation).toHaveBeenCalledWith('c9')
+
+  const busy = page(reply, empty)
+  busy.updates.isUserWritingPrompt.mockReturnValue(true)
+  await busy.status.checkActiveChatStatus()
+  expect(busy.conversations.loadConversation).not.toHaveBeenCalled()
+})
