@@ -1,14 +1,71 @@
 import { ref } from 'vue'
-import { notYet } from '@/platform/notYet'
+import { formatDirectiveMarkdown } from '@/text/directiveMarkdown'
+import { extractPromptDirectivesFromText, merged } from '@/text/directives'
+import { plainTextHtml } from '@/text/html'
+import { normalizePromptMatch } from '@/text/matching'
+import type { ChatMessage } from '@/wire/conversations'
+import type { PromptDirective } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
 import type { Directives } from './contract'
 
-export function createTovinDirectivesModule(): Directives {
+const LONG_ENOUGH_TO_CONTAIN = 20
+
+export function createTovinDirectivesModule(workspace: Pick<Workspace, 'conversations' | 'transcript'>): Directives {
+  const expandedPromptDirectives = ref<Record<string, boolean>>({})
+
+  const getPromptDirectives = ({ prompt_directives, text }: ChatMessage) =>
+    prompt_directives?.length ? prompt_directives : extractPromptDirectivesFromText(text)
+
+  const attachPromptDirectivesToUserMsg: Directives['attachPromptDirectivesToUserMsg'] = (
+    conversationId,
+    directives,
+    promptText,
+    queueItemId,
+  ) => {
+    if (!Array.isArray(directives) || !directives.length) return
+    const { activeConversationId, messages } = workspace.conversations
+    const isElsewhere = conversationId && activeConversationId.value && conversationId !== activeConversationId.value
+    if (isElsewhere) return
+    const card = findPrompt(messages.value, promptText, queueItemId)
+    if (card) card.prompt_directives = merged(directives as PromptDirective[], card.prompt_directives)
+  }
+
+  const isPromptDirectivesExpanded = ({ id }: ChatMessage) => Boolean(expandedPromptDirectives.value[id])
+  function togglePromptDirectives(message: ChatMessage) {
+    if (message.id) expandedPromptDirectives.value[message.id] = !isPromptDirectivesExpanded(message)
+  }
+
   return {
-    getPromptDirectives: notYet('getPromptDirectives'),
-    attachPromptDirectivesToUserMsg: notYet('attachPromptDirectivesToUserMsg'),
-    expandedPromptDirectives: ref({}),
-    isPromptDirectivesExpanded: notYet('isPromptDirectivesExpanded'),
-    togglePromptDirectives: notYet('togglePromptDirectives'),
-    renderDirectiveContent: notYet('renderDirectiveContent'),
+    getPromptDirectives,
+    attachPromptDirectivesToUserMsg,
+    expandedPromptDirectives,
+    isPromptDirectivesExpanded,
+    togglePromptDirectives,
+    renderDirectiveContent: (content) => renderContent(content, workspace.transcript.renderMarkdown),
+  }
+}
+
+/** By its id, else by its words, else the newest. */
+function findPrompt(messages: ChatMessage[], text?: string | null, id?: string | null): ChatMessage | undefined {
+  const prompts = messages.filter(({ sender }) => sender === 'user')
+  const named = id ? prompts.find((card) => card.id === id || card.queueId === id) : undefined
+  const words = normalizePromptMatch(text)
+  const isAlike = (card: ChatMessage) => {
+    const own = normalizePromptMatch(card.text)
+    const mayBePart = words.length >= LONG_ENOUGH_TO_CONTAIN
+    return own !== '' && (own === words || (mayBePart && (own.includes(words) || words.includes(own))))
+  }
+  return named ?? (words ? prompts.findLast(isAlike) : undefined) ?? prompts.at(-1)
+}
+
+function renderContent(content: string, renderMarkdown: (text: string) => string): string {
+  const markdown = formatDirectiveMarkdown(content)
+  if (!markdown) return ''
+  try {
+    return renderMarkdown(markdown)
+      .replaceAll('<table', '<div class="directive-table-wrap"><table')
+      .replaceAll('</table>', '</table></div>')
+  } catch {
+    return plainTextHtml(markdown)
   }
 }

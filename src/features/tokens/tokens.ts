@@ -1,20 +1,143 @@
-import { ref } from 'vue'
-import { notYet } from '@/platform/notYet'
-import type { Tokens } from './contract'
+import { computed, ref } from 'vue'
+import { formatDuration, LONGEST_TURN_SEC } from '@/text/durations'
+import { sanitizeUserPromptText } from '@/text/envelope'
+import { normalizePromptMatch } from '@/text/matching'
+import { formatTokenBadgeSummary, getTokenQuotaExplanation } from '@/text/tokens'
+import type { ChatMessage, TokenUse } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { CardBadge, TokenDetail, Tokens } from './contract'
+import { linkTurns, secondsBetween } from './links'
 
-export function createTovinTokensModule(): Tokens {
+const SNIPPET_LENGTH = 120
+
+type Card = ChatMessage | null | undefined
+
+export function createTovinTokensModule(
+  workspace: Pick<Workspace, 'conversations' | 'queue' | 'running' | 'turns'>,
+): Tokens {
+  const messages = () => workspace.conversations.messages.value
+  const isQueued = (message: ChatMessage) => workspace.queue.isMessageQueued(message)
+  const isAskedPrompt = (message: Card): message is ChatMessage => message?.sender === 'user' && !isQueued(message)
+
+  const links = computed(() => linkTurns(messages(), isQueued))
+  const getLinkedTovinMessage = (prompt: Card) => (isAskedPrompt(prompt) && links.value.answerOf.get(prompt.id)) || null
+  const getLinkedUserPrompt = (answer: Card) =>
+    (answer?.sender === 'tovin' && links.value.promptOf.get(answer.id)) || null
+
+  /** Every card asks whether it is the one, so it is found once for all. */
+  const activePromptIds = computed((): Set<string> => {
+    const { conversations, queue, running, turns } = workspace
+    const conversationId = conversations.activeConversationId.value
+    if (!turns.isGenerating.value || !conversationId) return new Set()
+    const streaming = messages().findLast((message) => message.sender === 'tovin' && message.isStreaming)
+    const owner = getLinkedUserPrompt(streaming)
+    if (owner) return new Set([owner.id])
+
+    const entry = running.runningConversations.value[conversationId]
+    const words = normalizePromptMatch(entry?.prompt)
+    const prompts = messages().filter(isAskedPrompt)
+    const named = prompts.filter(
+      ({ id, queueId, text }) =>
+        (entry?.firstPromptId && [id, queueId].includes(entry.firstPromptId)) ||
+        (words && normalizePromptMatch(text) === words),
+    )
+    if (named.length) return new Set(named.map(({ id }) => id))
+    const somethingWaits = queue.messageQueue.value.length > 0 || messages().some(isQueued)
+    const newest = somethingWaits ? undefined : prompts.at(-1)
+    return new Set(newest && [newest.id])
+  })
+  const isPromptActiveStreaming = (prompt: Card) => isAskedPrompt(prompt) && activePromptIds.value.has(prompt.id)
+
+  function getPromptTokens(prompt: Card): TokenUse | null {
+    const candidates = [prompt?.tokens, getLinkedTovinMessage(prompt)?.tokens]
+    return candidates.find((tokens) => tokens && ((tokens.total ?? 0) > 0 || (tokens.input ?? 0) > 0)) ?? null
+  }
+
+  const believable = (durations: (number | undefined)[]) =>
+    durations.find((seconds) => seconds !== undefined && seconds > 0 && seconds <= LONGEST_TURN_SEC) ?? 0
+
+  function getPromptCompletedDuration(prompt: Card): number {
+    if (!isAskedPrompt(prompt) || isPromptActiveStreaming(prompt)) return 0
+    const answer = getLinkedTovinMessage(prompt)
+    return believable([prompt.duration, answer?.duration, secondsBetween(prompt, answer)])
+  }
+
+  function getTovinMessageDuration(answer: Card): number {
+    if (answer?.sender !== 'tovin') return 0
+    const prompt = getLinkedUserPrompt(answer)
+    return believable([answer.duration, prompt?.duration, secondsBetween(prompt, answer)])
+  }
+
+  const clock = () => formatDuration(workspace.turns.chatElapsedSec.value, true)
+  const badge = (
+    kind: CardBadge['kind'],
+    icon: string,
+    text: string,
+    hint: string,
+    details: string[] = [],
+  ): CardBadge => ({ kind, icon, text, hint, details, opensTokens: kind === 'tokens' })
+
+  function topBadges(message: ChatMessage): CardBadge[] {
+    if (isPromptActiveStreaming(message)) {
+      const { isActiveConvWaitingInTunnel, activeTunnelQueuePosition } = workspace.running
+      if (!isActiveConvWaitingInTunnel.value)
+        return [badge('running', '⚡', 'İşleniyor', 'Bu istem şu anda tünelde işleniyor', [clock()])]
+      const hint = 'Bu istem tünel kuyruğunda sırasını bekliyor (Sistem aktif)'
+      const place = `Sıra #${activeTunnelQueuePosition.value}`
+      return [badge('waiting', '⏳', 'Kuyrukta Sıra Bekliyor', hint, [place, clock()])]
+    }
+    const seconds = getPromptCompletedDuration(message)
+    return seconds ? [badge('duration', '⏱', formatDuration(seconds), 'Bu istemin yanıtlanma süresi')] : []
+  }
+
+  function bottomBadges(message: ChatMessage): CardBadge[] {
+    const isPrompt = message.sender === 'user'
+    if (isPrompt && isQueued(message)) return []
+    const isLive = isPrompt ? isPromptActiveStreaming(message) : Boolean(message.isStreaming)
+    const seconds = isPrompt ? getPromptCompletedDuration(message) : getTovinMessageDuration(message)
+    const tokens = isPrompt ? getPromptTokens(message) : message.isStreaming ? null : message.tokens
+    const summary = formatTokenBadgeSummary(tokens)
+    const badges: CardBadge[] = []
+    if (summary) badges.push(badge('tokens', '🪙', summary, getTokenQuotaExplanation(tokens)))
+    if (isLive) badges.push(badge('running', '⏱', clock(), isPrompt ? '' : 'Yanıt üretiliyor...'))
+    else if (seconds) badges.push(badge('duration', '⏱', formatDuration(seconds), isPrompt ? '' : 'Yanıtlama süresi'))
+    return badges
+  }
+
+  const liveClock = ({ duration, isStreaming }: ChatMessage) =>
+    duration && !isStreaming ? formatDuration(duration) : clock()
+
+  const showTokenDetailModal = ref(false)
+  const selectedTokenDetail = ref<TokenDetail | null>(null)
+
+  function openTokenDetails(message: Card) {
+    if (!message) return
+    const isPrompt = message.sender === 'user'
+    const tokens = (isPrompt ? null : message.tokens) ?? getPromptTokens(message)
+    if (!tokens) return
+    const text = (isPrompt ? sanitizeUserPromptText(message.text) : message.text).trim()
+    selectedTokenDetail.value = {
+      tokens,
+      promptSnippet: text.length > SNIPPET_LENGTH ? `${text.slice(0, SNIPPET_LENGTH)}...` : text,
+      model: message.model || getLinkedTovinMessage(message)?.model || null,
+      duration: message.duration ?? null,
+      sender: message.sender,
+    }
+    showTokenDetailModal.value = true
+  }
+
   return {
-    topBadges: notYet('topBadges'),
-    bottomBadges: notYet('bottomBadges'),
-    liveClock: notYet('liveClock'),
-    getPromptTokens: notYet('getPromptTokens'),
-    getLinkedTovinMessage: notYet('getLinkedTovinMessage'),
-    getLinkedUserPrompt: notYet('getLinkedUserPrompt'),
-    isPromptActiveStreaming: notYet('isPromptActiveStreaming'),
-    getPromptCompletedDuration: notYet('getPromptCompletedDuration'),
-    getTovinMessageDuration: notYet('getTovinMessageDuration'),
-    showTokenDetailModal: ref(false),
-    selectedTokenDetail: ref(null),
-    openTokenDetails: notYet('openTokenDetails'),
+    topBadges,
+    bottomBadges,
+    liveClock,
+    getPromptTokens,
+    getLinkedTovinMessage,
+    getLinkedUserPrompt,
+    isPromptActiveStreaming,
+    getPromptCompletedDuration,
+    getTovinMessageDuration,
+    showTokenDetailModal,
+    selectedTokenDetail,
+    openTokenDetails,
   }
 }
