@@ -75,7 +75,7 @@ it('finds the one prompt that is being answered', () => {
 it('shows a live clock, and the place in line while the turn waits', () => {
   const messages = [prompt('a'), answer('b', { isStreaming: true, tokens: { total: 5 } })]
   const { texts, tokens, of } = page(messages, { isGenerating: true })
-  expect(texts('a')).toEqual([['İşleniyor 1dk 5sn'], ['1dk 5sn']])
+  expect(texts('a')).toEqual([['İşleniyor 1dk 5sn'], ['Top: 5', '1dk 5sn']])
   expect(texts('b')[1]).toEqual(['1dk 5sn'])
   expect(tokens.liveClock(of('b'))).toBe('1dk 5sn')
   expect(page(messages, { isGenerating: true, isWaiting: true }).texts('a')[0]).toEqual([
