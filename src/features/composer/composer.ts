@@ -1,96 +1,40 @@
-import { computed, ref } from 'vue'
-import { notYet } from '@/platform/notYet'
-import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
+import { createActionButton } from './actionButton'
 import type { Composer } from './contract'
+import { createDraft } from './draft'
+import { createEditing } from './editing'
+import { createFieldScroll } from './fieldTouches'
+import { cleanPromptText } from './fieldText'
+import { createFocus } from './focus'
+import { createSending } from './sendPrompt'
+import { createStopping } from './stopping'
+import { createSubmission } from './submission'
 
-export function createTovinComposerModule(
-  workspace: Pick<Workspace, 'conversations' | 'delivery' | 'turns'>,
-): Composer {
-  const inputPrompt = ref(localStore.read('tovin_input_draft') ?? '')
+export function createTovinComposerModule(workspace: Workspace): Composer {
+  const draft = createDraft(workspace)
+  const focus = createFocus(workspace, draft)
+  const sending = createSending(workspace)
+  const submission = createSubmission(workspace, draft, sending)
+  const button = createActionButton(workspace, draft, sending)
+  const stopping = createStopping(workspace)
 
-  async function sendMessage() {
-    const prompt = inputPrompt.value.trim()
-    if (!prompt) return
-    const { conversations, delivery, turns } = workspace
-    const conversationId = conversations.activeConversationId.value ?? conversations.beginConversation()
-    const now = Date.now()
-    const itemId = `user_${now}`
-    conversations.messages.value.push(
-      { id: itemId, sender: 'user', text: prompt, created_at: new Date(now).toISOString() },
-      { id: `tovin_${now}`, sender: 'tovin', text: '', isStreaming: true, queueId: itemId },
-    )
-    turns.isGenerating.value = true
-    delivery.deliverPromptWithSilentRecovery({
-      action: 'send',
-      item_id: itemId,
-      prompt,
-      attachments: [],
-      reply_to: null,
-      conversation_id: conversationId,
-      project_id: 'tovin',
-      subproject_id: null,
-      title: null,
-      effort: 'auto',
-      model: 'auto',
-    })
-    inputPrompt.value = ''
+  function startComposer() {
+    draft.startDraft()
+    focus.startFocus()
+    button.startActionButton()
+    stopping.startStopping()
   }
 
-  const rest = () => {}
   return {
-    inputPrompt,
-    sendMessage,
-    sendPrompt: notYet('sendPrompt'),
-    handleQueueAction: notYet('handleQueueAction'),
-    isSending: ref(false),
-    chatTextarea: ref(null),
-    isChatInputFocused: ref(false),
-    isKeyboardOpen: ref(false),
-    isToolbarInteracting: ref(false),
-    markToolbarInteraction: rest,
-    placeholder: computed(() => ''),
-    isIdle: computed(() => false),
-    cleanPromptText: (text) => (text ?? '').trim(),
-    onInputPromptChange: rest,
-    syncChatTextareaDomWithState: rest,
-    focusChatInput: rest,
-    adjustTextareaHeight: rest,
-    onChatInputFocus: rest,
-    onChatInputBlur: rest,
-    handleTextareaKeydown: rest,
-    handleChatTextareaTouchStart: rest,
-    handleChatTextareaTouchMove: rest,
-    handleChatInputWrapperTouchMove: rest,
-    startComposer: rest,
-    hasSendableContent: computed(() => inputPrompt.value.trim() !== ''),
-    isCurrentPromptTargetBusy: computed(() => false),
-    showQueuedActions: ref(false),
-    showAttachmentMenu: ref(false),
-    handleSendAction: () => void sendMessage(),
-    closeQueuedActions: rest,
-    toggleAttachmentMenu: rest,
-    closeAttachmentMenu: rest,
-    getTargetConvIdForCurrentScreen: () => workspace.conversations.activeConversationId.value,
-    isReplyingToActiveRunningTurn: () => false,
-    editingQueuedMessage: ref(null),
-    editingPromptMessage: ref(null),
-    editPrompt: notYet('editPrompt'),
-    saveEditedPrompt: notYet('saveEditedPrompt'),
-    saveEditedQueuedPrompt: notYet('saveEditedQueuedPrompt'),
-    cancelEditPrompt: rest,
-    cancelEditQueuedPrompt: rest,
-    showConfirmCancelModal: ref(false),
-    confirmCancelType: ref('stop'),
-    confirmCancelTargetId: ref(null),
-    confirmCancelPromptSnippet: ref(''),
-    promptCancelAction: notYet('promptCancelAction'),
-    executeConfirmedCancel: notYet('executeConfirmedCancel'),
-    cancelConfirmationDialog: notYet('cancelConfirmationDialog'),
-    isCancelActionThrottled: () => false,
-    markCancelActionTime: rest,
-    cancelMessage: notYet('cancelMessage'),
-    doCancelMessage: notYet('doCancelMessage'),
-    stopAllQueuedPrompts: notYet('stopAllQueuedPrompts'),
+    ...draft.offered,
+    ...focus.offered,
+    ...createFieldScroll(() => draft.chatTextarea.value),
+    cleanPromptText,
+    startComposer,
+    ...sending.offered,
+    ...submission,
+    ...button.offered,
+    ...createEditing(workspace, draft),
+    ...stopping.offered,
   }
 }

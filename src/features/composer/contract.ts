@@ -1,4 +1,5 @@
 import type { ComputedRef, Ref } from 'vue'
+import type { TaskCardMeta } from '@/text/taskCard'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { AttachedFile } from '../attachments/contract'
@@ -22,7 +23,7 @@ export interface Prompt {
   /** Leaves what is on screen as it is. */
   isInBackground?: boolean
   isVoice?: boolean
-  taskCard?: object | null
+  taskCard?: Partial<TaskCardMeta> | null
   /**
    * "send" starts it at once, or lets it wait or join where a turn is in its way; "queue" lets it wait in any case;
    * "append" joins the running turn, or answers it when it has just ended.

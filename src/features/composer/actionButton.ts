@@ -1,0 +1,137 @@
+import { computed, ref, watch } from 'vue'
+import type { ChatMessage } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { Composer } from './contract'
+import type { Draft } from './draft'
+import { cleanPromptText } from './fieldText'
+import { actOnPress } from './pressAndClick'
+import { isStreamingAnswer } from './route'
+import type { Sending } from './sendPrompt'
+import { quotesRunningTurn } from './traffic'
+
+type Room = Pick<
+  Workspace,
+  'attachments' | 'composer' | 'conversations' | 'crm' | 'queue' | 'replies' | 'running' | 'screens' | 'turns' | 'voice'
+>
+
+const ACTION_GUARD_MS = 300
+const MENU_GUARD_MS = 250
+/** The tap that opened something must not close it through the layer that now lies under the finger. */
+const CLOSE_GUARD_MS = 200
+const ACTION_TOOLBAR_MS = 600
+
+/** The round button: what it would do now, and doing it. */
+export function createActionButton(workspace: Room, draft: Draft, { trafficAt }: Sending) {
+  const showQueuedActions = ref(false)
+  const showAttachmentMenu = ref(false)
+  let lastSendActionTime = 0
+  let lastAttachmentToggleTime = 0
+
+  const hasFiles = () => workspace.attachments.attachedFiles.value.length > 0
+
+  const hasSendableContent = computed(
+    () => !workspace.voice.voiceDraftCardOpen.value && (cleanPromptText(draft.inputPrompt.value) !== '' || hasFiles()),
+  )
+
+  function getTargetConvIdForCurrentScreen(): string | null {
+    const { activeMainScreen } = workspace.screens
+    if (activeMainScreen.value === 'crm') return conversationOfContact()
+    // The focus room's conversation is found when something is sent there.
+    if (activeMainScreen.value === 'tasks') return 'zen-room'
+    return workspace.conversations.activeConversationId.value || null
+  }
+
+  function conversationOfContact(): string | null {
+    const contact = workspace.crm.activeCrmContact.value
+    const known = contact?.crm_conversation_id || contact?.linked_conversations?.[0]?.conversation_id
+    if (known || !contact?.id) return known ? String(known) : null
+    const slug = contact.id.replace(/[^\w-]/g, '').slice(0, 32)
+    const { conversations } = workspace.conversations
+    const own = conversations.value.find(
+      ({ id, crm_contact_id }) => crm_contact_id === contact.id || (slug && id.startsWith(`crm-contact-${slug}-`)),
+    )
+    return own?.id ?? null
+  }
+
+  const isCurrentPromptTargetBusy = computed(() => {
+    const { conversations, running, screens, turns } = workspace
+    const target = getTargetConvIdForCurrentScreen()
+    if (target && running.runningConversations.value[target]) return true
+    if (!['crm', 'tasks'].includes(screens.activeMainScreen.value)) return turns.isGenerating.value || hasQueue()
+    if (!target || target !== conversations.activeConversationId.value) return false
+    return hasQueue() || (turns.isGenerating.value && conversations.messages.value.some(isStreamingAnswer))
+  })
+
+  function hasQueue() {
+    const { isMessageQueued, messageQueue } = workspace.queue
+    const isWaiting = (card: ChatMessage) => card.sender === 'user' && isMessageQueued(card)
+    return messageQueue.value.length > 0 || workspace.conversations.messages.value.some(isWaiting)
+  }
+
+  function isReplyingToActiveRunningTurn(conversationId?: string | null): boolean {
+    const target = conversationId || workspace.conversations.activeConversationId.value
+    const reply = workspace.replies.replyingToMessage.value
+    return (
+      Boolean(target) && quotesRunningTurn(reply, target, trafficAt(target!), workspace.conversations.messages.value)
+    )
+  }
+
+  function act() {
+    const { composer, voice } = workspace
+    const now = Date.now()
+    if (now - lastSendActionTime < ACTION_GUARD_MS || composer.isSending.value) return
+    lastSendActionTime = now
+    const text = draft.readDraft()
+    if (!text && !hasFiles()) return voice.startVoiceRecording(false)
+    composer.markToolbarInteraction(ACTION_TOOLBAR_MS)
+    const isEditing = composer.editingQueuedMessage.value ?? composer.editingPromptMessage.value
+    const target = getTargetConvIdForCurrentScreen()
+    if (!isEditing && isCurrentPromptTargetBusy.value && !isReplyingToActiveRunningTurn(target))
+      return void (showQueuedActions.value = !showQueuedActions.value)
+    showQueuedActions.value = false
+    if (isEditing) void composer.saveEditedPrompt()
+    else if (isCurrentPromptTargetBusy.value) void composer.handleQueueAction('append', target)
+    else void composer.sendMessage()
+  }
+
+  function closeQueuedActions() {
+    if (Date.now() - lastSendActionTime >= CLOSE_GUARD_MS) showQueuedActions.value = false
+  }
+
+  function toggleMenu() {
+    const now = Date.now()
+    if (now - lastAttachmentToggleTime < MENU_GUARD_MS) return
+    lastAttachmentToggleTime = now
+    workspace.composer.markToolbarInteraction()
+    showAttachmentMenu.value = !showAttachmentMenu.value
+    if (!showAttachmentMenu.value) return
+    // The keyboard goes, so that the menu is seen whole.
+    workspace.composer.isChatInputFocused.value = false
+    draft.chatTextarea.value?.blur()
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  }
+
+  function closeMenu() {
+    if (Date.now() - lastAttachmentToggleTime >= CLOSE_GUARD_MS) showAttachmentMenu.value = false
+  }
+
+  function startActionButton() {
+    const { crm, screens } = workspace
+    const place = () => [screens.activeMainScreen.value, crm.activeCrmContact.value?.id]
+    watch(place, () => (showQueuedActions.value = false))
+  }
+
+  const offered = {
+    hasSendableContent,
+    isCurrentPromptTargetBusy,
+    showQueuedActions,
+    showAttachmentMenu,
+    handleSendAction: actOnPress(act),
+    closeQueuedActions: actOnPress(closeQueuedActions),
+    toggleAttachmentMenu: actOnPress(toggleMenu),
+    closeAttachmentMenu: actOnPress(closeMenu),
+    getTargetConvIdForCurrentScreen,
+    isReplyingToActiveRunningTurn,
+  } satisfies Partial<Composer>
+  return { offered, startActionButton }
+}

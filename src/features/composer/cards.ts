@@ -1,0 +1,89 @@
+import { extractTaskCardMetaFromText, mergeTaskCardMeta, type TaskCardMeta } from '@/text/taskCard'
+import type { Attachment } from '@/wire/attachments'
+import type { ChatMessage } from '@/wire/conversations'
+import type { QueueItem, ReplyTo } from '@/wire/prompts'
+
+/** A prompt as it left its sender: trimmed, its files uploaded. */
+export interface CardContent {
+  text: string
+  attachments: Attachment[]
+  reply: ReplyTo | null
+  isVoice?: boolean
+  taskCard?: Partial<TaskCardMeta> | null
+}
+
+const SHORTEST_REPEATED_ANSWER = 15
+
+let lastStamp = 0
+
+/** Milliseconds for an id. Two cards never share one, not even when they are made in the same moment. */
+export const nextStamp = () => (lastStamp = Math.max(Date.now(), lastStamp + 1))
+
+const isoTime = (milliseconds: number) => new Date(milliseconds).toISOString()
+
+export function promptCard({ text, attachments, reply, isVoice = false, taskCard }: CardContent): ChatMessage {
+  const stamp = nextStamp()
+  const taskCardMeta = taskMetaOf(text, taskCard)
+  return {
+    id: `user_${stamp}`,
+    sender: 'user',
+    text,
+    attachments,
+    reply_to: reply,
+    _isVoicePrompt: isVoice,
+    isDualLayerTaskCard: taskCardMeta !== null,
+    taskCardMeta,
+    created_at: isoTime(stamp),
+  }
+}
+
+function taskMetaOf(text: string, given: Partial<TaskCardMeta> | null | undefined) {
+  const read = extractTaskCardMetaFromText(text)
+  return read ? mergeTaskCardMeta(read, given) : given ? { ...given } : null
+}
+
+/**
+ * The empty answer that its text will stream into. It remembers the steps and the earlier answers that the agent may
+ * repeat, so that they can be told from what is new.
+ */
+export function answerCard(promptId: string, cards: ChatMessage[], isWithoutContext: boolean): ChatMessage {
+  const stamp = nextStamp()
+  const answers = cards.filter(({ sender }) => sender === 'tovin')
+  const finished = answers.filter(({ isStreaming }) => !isStreaming).map(({ text }) => (text ?? '').trim())
+  return {
+    id: `tovin_${stamp}`,
+    sender: 'tovin',
+    text: '',
+    thought: '',
+    showThought: false,
+    showTools: false,
+    toolCalls: [],
+    duration: 0,
+    isStreaming: true,
+    isParallel: answers.some(({ isStreaming }) => isStreaming),
+    queueId: promptId,
+    _createdAtMs: stamp,
+    _baselineStepMax: isWithoutContext ? -1 : highestStep(cards),
+    _priorTovinTexts: [...new Set(finished.filter(({ length }) => length >= SHORTEST_REPEATED_ANSWER))],
+    _replayGuardBuf: '',
+    _replayGuardPassthrough: false,
+    created_at: isoTime(stamp),
+  }
+}
+
+const highestStep = (cards: ChatMessage[]) =>
+  cards.reduce((highest, { id }) => Math.max(highest, Number(/^step_(\d+)$/.exec(id)?.[1] ?? -1)), -1)
+
+export function queuedCard(item: QueueItem): ChatMessage {
+  return {
+    id: item.id,
+    queueId: item.id,
+    sender: 'user',
+    text: item.text,
+    attachments: item.attachments,
+    reply_to: item.reply_to,
+    isQueued: true,
+    _isVoicePrompt: item._isVoicePrompt,
+    created_at: String(item.created_at),
+  }
+}

@@ -1,0 +1,41 @@
+import { randomBase36 } from '@/platform/ids'
+import { localStore } from '@/platform/storage'
+import type { Attachment } from '@/wire/attachments'
+import type { ReplyTo } from '@/wire/prompts'
+
+/** What somebody has written and what belongs to it. */
+export interface KeptDraft {
+  text: string
+  reply: ReplyTo | null
+  attachments: Attachment[]
+}
+
+const prefix = 'tovin_kept_prompt_'
+
+/**
+ * Keeps a draft that has left the field and has not arrived anywhere yet: its files are being uploaded, or an edit has
+ * taken its place. Should the page end meanwhile, the next one brings it back. Answers how to forget it.
+ */
+export function keepDraft(draft: KeptDraft): () => void {
+  const key = `${prefix}${Date.now()}_${randomBase36(4)}`
+  const uploaded = draft.attachments.filter(({ url }) => url && !url.startsWith('blob:'))
+  localStore.writeJson(key, { ...draft, attachments: uploaded })
+  return () => localStore.remove(key)
+}
+
+/** The drafts that an earlier page kept, oldest first. They are the caller's now. */
+export function takeKeptDrafts(): KeptDraft[] {
+  const keys = localStore.keys(prefix).toSorted()
+  const drafts = keys.map((key) => localStore.readJson<Partial<KeptDraft>>(key))
+  localStore.remove(...keys)
+  return drafts
+    .filter((draft) => draft !== null && typeof draft === 'object')
+    .map(({ text, reply, attachments }) => ({
+      text: typeof text === 'string' ? text : '',
+      reply: reply ?? null,
+      attachments: Array.isArray(attachments) ? attachments : [],
+    }))
+}
+
+/** What was written first stands first. */
+export const joinTexts = (...texts: string[]) => texts.filter((text) => text.trim()).join('\n\n')

@@ -1,0 +1,93 @@
+import type { Attachment } from '@/wire/attachments'
+import type { ChatMessage } from '@/wire/conversations'
+import type { PromptPayload, ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import type { AttachedFile } from '../attachments/contract'
+import type { Prompt, PromptOutcome } from './contract'
+
+/** Whom a prompt meets on its way. */
+export type Surroundings = Pick<
+  Workspace,
+  | 'attachments'
+  | 'conversations'
+  | 'delivery'
+  | 'notices'
+  | 'projects'
+  | 'queue'
+  | 'reading'
+  | 'replies'
+  | 'running'
+  | 'status'
+  | 'turns'
+>
+
+/**
+ * A prompt and where it goes. That is fixed when the prompt is accepted: whatever the user opens meanwhile, the prompt
+ * does not follow.
+ */
+export interface Accepted {
+  prompt: Prompt
+  text: string
+  files: AttachedFile[]
+  reply: ReplyTo | null
+  conversationId: string
+  projectId: string
+  subprojectId: string | null
+}
+
+const NEAR_THE_END = 35
+
+export const isStreamingAnswer = ({ sender, isStreaming }: ChatMessage) => sender === 'tovin' && Boolean(isStreaming)
+
+export const refused = (conversationId: string | null, detail: string): PromptOutcome => ({
+  outcome: 'refused',
+  conversationId,
+  cardId: null,
+  detail,
+})
+
+export const uploadAlert = (failure: string) => alert(`Dosya yükleme hatası: ${failure}`)
+
+export function payloadOf(accepted: Accepted, attachments: Attachment[]) {
+  return {
+    prompt: accepted.text,
+    attachments,
+    reply_to: accepted.reply,
+    conversation_id: accepted.conversationId,
+    project_id: accepted.projectId,
+    subproject_id: accepted.subprojectId,
+  } satisfies Partial<PromptPayload>
+}
+
+/** What all ways have in common. */
+export function createRoute(workspace: Surroundings) {
+  const isOnScreen = (conversationId: string) => workspace.conversations.activeConversationId.value === conversationId
+
+  /** Waits for all files. Those that did not arrive are left out; the first failure is told. */
+  async function upload(files: AttachedFile[]): Promise<{ arrived: Attachment[]; failure: string }> {
+    if (!files.length) return { arrived: [], failure: '' }
+    const { uploadAttachmentFile, cleanAttachmentItem } = workspace.attachments
+    const ended = await Promise.all(files.map(uploadAttachmentFile))
+    return {
+      arrived: ended.filter(({ uploadError }) => !uploadError).map(cleanAttachmentItem),
+      failure: ended.find(({ uploadError }) => uploadError)?.uploadError ?? '',
+    }
+  }
+
+  /** With its first prompt a new chat becomes a conversation. */
+  function settle(conversationId: string) {
+    const { conversations } = workspace
+    if (conversations.isNewChatDraft.value) conversations.adoptConversationId(conversationId)
+  }
+
+  /** The chat goes to what its user has just written, unless the user is reading further up. */
+  function followOwnPrompt() {
+    const { chatUserScrolledUp, showScrollBottomBtn, distanceToBottom, scrollChatToBottom } = workspace.reading
+    if (chatUserScrolledUp.value && distanceToBottom() > NEAR_THE_END) showScrollBottomBtn.value = true
+    else scrollChatToBottom(true)
+  }
+
+  return { isOnScreen, upload, settle, followOwnPrompt }
+}
+
+export type Route = ReturnType<typeof createRoute>
