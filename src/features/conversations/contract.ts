@@ -71,6 +71,8 @@ interface Loading {
 interface ConversationList {
   /** The conversations of the selected project and sub-project, newest prompt first. */
   conversations: Ref<Conversation[]>
+  /** What can be said of an empty list. */
+  listState: Shown<'loading' | 'ready' | 'failed'>
   isMobileSidebarOpen: Ref<boolean>
   /**
    * Refreshes the list, and opens a conversation of it where none is open and nothing forbids it. Resolves to whether

@@ -10,6 +10,7 @@ import { untitled, type OpenConversation } from './openConversation'
 type ConversationList = Pick<
   Conversations,
   | 'conversations'
+  | 'listState'
   | 'isMobileSidebarOpen'
   | 'fetchConversations'
   | 'touchConversationPromptTime'
@@ -41,7 +42,9 @@ export function createConversationList(
   selectByItself: (autoSelectLatest: boolean, preventAutoSelect: boolean) => Promise<void>,
 ): ConversationList {
   const conversations = ref<Conversation[]>([])
+  const listState = ref<'loading' | 'ready' | 'failed'>('loading')
   const isMobileSidebarOpen = ref(false)
+  let listedScope = ''
   let requests = 0
   let newestApplied = 0
 
@@ -57,13 +60,13 @@ export function createConversationList(
   async function fetchConversations(autoSelectLatest = false, preventAutoSelect = false): Promise<boolean> {
     const request = ++requests
     const scope = selectedScope()
+    if (listedScope !== JSON.stringify(scope)) showNothingOf(scope)
     const query = new URLSearchParams({ project_id: scope.projectId })
     if (scope.subprojectId) query.set('subproject_id', scope.subprojectId)
     const { ok, body } = await workspace.server.get<{ conversations?: Conversation[] }>(`/api/conversations?${query}`)
-    if (!ok) return false
-
     const isStillSelected = JSON.stringify(scope) === JSON.stringify(selectedScope())
-    if (!isStillSelected) return true
+    if (!ok && isStillSelected && listState.value === 'loading') listState.value = 'failed'
+    if (!ok || !isStillSelected) return ok
     try {
       if (request > newestApplied) applyList(Array.isArray(body?.conversations) ? body.conversations : [], scope)
       newestApplied = Math.max(request, newestApplied)
@@ -74,9 +77,17 @@ export function createConversationList(
     return true
   }
 
+  /** The list on show belongs to another project. */
+  function showNothingOf(scope: Scope) {
+    listedScope = JSON.stringify(scope)
+    listState.value = 'loading'
+    conversations.value = []
+  }
+
   function applyList(fetched: Conversation[], scope: Scope) {
     const justBegun = openButUnlisted(fetched, scope)
     conversations.value = [...(justBegun ? [justBegun] : []), ...fetched].toSorted(newestPromptFirst)
+    listState.value = 'ready'
     conversations.value.forEach(followRunningState)
     joinReadState(conversations.value)
     const title = listed(activeConversationId.value)?.title
@@ -210,6 +221,7 @@ export function createConversationList(
 
   return {
     conversations,
+    listState,
     isMobileSidebarOpen,
     fetchConversations,
     touchConversationPromptTime,

@@ -1,0 +1,23 @@
+import { formatConvTime } from '@/text/times'
+import type { Conversation } from '@/wire/conversations'
+import type { WorkspaceView } from '@/workspace'
+import { promptTime } from './listOrder'
+
+type Tone = 'wait' | 'done' | 'note' | 'faint'
+
+type Known = Pick<WorkspaceView, 'conversations' | 'running'>
+
+/** What stands below a conversation's title: what it waits for or does now, else when it was last asked something. */
+export function itemStatus(conversation: Conversation, { conversations, running }: Known): [string, Tone, string?] {
+  const queued = running.getConvQueuedCount(conversation)
+  if (running.isConvTunnelWaiting(conversation)) {
+    const lockedFile = running.runningConversations[conversation.id]?.lockedFile || conversation.locked_file
+    const place = running.getConvQueuePosition(conversation)
+    return [lockedFile ? `🔒 Dosya (${lockedFile})` : `⏳ Bekliyor (#${place})`, 'wait']
+  }
+  if (running.isConvRunning(conversation)) return [`⚡ İşleniyor${queued ? ` +${queued}` : ''}`, 'done']
+  if (queued) return [`⏳ Sırada (+${queued})`, 'wait', `Kuyrukta ${queued} istem bekliyor`]
+  const unread = conversations.getConvUnreadCount(conversation)
+  if (unread) return [unread > 1 ? `${unread} Yeni` : 'Yeni', 'done']
+  return [formatConvTime(promptTime(conversation)), 'faint']
+}

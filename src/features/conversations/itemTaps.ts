@@ -1,0 +1,34 @@
+import type { Conversation } from '@/wire/conversations'
+
+const STILL_WITHIN_PX = 24
+const SHORTER_THAN_MS = 600
+const CLICK_FOLLOWS_WITHIN_MS = 400
+
+const isOnAction = (event: Event) => event.target instanceof Element && event.target.closest('[data-action]') !== null
+
+/**
+ * Opens an item of the list at the touch, without waiting for the click that follows it. Scrolling the list, or resting
+ * a finger on it, opens nothing.
+ */
+export function itemTaps(open: (conversation: Conversation) => void) {
+  let start = { x: 0, y: 0, at: 0 }
+  let openedAt = 0
+
+  return {
+    onTouchStart({ touches }: TouchEvent) {
+      const [touch] = touches
+      if (touch) start = { x: touch.clientX, y: touch.clientY, at: Date.now() }
+    },
+    onTouchEnd(conversation: Conversation, event: TouchEvent) {
+      const [touch] = event.changedTouches
+      if (!touch || isOnAction(event)) return
+      const moved = Math.max(Math.abs(touch.clientX - start.x), Math.abs(touch.clientY - start.y))
+      if (moved >= STILL_WITHIN_PX || Date.now() - start.at >= SHORTER_THAN_MS) return
+      openedAt = Date.now()
+      open(conversation)
+    },
+    onClick(conversation: Conversation, event: MouseEvent) {
+      if (!isOnAction(event) && Date.now() - openedAt >= CLICK_FOLLOWS_WITHIN_MS) open(conversation)
+    },
+  }
+}
