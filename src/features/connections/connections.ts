@@ -13,7 +13,7 @@ import type {
 } from './contract'
 
 interface Rooms extends Pick<Workspace, 'server' | 'toast'> {
-  screens?: { switchMainScreen(id: string): void }
+  screens: Pick<Workspace['screens'], 'switchMainScreen'>
 }
 
 export function createTovinConnectionsMergeModule(workspace: Rooms): Connections {
@@ -102,7 +102,7 @@ export function createTovinConnectionsMergeModule(workspace: Rooms): Connections
   function answerIncomingReduzCall() {
     const caller = incomingReduzCall.value?.remote_display_name
     incomingReduzCall.value = null
-    workspace.screens?.switchMainScreen('crm')
+    workspace.screens.switchMainScreen('crm')
     if (caller) workspace.toast.showGuideToast(`📞 ${caller} görüşmesi CRM ekranına alındı.`)
   }
 

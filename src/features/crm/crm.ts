@@ -1,12 +1,11 @@
 import { computed, nextTick, ref } from 'vue'
 import { contactTag, taskTag } from './contextTags'
 import type { Crm, CrmContact, CrmTarget, TaskPrompt, ZenTask } from './contract'
-import type { Rooms, RoomsSoFar } from './rooms'
+import type { Rooms } from './rooms'
 import { findTopicConversation, type TopicConversation, withoutContext } from './topicConversation'
 import { commandHub, contactTopic, type Topic, zenRoom } from './topics'
 
-export function createTovinCrmModule(rooms: RoomsSoFar): Crm {
-  const workspace = rooms as Rooms
+export function createTovinCrmModule(workspace: Rooms): Crm {
   const activeCrmContact = ref<CrmContact | null>(null)
   const activeZenTask = ref<ZenTask | null>(null)
   const crmContactsDirectory = ref<CrmContact[]>([])

@@ -1,9 +1,9 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { createTovinRadarModule } from './radar'
 
 it('puts its prompt below what is written already', () => {
-  const composer = { inputPrompt: ref('Yarım cümle\n') }
+  const composer = { inputPrompt: ref('Yarım cümle\n'), adjustTextareaHeight: vi.fn(), focusChatInput: vi.fn() }
   const radar = createTovinRadarModule({ composer })
   radar.showRadarModal.value = true
   radar.handleRadarSendToChat({ prompt: 'Bunu incele' })

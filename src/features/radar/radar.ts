@@ -3,7 +3,7 @@ import type { Workspace } from '@/workspace'
 import type { Radar } from './contract'
 
 interface Rooms {
-  composer: Pick<Workspace['composer'], 'inputPrompt'> & { adjustTextareaHeight?(): void; focusChatInput?(): void }
+  composer: Pick<Workspace['composer'], 'inputPrompt' | 'adjustTextareaHeight' | 'focusChatInput'>
 }
 
 export function createTovinRadarModule(workspace: Rooms): Radar {
@@ -14,8 +14,8 @@ export function createTovinRadarModule(workspace: Rooms): Radar {
     if (!payload?.prompt) return
     const { composer } = workspace
     composer.inputPrompt.value = [composer.inputPrompt.value.trimEnd(), payload.prompt].filter(Boolean).join('\n\n')
-    composer.adjustTextareaHeight?.()
-    composer.focusChatInput?.()
+    composer.adjustTextareaHeight()
+    composer.focusChatInput()
   }
 
   return { showRadarModal, activeRadarInsight: ref(null), handleRadarSendToChat }

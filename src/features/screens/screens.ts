@@ -12,9 +12,7 @@ const MAP_CENTERED_AFTER_MS = [0, 120, 400]
 const DEVICES_MAP_AFTER_MS = 200
 const chatIndex = mainScreens.findIndex(({ id }) => id === 'chat')
 
-interface Rooms extends Pick<Workspace, 'cockpit' | 'connections' | 'conversations' | 'users'> {
-  composer: Pick<Workspace['composer'], 'inputPrompt'> & { focusChatInput?(): void }
-}
+type Rooms = Pick<Workspace, 'cockpit' | 'composer' | 'connections' | 'conversations' | 'users'>
 
 export function createTovinScreensModule(workspace: Rooms): Screens {
   const activeMainScreen = ref<ScreenId>(screenFor(localStore.read(LAST_SCREEN)))
@@ -27,7 +25,7 @@ export function createTovinScreensModule(workspace: Rooms): Screens {
 
   const arrivals: Partial<Record<ScreenId, () => void>> = {
     chat: () => {
-      if (!hasTouch()) void nextTick(() => workspace.composer.focusChatInput?.())
+      if (!hasTouch()) void nextTick(() => workspace.composer.focusChatInput())
     },
     floorplan: () => {
       void nextTick(() =>

@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 import type { Device, Skill, UserAccount, Users, UsersTab } from './contract'
 
 interface Rooms extends Pick<Workspace, 'access' | 'server'> {
-  menus?: Pick<Workspace['menus'], 'openSettingsModalFromMenu'>
+  menus: Pick<Workspace['menus'], 'openSettingsModalFromMenu'>
 }
 
 export function createTovinUserRbacModule(workspace: Rooms): Users {
@@ -50,7 +50,7 @@ export function createTovinUserRbacModule(workspace: Rooms): Users {
 
   function openUsersModalFromMenu(tab: UsersTab = 'users') {
     showDevicesModal.value = false
-    workspace.menus?.openSettingsModalFromMenu(tab === 'security' ? 'general' : tab)
+    workspace.menus.openSettingsModalFromMenu(tab === 'security' ? 'general' : tab)
   }
 
   return {
