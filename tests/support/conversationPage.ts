@@ -19,22 +19,6 @@ export function pageWith(listed: Conversation[], details: Partial<ConversationDe
   const workspace = createWorkspace(net.network)
   workspace.projects.projectsList.value = projects
   workspace.projects.selectedProject.value = projects[0]!
-  // until built
-  Object.assign(workspace.queue, {
-    openQueue: () => {},
-    takeLoadedQueue: () => [],
-    queuedCards: () => [],
-    renameQueue: () => {},
-  })
-  Object.assign(workspace.delivery, { hasPendingDelivery: () => false })
-  Object.assign(workspace.composer, {
-    focusChatInput: () => {},
-    syncChatTextareaDomWithState: () => {},
-    cancelConfirmationDialog: () => {},
-  })
-  Object.assign(workspace.updates, { isUserWritingPrompt: () => false })
-  Object.assign(workspace.status, { syncNativeBackgroundState: () => {} })
-  Object.assign(workspace.turns, { stripReplayedPriorTovinText: (text: string) => text })
   return { ...net, ...workspace }
 }
 

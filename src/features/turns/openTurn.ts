@@ -1,5 +1,6 @@
 import type { ChatMessage } from '@/wire/conversations'
 import type { ProjectReference, TurnReference } from '@/wire/events'
+import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../notices/contract'
 import { isPrompt, isStreamingAnswer } from './cards'
@@ -14,12 +15,16 @@ export type OpenTurn = ReturnType<typeof createOpenTurn>
 export function createOpenTurn(workspace: Needs) {
   const cards = () => workspace.conversations.messages.value
 
-  /** The prompt runs, so it waits no longer. */
+  let left = { name: '', queue: [] as QueueItem[] }
+
+  /** The prompt runs, so it waits no longer. Every step of its turn says so again. */
   function leaveQueue({ prompt, queue_item_id, item_id }: TurnReference) {
     const id = queue_item_id || item_id
-    if (!prompt && !id) return
-    const { activeConversationId } = workspace.conversations
-    workspace.queue.purgeQueuedPromptFromLocalState(prompt, id, activeConversationId.value)
+    const name = id || prompt
+    const { messageQueue, purgeQueuedPromptFromLocalState } = workspace.queue
+    if (!name || (left.name === name && left.queue === messageQueue.value)) return
+    purgeQueuedPromptFromLocalState(prompt, id, workspace.conversations.activeConversationId.value)
+    left = { name, queue: messageQueue.value }
   }
 
   function showModel(model: string | undefined, answer: ChatMessage | null) {

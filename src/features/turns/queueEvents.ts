@@ -27,9 +27,15 @@ const engineStarts = 'ZIZ motoru başlatılıyor...'
 export function queueEvents(workspace: Needs, queuedPrompts: QueuedPrompts): EventHandlers {
   const cards = () => workspace.conversations.messages.value
 
-  function markRunning(id: string) {
+  function markRunning(id: string, promptId: string | undefined) {
     const place = { tunnelState: 'processing', queuePosition: 0, queueTotal: 0 } as const
-    const entry = { startedAt: Date.now(), ...place, statusText: engineStarts, activeTool: null }
+    const entry = {
+      firstPromptId: promptId,
+      startedAt: Date.now(),
+      ...place,
+      statusText: engineStarts,
+      activeTool: null,
+    }
     workspace.running.updateRunning(id, entry, 'replace')
   }
 
@@ -84,7 +90,7 @@ export function queueEvents(workspace: Needs, queuedPrompts: QueuedPrompts): Eve
   return {
     queue_popped({ conversation_id: id, item_id, item }, { isDirectConv }) {
       if (!id) return
-      markRunning(id)
+      markRunning(id, item_id)
       workspace.queue.purgeQueuedPromptFromLocalState(item?.text, item_id, id)
       if (!isDirectConv()) return
       const prompt = takePrompt(item_id, item)

@@ -5,7 +5,7 @@ import type { Workspace } from '@/workspace'
 import { answerBehind, bearsId, findPrompt, isEmptyAnswer, isPlaceholderText, isPrompt } from './cards'
 import { isoOf, isTranscribing, releaseStarted, showQueue } from './queuedCards'
 
-type Needs = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running'>
+type Needs = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running' | 'server'>
 
 export type QueuedPrompts = ReturnType<typeof createQueuedPrompts>
 
@@ -49,10 +49,12 @@ export function createQueuedPrompts(workspace: Needs) {
 
   /** The whole queue of the open conversation, as the server has it. */
   function takeQueue(id: string, queue: QueueItem[]) {
-    const { attachments, conversations, running } = workspace
+    const { attachments, conversations, running, server } = workspace
     const { isMessageQueued, takeServerQueue } = workspace.queue
-    const runningPrompt = running.runningConversations.value[id]?.prompt
-    const merged = takeServerQueue(id, queue, { prompt: runningPrompt })
+    const { firstPromptId, prompt: runningPrompt, startedAt = 0 } = running.runningConversations.value[id] ?? {}
+    const clockOffset = server.now() - Date.now()
+    const started_at = (startedAt + clockOffset) / 1000
+    const merged = takeServerQueue(id, queue, { item_id: firstPromptId, prompt: runningPrompt, started_at })
     const shown = showQueue(cards(), merged, attachments.cleanAttachmentItem)
     const now = Date.now()
     const settled = releaseStarted(shown, { queue: merged, runningPrompt, isQueued: isMessageQueued, now })

@@ -35,6 +35,7 @@ export function startEvents(workspace: Needs, openTurn: OpenTurn, queuedPrompts:
       subprojectId: subprojectId || null,
       title: event.title || entry?.title || '',
       prompt: event.prompt || entry?.prompt || '',
+      firstPromptId: event.queue_item_id || event.item_id || entry?.firstPromptId,
       startedAt: event.started_at ? server.deviceTime(event.started_at) : (entry?.startedAt ?? Date.now()),
       activeTool: null,
       ...(waits(entry)

@@ -1,35 +1,69 @@
 import { reactive, ref } from 'vue'
-import type { ChatEvent, ChatEventOf } from '@/wire/events'
+import type { ChatEvent } from '@/wire/events'
 import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { createActiveTurn } from './activeTurn'
-import { answerCardOf } from './answerCard'
+import { agentEvents } from './agentEvents'
 import { createAnswerText } from './answerText'
-import type { Turns } from './contract'
-import { accountEvents, sideChannelEvents } from './sideChannels'
+import { appendingEvents } from './appendingEvents'
+import { breakOffEvents, completedEvents } from './breakOffEvents'
 import { browsingEvents } from './browsingEvents'
+import { createCardResolution } from './cardResolution'
+import type { Turns } from './contract'
 import { conversationChanges, sharedStateEvents } from './conversationEvents'
+import { dispatch, type DispatchStep, type EventContext } from './dispatch'
+import { finishEvents } from './finishEvents'
 import { heartbeatEvents } from './heartbeats'
-import { tunnelEvents } from './tunnelEvents'
-import { dispatch, GOES_ON, type DispatchStep, type EventContext, type EventHandlers } from './dispatch'
+import { createOpenTurn } from './openTurn'
+import { queueEvents } from './queueEvents'
+import { createQueuedPrompts } from './queuedPrompts'
 import { isDirectConv, isSubtaskMatch, type OpenView } from './relevance'
+import { accountEvents, sideChannelEvents } from './sideChannels'
+import { snapshotEvents } from './snapshotEvents'
+import { startEvents } from './startEvents'
+import { stepEvents } from './stepEvents'
+import { subTaskEvents } from './subTaskEvents'
+import { tunnelEvents } from './tunnelEvents'
 import { createTurnTimer } from './turnTimer'
 
 export function createTovinTurnsModule(workspace: Workspace): Turns {
   const isGenerating = ref(false)
   const chatStatusText = ref('')
   const chatActiveTool = ref<ToolCall | null>(null)
+  const openTurn = createOpenTurn(workspace)
+  const answerText = createAnswerText(workspace)
+  const queuedPrompts = createQueuedPrompts(workspace)
 
   /**
    * What becomes of an event, in order. Handlers that stand together may come in any order, since an event has one
    * type; what stands between them is done for every event that gets that far.
    */
   const steps: DispatchStep[] = [
-    { ...browsingEvents(workspace), ...conversationChanges(workspace), ...accountEvents(workspace) },
+    {
+      ...browsingEvents(workspace),
+      ...conversationChanges(workspace),
+      ...subTaskEvents(workspace),
+      ...accountEvents(workspace),
+    },
     (event, { concernsOpenView }) => workspace.delivery.acknowledgeDeliveries(event, concernsOpenView),
-    { ...sideChannelEvents(workspace), ...heartbeatEvents(workspace), ...sharedStateEvents(workspace) },
-    resolveCard,
-    { ...tunnelEvents(workspace), ...turnEvents() },
+    {
+      ...completedEvents(workspace),
+      ...sideChannelEvents(workspace),
+      ...heartbeatEvents(workspace),
+      ...sharedStateEvents(workspace),
+    },
+    createCardResolution(workspace, openView),
+    {
+      ...tunnelEvents(workspace),
+      ...queueEvents(workspace, queuedPrompts),
+      ...startEvents(workspace, openTurn, queuedPrompts),
+      ...snapshotEvents(workspace, openTurn, answerText),
+      ...stepEvents(workspace, openTurn, answerText),
+      ...finishEvents(workspace, openTurn, answerText),
+      ...appendingEvents(workspace, openTurn, answerText),
+      ...breakOffEvents(workspace, openTurn, answerText),
+      ...agentEvents(workspace, openTurn),
+    },
     followAnswer,
   ]
 
@@ -57,40 +91,10 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
     }
   }
 
-  function resolveCard(event: ChatEvent, context: EventContext) {
-    if (!context.concernsOpenView()) return
-    context.currentMsg = answerCardOf(event, openView()) ?? null
-  }
-
   /** Keeps the view steady after a step has reached its card. */
   function followAnswer({ type, conversation_id }: ChatEvent) {
     const { getIsRestoringConversationScroll, handleStreamingScrollUpdate } = workspace.reading
     if (type === 'step_update' && !getIsRestoringConversationScroll()) handleStreamingScrollUpdate(conversation_id)
-  }
-
-  function turnEvents(): EventHandlers {
-    function finish({ currentMsg }: EventContext) {
-      if (!currentMsg) return
-      currentMsg.isStreaming = false
-      isGenerating.value = false
-    }
-    const done = (event: ChatEventOf<'done' | 'result'>, context: EventContext) => {
-      if (context.currentMsg) context.currentMsg.text ||= event.response ?? ''
-      finish(context)
-    }
-    return {
-      step_update: ({ text_delta }, { currentMsg }) => {
-        if (!currentMsg) return
-        currentMsg.text += text_delta ?? ''
-        return GOES_ON
-      },
-      done,
-      result: done,
-      error: ({ message }, context) => {
-        if (context.currentMsg) context.currentMsg.text += `❌ **Hata:** ${message ?? ''}`
-        finish(context)
-      },
-    }
   }
 
   return {
@@ -103,6 +107,6 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
     handleChatEvent,
     contextHeavyWarningByConv: reactive({}),
     ...createActiveTurn(workspace),
-    ...createAnswerText(workspace).operations,
+    ...answerText.operations,
   }
 }
