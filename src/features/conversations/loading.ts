@@ -182,7 +182,7 @@ export function createLoading(
     const isClosed = Boolean(detail.is_closed || listed(id)?.is_closed)
     const task = detail.active_task ?? (entry?.prompt ? { prompt: entry.prompt } : null)
     queue.takeLoadedQueue(id, { ...detail, is_closed: isClosed }, task)
-    const cards = [...collapseTranscript(detail.messages ?? [], isSyntheticToolText), ...(queue.queuedCards() ?? [])]
+    const cards = [...collapseTranscript(detail.messages ?? [], isSyntheticToolText), ...queue.queuedCards()]
     if (detail.next_part_number) after.announceNextPart(detail.next_part_number)
     if (detail.turn_count !== undefined)
       workspace.conversations.updateConversation(id, { turn_count: detail.turn_count, msg_count: detail.turn_count })
@@ -198,7 +198,7 @@ export function createLoading(
       { projectId: detail.project_id || 'tovin', isRunning: isRunning(cards, detail) },
     )
     for (const card of messages.value)
-      if (card.isStreaming && card.text) card.text = turns.stripReplayedPriorTovinText(card.text, card) ?? card.text
+      if (card.isStreaming && card.text) card.text = turns.stripReplayedPriorTovinText(card.text, card)
   }
 
   const isRunning = (cards: ChatMessage[], detail: ConversationDetail) =>

@@ -10,7 +10,6 @@ const now = 1_800_000_000_000
 
 function page(listed: Conversation[] = []) {
   const workspace = createWorkspace(fakeNetwork().network)
-  Object.assign(workspace.queue, { openQueue: () => {} })
   workspace.conversations.conversations.value = listed
   workspace.projects.projectsList.value = [
     { id: 'tovin', name: 'Tovin', icon: '🚀', subprojects: [{ id: 'mobil', name: 'Mobil' }] },
