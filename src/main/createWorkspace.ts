@@ -80,11 +80,11 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.directives = createTovinDirectivesModule(workspace)
   workspace.attachments = createTovinAttachmentsModule(workspace)
   workspace.shares = createTovinSharesModule()
-  workspace.fileBridge = createTovinFileBridgeModule()
+  workspace.fileBridge = createTovinFileBridgeModule(workspace)
   workspace.documents = createTovinDocumentsModule()
   workspace.zipPreview = createTovinZipPreviewModule()
   workspace.lightbox = createTovinLightboxModule()
-  workspace.notices = createTovinNotificationCenterModule()
+  workspace.notices = createTovinNotificationCenterModule(workspace)
   workspace.voice = createTovinVoiceEngineModule(workspace)
   return workspace
 }

@@ -1,12 +1,61 @@
+import { nextTick, watch } from 'vue'
+import { dropQueryKey } from '@/platform/addresses'
+import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
+import { addLayers, backSteps } from './goingBack'
+import { cleanUpAfterRender } from './mountCleanup'
+import { listenToPage } from './pageListeners'
+import { createPoll } from './poll'
 
 const READY_AFTER_MS = 650
+const READ_ACCOUNTS_AFTER_MS = 900
+const READ_DIRECTORIES_AFTER_MS = 2200
+const POLL_EVERY_MS = 15_000
 
-/** Everything that begins to run when the page has mounted, in one visible sequence. */
+/** Everything that begins to run when the page has mounted, in one visible sequence. Nothing here waits. */
 export function startPage(workspace: Workspace) {
-  const { access, composer } = workspace
-  composer.startComposer()
+  const { access, cockpit, composer, connections, conversations, crm, users } = workspace
+  forgetUpdateReload()
+
+  addLayers(workspace)
+  workspace.overlays.startBackNavigation(backSteps(workspace))
   workspace.menus.startMenus()
-  void access.initAuth()
+  workspace.updates.startUpdates()
+  workspace.notices.startNotices()
+  workspace.fileBridge.startFileBridge()
+
   setTimeout(() => (access.isAppReady.value = true), READY_AFTER_MS)
+  void nextTick(cleanUpAfterRender)
+
+  workspace.snapshot.startComposerDraftExtras()
+  composer.startComposer()
+  workspace.voice.restoreVoiceDraftState()
+
+  void access.initAuth()
+  void workspace.queue.fetchQueueExecutionMode()
+  void conversations.fetchSidebarUiState()
+  void workspace.status.checkActiveChatStatus()
+  void workspace.updates.checkForUpdates()
+  watch(conversations.activeConversationId, (id) => id && void crm.fetchCrmContactsDirectory())
+
+  setTimeout(() => {
+    void connections.fetchGoogleAccounts()
+    void users.fetchUsersList()
+    void cockpit.fetchCockpitTelemetry()
+  }, READ_ACCOUNTS_AFTER_MS)
+  setTimeout(() => {
+    void crm.fetchCrmContactsDirectory()
+    void users.fetchSkills()
+    void connections.fetchAbacusStatus()
+    void connections.fetchDeepSeekStatus()
+  }, READ_DIRECTORIES_AFTER_MS)
+
+  setInterval(createPoll(workspace), POLL_EVERY_MS)
+  listenToPage(workspace)
+}
+
+/** The page came back from an update: its marks must not outlive this start. */
+function forgetUpdateReload() {
+  tabStore.remove('tovin_app_just_updated')
+  dropQueryKey('updated')
 }

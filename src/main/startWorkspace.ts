@@ -1,9 +1,53 @@
-import { localStore } from '@/platform/storage'
+import { nextTick } from 'vue'
 import type { Workspace } from '@/workspace'
+import { lockUnlessSignedIn, offerSignIn } from './appLock'
+import { restoreAfterReload, returnToProject } from './lastPlace'
 
-/** Brings the workspace up after the device has been admitted: the socket first, then where the user left off. */
+const READ_SKILLS_AFTER_MS = 1500
+const READ_GITHUB_AFTER_MS = 1800
+
+/** Brings the workspace up after the device has been admitted. Each step waits for the one before. */
 export async function startWorkspace(workspace: Workspace) {
+  const { conversations, notices, projects, users } = workspace
+  workspace.status.syncNativeBackgroundState()
+  await nextTick()
+
+  await users.detectDeviceBiometricSupport()
+  await users.fetchUsersList()
+  await lockUnlessSignedIn(workspace)
+  offerSignIn(workspace)
+
   workspace.delivery.initChatWs()
-  const lastConversation = localStore.read('tovin_active_conv_id')
-  if (lastConversation) await workspace.conversations.loadConversation(lastConversation)
+  await projects.fetchProjects()
+  const snapshot = restoreAfterReload(workspace)
+  await returnToProject(workspace, snapshot)
+
+  const target = notices.takePendingNotificationTarget()
+  if (target) {
+    notices.preselectNotificationTarget(target)
+    await conversations.fetchConversations(false, true)
+    await notices.focusNotificationTarget(target)
+  } else {
+    await conversations.fetchConversations(true)
+  }
+
+  clearPage(workspace)
+  if (workspace.access.deviceStatus.value === 'approved') await takeInTheRest(workspace)
+}
+
+/** The owner begins with nothing over the page. */
+function clearPage({ conversations, factory }: Workspace) {
+  conversations.isMobileSidebarOpen.value = false
+  factory.showFactoryModal.value = false
+  factory.showFactoryDmsModal.value = false
+  factory.activeTaskConfigCard.value = null
+  factory.activeTaskDmsContext.value = null
+}
+
+async function takeInTheRest({ connections, shares, users }: Workspace) {
+  void users.fetchDevices()
+  if (!users.skillsList.value.length) setTimeout(users.fetchSkills, READ_SKILLS_AFTER_MS)
+  setTimeout(connections.fetchGithubStatus, READ_GITHUB_AFTER_MS)
+  await shares.consumeWebShareBatchIfPresent()
+  await shares.processIncomingShareEvents()
 }

@@ -33,3 +33,11 @@ export function safeWebHref(address: unknown): string | undefined {
 /** The same check for pictures, which may also carry their bytes in the address. */
 export const safeImage = (address: unknown) =>
   typeof address === 'string' && /^data:image\//i.test(address) ? address : safeHref(address)
+
+/** Takes a key out of the page's address once it has been heeded. The page's place in the history stays as it is. */
+export function dropQueryKey(key: string) {
+  const url = new URL(location.href)
+  if (!url.searchParams.has(key)) return
+  url.searchParams.delete(key)
+  history.replaceState(history.state, '', url)
+}

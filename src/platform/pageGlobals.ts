@@ -48,6 +48,10 @@ declare global {
     /** The back key was pressed; true when the page used it. */
     onNativeBackPressed?(): boolean
     syncNativeBackIntercept?(): void
+    /** A notice was tapped that leads to this target. */
+    onNotificationMessageFocus?(target: unknown): void
+    onNativeFileBridgeStatusChanged?(status: unknown): void
+    onNativeFileBridgeSyncResult?(result: unknown): void
     /** How the download of an Android package goes, in percent. */
     onTovinUpdateProgress?(percent: number): void
     onTovinUpdateComplete?(): void

@@ -10,12 +10,16 @@ export interface ShellMethods {
   /** When the last answer ended of which the phone has told the owner, in epoch seconds. */
   getLastNativeNotifiedAt(): number
   showSoftKeyboard(): void
+  hideKeyboard(): void
   getLastActiveConvId(): string
   setBackIntercept(claimed: boolean): void
   /** JSON: `top`, `bottom`, `left` and `right` in CSS pixels. */
   getSafeInsets(): string
   /** The notification through which the app was opened; empty when there was none. */
   getPendingNotificationTarget(): string
+  /** JSON: what the phone lets the agents search. */
+  getFileBridgeStatus(): string
+  syncFileBridgeNow(): void
   downloadAndInstall(address: string): void
   cancelDownload(): void
   openInstallSettings(): void

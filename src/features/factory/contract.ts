@@ -8,6 +8,12 @@ export interface Factory {
   showFactoryCommsModal: Ref<boolean>
   /** The project's id in lower case. */
   factorySelectedProject: Ref<string>
+  /** The factory's own way back, while its window stands on the page. */
+  factoryModalInstance: Ref<{ canGoBack(): boolean; goBack(): void } | null>
+  /** One step back inside the factory, or out of it. */
+  goBackInFactory(): void
+  /** Closes the factory and all that is open inside it. */
+  closeFactoryModalSafe(event?: Event): void
   /** The department whose detail is shown. */
   activeDepartmentDetailId: Ref<string | null>
   /** The task whose card lies over the chat, and the document that the task works on. */

@@ -3,15 +3,27 @@ import type { Ref } from 'vue'
 /** What the phone lets the agents search. */
 export interface FileBridgeStatus {
   supported: boolean
+  allFilesGranted: boolean
+  safFolders: { uri: string; label: string }[]
+  safFolderCount: number
   hasAnyAccess: boolean
+  /** Of the last search that the phone carried out. */
+  lastSyncMs: number
+  lastJobId: string
+  lastJobStatus: string
+  lastJobMatches: number
 }
 
 /** Lends the files of this phone to the agents. */
 export interface FileBridge {
   nativeFileBridge: Ref<FileBridgeStatus>
+  isSyncingFileBridge: Ref<boolean>
   /** A search that waits until the owner allows access to files. */
-  pendingFileBridgePermissionJob: Ref<{ job_id: string; label: string } | null>
-  refreshNativeFileBridgeStatus(): FileBridgeStatus
+  pendingFileBridgePermissionJob: Ref<{ job_id?: string; label: string } | null>
+  /** Takes what the shell hands over, or asks it. */
+  refreshNativeFileBridgeStatus(handedOver?: unknown): FileBridgeStatus
   /** Lets the phone carry out the searches that wait on the server. */
   triggerNativeFileBridgeSync(silent?: boolean): void
+  /** Hears from the shell, and soon asks it for what has waited. */
+  startFileBridge(): void
 }

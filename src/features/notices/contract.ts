@@ -35,6 +35,14 @@ export interface Notices {
   closeParallelTasksModal(): void
   /** The target of a notification is being opened: nothing else may open by itself. */
   isFocusingNotificationTarget: Ref<boolean>
+  /** Brings the owner to what a notice is about, in whatever form it names the place. */
+  focusNotificationTarget(target: unknown): Promise<void>
+  /** The target that waits for the workspace, if any; it is handed out once. */
+  takePendingNotificationTarget(): unknown
+  /** Selects the target's project and conversation without reading them. */
+  preselectNotificationTarget(target: unknown): void
+  /** Hears from the Android shell which notice was tapped. */
+  startNotices(): void
 
   /** An answer is ready. */
   showOrUpdateResponseNotification(

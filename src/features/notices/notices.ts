@@ -1,7 +1,9 @@
 import { computed, ref } from 'vue'
 import type { Notices } from './contract'
+import { createNotificationNavigation, type Rooms } from './navigation'
 
-export function createTovinNotificationCenterModule(): Notices {
+export function createTovinNotificationCenterModule(workspace: Rooms): Notices {
+  const { onNotificationMessageFocus, ...navigation } = createNotificationNavigation(workspace)
   const showParallelTasksModal = ref(false)
   return {
     unlockNotificationAudio: () => {},
@@ -10,7 +12,8 @@ export function createTovinNotificationCenterModule(): Notices {
     unreadNotificationsCount: computed(() => 0),
     showParallelTasksModal,
     parallelModalTick: ref(0),
-    isFocusingNotificationTarget: ref(false),
+    ...navigation,
+    startNotices: () => void (window.onNotificationMessageFocus = onNotificationMessageFocus),
     openParallelTasksModal: () => void (showParallelTasksModal.value = true),
     closeParallelTasksModal: () => void (showParallelTasksModal.value = false),
     showOrUpdateResponseNotification: () => {},

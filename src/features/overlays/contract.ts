@@ -7,6 +7,8 @@ export interface BackStep {
   close: () => void
   /** The Android shell hands the back key to the page while this is open. */
   claimsBackKey?: boolean
+  /** It ends before anything that lies over the page. */
+  comesBeforeLayers?: boolean
 }
 
 /**

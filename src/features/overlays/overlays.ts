@@ -45,8 +45,8 @@ export function createTovinOverlaysModule(): Overlays {
   }
 
   function handleBackNavigation() {
-    if (closeTopLayer()) return true
     const step = backSteps.find(({ isOpen }) => isOpen())
+    if (!step?.comesBeforeLayers && closeTopLayer()) return true
     step?.close()
     return step !== undefined
   }

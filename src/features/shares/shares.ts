@@ -1,5 +1,6 @@
 import type { Shares } from './contract'
 
+/** Nothing can be shared into the page yet. */
 export function createTovinSharesModule(): Shares {
-  return {}
+  return { consumeWebShareBatchIfPresent: async () => {}, processIncomingShareEvents: async () => {} }
 }

@@ -31,6 +31,13 @@ export interface Users {
   /** The lock covers the workspace. */
   isAppSessionLocked: Ref<boolean>
   currentUserAccount: Ref<UserAccount>
+  /** This device can tell its owner by face or finger. */
+  isDeviceBiometricSupported: Ref<boolean>
+  detectDeviceBiometricSupport(): Promise<void>
+  /** The name in the sign-in form. */
+  userLoginUsername: Ref<string>
+  isUserBiometricEnrolled(username?: string): boolean
+  loginWithBiometric(username: string): Promise<void>
   isBiometricAuthenticating: Ref<boolean>
   cancelBiometricAuth(): void
   usersList: Ref<UserAccount[]>

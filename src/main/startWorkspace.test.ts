@@ -1,0 +1,141 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { fakeNetwork } from '../../tests/support/fakeNetwork'
+import { createWorkspace } from './createWorkspace'
+
+const projects = [
+  { id: 'tovin', name: 'Tovin' },
+  { id: 'pendro', name: 'Pendro', code: 'PNDR', subprojects: [{ id: 'kasa', name: 'Kasa' }] },
+]
+const conversations = [
+  { id: 'conv_new', title: 'Yeni', project_id: 'pendro', last_prompt_at: 20 },
+  { id: 'conv_old', title: 'Eski', project_id: 'pendro', last_prompt_at: 10 },
+]
+
+function page(routes: Record<string, unknown> = {}) {
+  const net = fakeNetwork({
+    'GET /api/projects': { projects },
+    'GET /api/conversations': { conversations },
+    'GET /api/conversations/*': ({ path }: { path: string }) => ({
+      id: path.split('/').pop(),
+      project_id: 'pendro',
+      subproject_id: 'kasa',
+      messages: [],
+    }),
+    'GET /api/auth/user-session': { authenticated: false },
+    ...routes,
+  })
+  const workspace = createWorkspace(net.network)
+  workspace.access.deviceStatus.value = 'approved'
+  return { ...net, ...workspace }
+}
+
+const place = ({ projects: { selectedProject, selectedSubproject }, conversations: { activeConversationId } }: Page) =>
+  [selectedProject.value?.id, selectedSubproject.value?.id, activeConversationId.value].join(' ')
+type Page = ReturnType<typeof page>
+
+const keepSnapshot = (snapshot: object, ageMs = 0) =>
+  sessionStorage.setItem(
+    'tovin_refresh_restore_snapshot',
+    JSON.stringify({ timestamp: Date.now() - ageMs, subproject_id: null, scroll_state: null, ...snapshot }),
+  )
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'clearTimeout', 'clearInterval'] })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  delete window.TovinUpdater
+  history.replaceState(null, '', '/')
+})
+
+it('comes up in order: who is there, the socket, the projects, the conversations', async () => {
+  const started = page()
+  await started.start()
+  const seen = started.requests.map(({ path }) => path)
+  const order = ['/api/auth/user-session', '/api/projects', '/api/conversations'].map((path) => seen.indexOf(path))
+  expect(order).toEqual(order.toSorted((a, b) => a - b))
+  expect(order).not.toContain(-1)
+  expect(started.sockets).toHaveLength(1)
+})
+
+it('comes up as far as it can without the server', async () => {
+  const started = page()
+  for (const route of Object.keys(started.routes)) delete started.routes[route]
+  await started.start()
+  expect(started.sockets).toHaveLength(1)
+  expect(started.users.isAppSessionLocked.value).toBe(false)
+})
+
+describe('the lock', () => {
+  const locked = { authenticated: true, project_allowed: false }
+  it.each<[string, { lock: string; unlocked: string; session: object }, boolean, number]>([
+    ['shuts a tab that was not unlocked, without asking', { lock: '1', unlocked: '', session: {} }, true, 0],
+    ['shuts out who may not open the project', { lock: '1', unlocked: '1', session: locked }, true, 1],
+    ['lets the owner in', { lock: '1', unlocked: '1', session: { authenticated: true } }, false, 1],
+    ['shuts nobody out while it is off', { lock: '0', unlocked: '', session: { authenticated: false } }, false, 1],
+  ])('%s', async (_, { lock, unlocked, session }, isLocked, questions) => {
+    localStorage.setItem('tovin_app_lock_required', lock)
+    localStorage.setItem('tovin_user_auth_token', 't')
+    sessionStorage.setItem('tovin_session_unlocked', unlocked)
+    const started = page({ 'GET /api/auth/user-session': session })
+    await started.start()
+    expect(started.users.isAppSessionLocked.value).toBe(isLocked)
+    expect(started.sent('GET /api/auth/user-session')).toHaveLength(questions)
+  })
+})
+
+describe('the owner comes back', () => {
+  it('to what was on screen before the reload', async () => {
+    keepSnapshot({ conv_id: 'conv_old', project_id: 'pendro', subproject_id: 'kasa' })
+    const started = page()
+    await started.start()
+    expect(place(started)).toBe('pendro kasa conv_old')
+  })
+
+  it('to the last conversation, whose project only the server knows', async () => {
+    localStorage.setItem('tovin_active_conv_id', 'conv_old')
+    const started = page()
+    await started.start()
+    expect(place(started)).toBe('pendro kasa conv_old')
+  })
+
+  it('not to a snapshot that is older than three minutes', async () => {
+    localStorage.setItem('tovin_active_conv_id', 'conv_new')
+    keepSnapshot({ conv_id: 'conv_old', project_id: 'pendro' }, 181_000)
+    const started = page()
+    await started.start()
+    expect(place(started)).toBe('pendro kasa conv_new')
+  })
+})
+
+describe('a notice that opened the page', () => {
+  it.each<[string, (started: Page) => void]>([
+    ['in the address', () => history.replaceState(null, '', '/?notif_target=pndr::::::conv_old')],
+    ['kept by the shell', () => (window.TovinUpdater = { getPendingNotificationTarget: () => ' pndr::::::conv_old ' })],
+    [
+      'tapped while the device waited',
+      ({ access, notices }) => {
+        access.deviceStatus.value = 'pending'
+        notices.startNotices()
+        window.onNotificationMessageFocus!({ project_id: 'PNDR', conv_id: 'conv_old' })
+        access.deviceStatus.value = 'approved'
+      },
+    ],
+  ])('leads to its conversation: %s', async (_, arrive) => {
+    localStorage.setItem('tovin_active_conv_id', 'conv_new')
+    localStorage.setItem('tovin_active_conv_project_id', 'pendro')
+    localStorage.setItem('tovin_last_active_screen', 'radar')
+    const started = page()
+    arrive(started)
+    await started.start()
+    expect(place(started)).toBe('pendro kasa conv_old')
+    expect(started.screens.activeMainScreen.value).toBe('chat')
+    expect(started.sent('GET /api/conversations/conv_old')).toHaveLength(1)
+    expect(started.sent('GET /api/conversations/conv_new')).toHaveLength(0)
+  })
+})
