@@ -18,5 +18,5 @@ test('what was typed survives a reload', async ({ page }) => {
   await enter(page)
   await page.getByLabel('İstem', { exact: true }).fill('yarım kalan bir')
   await page.reload()
-  await expect(page.getByLabel('İstem', { exact: true })).toHaveValue('yarım kalan bir')
+  await expect(page.getByLabel('İstem', { exact: true })).toHaveText('yarım kalan bir')
 })

@@ -1,0 +1,307 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { createWorkspace } from '@/main/createWorkspace'
+import type { ChatMessage } from '@/wire/conversations'
+import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+
+const projects = [{ id: 'tovin', name: 'Tovin' }]
+const note = { url: '/api/uploads/not.pdf', path: '/srv/not.pdf', filename: 'not.pdf', name: 'not.pdf', size: 3 }
+
+/** The composer with its field, in a workspace whose socket is open. The conversation "c1" is on screen. */
+async function page(routes: Record<string, unknown> = {}) {
+  const net = fakeNetwork({
+    'GET /api/conversations/c1': { id: 'c1', title: 'Ödeme', messages: [] },
+    'GET /api/conversations/c2': { id: 'c2', title: 'Fatura', messages: [] },
+    'POST /api/chat/*': {},
+    'PATCH /api/chat/*': {},
+    ...routes,
+  })
+  const workspace = createWorkspace(net.network)
+  const { composer, conversations, delivery, projects: room } = workspace
+  room.projectsList.value = projects
+  room.selectedProject.value = projects[0]!
+  const field = document.body.appendChild(document.createElement('div'))
+  field.tabIndex = 0
+  composer.chatTextarea.value = field
+  composer.startComposer()
+  delivery.initChatWs()
+  net.socket().open()
+  await conversations.loadConversation('c1')
+  await settled()
+
+  function type(text: string) {
+    field.textContent = text
+    composer.onInputPromptChange()
+  }
+  const frames = () => net.socket().frames
+  const cards = () => conversations.messages.value
+  return { ...net, ...workspace, field, type, frames, cards }
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+const file = (name = 'not.pdf') => ({
+  id: 'att_1',
+  name,
+  filename: name,
+  path: '',
+  url: 'blob:1',
+  size: 3,
+  type: '',
+  file: new File(['not'], name),
+})
+
+/** Lets the upload wait until the test releases it. */
+function heldUpload(answer: unknown = { file: note }) {
+  let release!: () => void
+  const gate = new Promise<void>((resolve) => (release = resolve))
+  return { route: { 'POST /api/chat/upload': async () => (await gate, answer) }, release }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  document.body.replaceChildren()
+  vi.stubGlobal('alert', vi.fn())
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => void vi.restoreAllMocks())
+
+it('sends the first prompt of a new chat, and names the chat after it', async () => {
+  const { composer, conversations, running, type, frames, cards, field } = await page()
+  conversations.startNewChat()
+  type('Ödeme sistemi planı hazırla')
+  await composer.sendMessage()
+
+  const [prompt, answer] = cards() as [ChatMessage, ChatMessage]
+  const id = conversations.activeConversationId.value!
+  expect(frames().at(-1)).toMatchObject({
+    action: 'send',
+    item_id: prompt.id,
+    prompt: 'Ödeme sistemi planı hazırla',
+    conversation_id: id,
+    title: null,
+    project_id: 'tovin',
+  })
+  expect(answer).toMatchObject({ sender: 'tovin', isStreaming: true, queueId: prompt.id })
+  expect(conversations.conversations.value[0]).toMatchObject({ id, is_running: true, msg_count: 1 })
+  expect(conversations.activeConversationTitle.value).not.toBe('Yeni Sohbet')
+  expect(conversations.isNewChatDraft.value).toBe(false)
+  expect(running.runningConversations.value[id]).toMatchObject({ firstPromptId: prompt.id })
+  expect([composer.inputPrompt.value, field.textContent]).toEqual(['', ''])
+  expect(localStorage.getItem('tovin_input_draft')).toBeNull()
+})
+
+it('sends once however often the button is pressed', async () => {
+  const { composer, type, frames } = await page()
+  type('Bir')
+  await Promise.all([composer.sendMessage(), composer.sendMessage()])
+  type('Bir')
+  await composer.sendMessage()
+  expect(frames()).toHaveLength(1)
+  expect(composer.inputPrompt.value).toBe('Bir')
+})
+
+it('delivers to the conversation of the press, though another one is open by the end of the upload', async () => {
+  const upload = heldUpload()
+  const { attachments, composer, conversations, running, type, frames, cards } = await page(upload.route)
+  attachments.attachedFiles.value = [file()]
+  type('İncele')
+  const sent = composer.sendMessage()
+  expect(composer.inputPrompt.value).toBe('')
+  await conversations.loadConversation('c2')
+  type('Başka bir cümle')
+  upload.release()
+  await sent
+  expect(frames().at(-1)).toMatchObject({ conversation_id: 'c1', prompt: 'İncele', attachments: [{ url: note.url }] })
+  expect(cards()).toEqual([])
+  expect(Object.keys(running.runningConversations.value)).toEqual(['c1'])
+  expect(composer.inputPrompt.value).toBe('Başka bir cümle')
+})
+
+it('gives everything back when a file does not arrive', async () => {
+  const upload = heldUpload({ status: 413, body: { detail: 'Dosya çok büyük' } })
+  const { attachments, composer, replies, turns, type, frames, cards } = await page(upload.route)
+  attachments.attachedFiles.value = [file()]
+  replies.replyingToMessage.value = { id: 'u1' }
+  type('İncele')
+  const sent = composer.sendMessage()
+  type('ve özetle')
+  upload.release()
+  await sent
+  expect(alert).toHaveBeenCalledWith('Dosya yükleme hatası: Dosya çok büyük')
+  expect(composer.inputPrompt.value).toBe('İncele\n\nve özetle')
+  expect(attachments.attachedFiles.value).toHaveLength(1)
+  expect(replies.replyingToMessage.value).toMatchObject({ id: 'u1' })
+  expect([frames(), cards(), turns.isGenerating.value]).toEqual([[], [], false])
+})
+
+it('brings back what was on its way when the page was loaded anew', async () => {
+  const upload = heldUpload()
+  const first = await page(upload.route)
+  first.attachments.attachedFiles.value = [file()]
+  first.type('Yolda')
+  void first.composer.sendMessage()
+  first.type('Yarım')
+  await settled()
+  const second = await page()
+  expect(second.composer.inputPrompt.value).toBe('Yolda\n\nYarım')
+  expect((await page()).composer.inputPrompt.value).toBe('Yolda\n\nYarım')
+})
+
+it('queues behind a running turn, and brings the files after whatever is open then', async () => {
+  const upload = heldUpload()
+  const { attachments, composer, conversations, running, type, cards, sent } = await page(upload.route)
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  attachments.attachedFiles.value = [file()]
+  type('Sonra incele')
+  await composer.sendMessage()
+  const card = cards().at(-1)!
+  expect(card).toMatchObject({ isQueued: true, text: 'Sonra incele', attachments: [{ url: 'blob:1' }] })
+  await conversations.loadConversation('c2')
+  upload.release()
+  await vi.waitFor(() => expect(sent(`PATCH /api/chat/queue/item/${card.id}`)).toHaveLength(1))
+  expect(sent(`PATCH /api/chat/queue/item/${card.id}`)[0]!.body.attachments).toMatchObject([{ url: note.url }])
+  expect(localStorage.getItem('tovin_queue_c1')).toContain(note.url)
+})
+
+it('answers the last card when the turn to join is over', async () => {
+  const { composer, type, frames, cards } = await page()
+  cards().push({ id: 't1', sender: 'tovin', text: 'Bitti' })
+  type('Şunu da ekle')
+  await composer.handleQueueAction('append')
+  expect(frames().at(-1)).toMatchObject({ action: 'send', prompt: 'Şunu da ekle', reply_to: { id: 't1' } })
+})
+
+it('takes a prompt of other screens without touching what is being written', async () => {
+  const { composer, delivery, running, type } = await page()
+  type('Yarım cümle')
+  const outcomes = [
+    await composer.sendPrompt({ text: ' Ara ', conversationId: 'c2' }),
+    await composer.sendPrompt({ text: 'Bekle', conversationId: 'c2' }),
+    await composer.sendPrompt({ text: 'Katıl', conversationId: 'c2', how: 'append' }),
+    await composer.sendPrompt({ text: ' ', conversationId: 'c2' }),
+  ]
+  expect(outcomes.map(({ outcome }) => outcome)).toEqual(['sent', 'queued', 'appended', 'refused'])
+  const handedOver = delivery.pendingPromptDeliveries().map(({ payload }) => payload)
+  expect(outcomes[0]).toMatchObject({ conversationId: 'c2', cardId: handedOver[0]!.item_id })
+  expect(handedOver.map(({ action, prompt }) => [action, prompt])).toEqual([
+    ['send', 'Ara'],
+    ['append', 'Katıl'],
+  ])
+  expect(composer.inputPrompt.value).toBe('Yarım cümle')
+  await composer.sendPrompt({ text: 'Arkada', conversationId: 'c3', isInBackground: true })
+  expect(running.runningConversations.value.c3).toMatchObject({ prompt: 'Arkada' })
+  expect(composer.getTargetConvIdForCurrentScreen()).toBe('c2')
+})
+
+it('sends what is written on the tasks screen into the focus room, with its context', async () => {
+  const { composer, crm, screens, type, frames } = await page()
+  screens.activeMainScreen.value = 'tasks'
+  vi.spyOn(crm, 'resolveSharedTabTargetSession').mockResolvedValue('zen-room-1')
+  type('Sıradaki adım ne?')
+  await composer.sendMessage()
+  expect(frames().at(-1)).toMatchObject({
+    conversation_id: 'zen-room-1',
+    prompt: expect.stringMatching(/^\[Zen Odası .*\]\n\nSıradaki adım ne\?$/),
+  })
+})
+
+it('changes a sent prompt, and gives back what stood in the composer', async () => {
+  const { composer, routes, replies, type, cards, sent, toast } = await page()
+  cards().push({ id: 'u1', sender: 'user', text: 'Rapr yaz', db_task_id: '7' })
+  type('Yarım')
+  replies.replyingToMessage.value = { id: 't0' }
+  composer.editPrompt(cards()[0]!)
+  expect(composer.inputPrompt.value).toBe('Rapr yaz')
+
+  type('Rapor yaz')
+  routes['PATCH /api/chat/prompt/edit'] = { status: 409, body: { detail: 'İstem kilitli' } }
+  await composer.saveEditedPrompt()
+  expect([cards()[0]!.text, composer.inputPrompt.value]).toEqual(['Rapr yaz', 'Rapor yaz'])
+  expect(toast.updateGuideToast.value).toBe('İstem kilitli')
+
+  routes['PATCH /api/chat/prompt/edit'] = { active_turn_updated: true }
+  await composer.saveEditedPrompt()
+  expect(sent('PATCH /api/chat/prompt/edit')[1]!.body).toMatchObject({
+    conversation_id: 'c1',
+    message_id: 'u1',
+    db_task_id: '7',
+    prev_text: 'Rapr yaz',
+    text: 'Rapor yaz',
+    reply_to: null,
+    remove_reply: true,
+  })
+  expect(cards()[0]).toMatchObject({ text: 'Rapor yaz', _isEdited: true })
+  expect(toast.updateGuideToast.value).toBe('Devam eden istem güncellendi, kaldığı yerden devam ediyor.')
+  expect([composer.editingPromptMessage.value, composer.inputPrompt.value]).toEqual([null, 'Yarım'])
+  expect(replies.replyingToMessage.value).toMatchObject({ id: 't0' })
+})
+
+it('holds a waiting prompt while it is edited, and lets it go as it was or changed', async () => {
+  const { composer, running, type, cards, sent, queue } = await page()
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  for (const text of ['Bir', 'İki']) await composer.sendPrompt({ text })
+  const path = `PATCH /api/chat/queue/item/${cards()[1]!.id}`
+
+  composer.editPrompt(cards()[1]!)
+  type('İki buçuk')
+  composer.cancelEditPrompt()
+  composer.editPrompt(cards()[1]!)
+  type('Üç')
+  await composer.saveEditedPrompt()
+  expect(sent(path).map(({ body }) => [body.is_editing, body.text])).toEqual([
+    [true, undefined],
+    [false, 'İki'],
+    [true, undefined],
+    [false, 'Üç'],
+  ])
+  expect(queue.messageQueue.value.map(({ text }) => text)).toEqual(['Bir', 'Üç'])
+  expect(cards().map(({ text, isQueued }) => [text, isQueued])).toEqual([
+    ['Bir', true],
+    ['Üç', true],
+  ])
+  expect(composer.inputPrompt.value).toBe('')
+})
+
+it('changes a waiting prompt as a sent one when it has started meanwhile', async () => {
+  const { composer, queue, running, type, cards, sent } = await page()
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  await composer.sendPrompt({ text: 'Bekleyen' })
+  composer.editPrompt(cards()[0]!)
+  queue.purgeQueuedPromptFromLocalState('Bekleyen', cards()[0]!.id)
+  type('Başlamış')
+  await composer.saveEditedPrompt()
+  expect(sent('PATCH /api/chat/prompt/edit')[0]!.body).toMatchObject({ prev_text: 'Bekleyen', text: 'Başlamış' })
+})
+
+it('asks about the turn of the open conversation only', async () => {
+  const { composer, conversations } = await page()
+  composer.cancelMessage()
+  conversations.adoptConversationId('c1-final')
+  await settled()
+  expect(composer.showConfirmCancelModal.value).toBe(true)
+  await conversations.loadConversation('c2')
+  expect(composer.showConfirmCancelModal.value).toBe(false)
+})
+
+it('stops a turn here at once and on the server, and then has the next prompt run', async () => {
+  const { composer, queue, running, turns, type, cards, frames, sent } = await page()
+  type('Uzun iş')
+  await composer.sendMessage()
+  await composer.sendPrompt({ text: 'Sıradaki' })
+  const answer = cards().find(({ sender }) => sender === 'tovin')!
+  answer.toolCalls = [{ state: 'running' }, { state: 'DONE' }]
+
+  vi.useFakeTimers()
+  composer.cancelMessage()
+  expect(composer.confirmCancelPromptSnippet.value).toBe('Uzun iş')
+  composer.executeConfirmedCancel()
+  expect(answer).toMatchObject({ isStreaming: false, toolCalls: [{ state: 'CANCELLED' }, { state: 'DONE' }] })
+  expect(answer.text).toContain('*(İşlem kullanıcı tarafından durduruldu)*')
+  expect(frames().at(-1)).toEqual({ action: 'cancel', conversation_id: 'c1' })
+  expect(sent('POST /api/chat/cancel')[0]!.query.get('conversation_id')).toBe('c1')
+  expect([running.runningConversations.value.c1, turns.isGenerating.value]).toEqual([undefined, false])
+  vi.advanceTimersByTime(1200)
+  const [next] = queue.messageQueue.value
+  expect(sent('POST /api/chat/queue/run-next').map(({ body }) => body.item.id)).toEqual([next!.id])
+  vi.useRealTimers()
+})

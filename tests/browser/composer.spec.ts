@@ -1,0 +1,126 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, prompt, test } from '../support/browser.ts'
+
+const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'İstem' })
+const actionOf = (page: Page) =>
+  page.getByRole('button', { name: /^(Gönder|Sıraya veya Mevcuta Ekle|Sesli İstem Oluştur)/ })
+const choice = (page: Page) => page.getByRole('dialog', { name: 'Akış Devam Ediyor' })
+
+interface Asked {
+  path: string
+  body?: { action?: string; prompt?: string }
+}
+
+/** The prompts that reached the server, each as often as it did. */
+async function promptsAt(company: { control(order: string): Promise<unknown> }) {
+  const { requests } = (await company.control('requests')) as { requests: Asked[] }
+  return requests.filter(({ body }) => body?.action === 'send').map(({ body }) => body!.prompt)
+}
+
+test.beforeEach(({ page }) => enter(page))
+
+test('one press acts once, however long it lasts', async ({ page, company }) => {
+  await fieldOf(page).fill('Uzun basış')
+  await actionOf(page).hover()
+  await page.mouse.down()
+  await page.waitForTimeout(700)
+  await page.mouse.up()
+  await expect(fieldOf(page)).toHaveText('')
+  await expect(page.getByText('Sesli istem')).toHaveCount(0)
+  expect(await promptsAt(company)).toEqual(['Uzun basış'])
+})
+
+test('an input method may not have finished: what is seen is sent, once and whole', async ({ page, company }) => {
+  const device = await page.context().newCDPSession(page)
+  await fieldOf(page).click()
+  await page.keyboard.type('Rapor ')
+  await device.send('Input.imeSetComposition', { text: 'hazırla', selectionStart: 7, selectionEnd: 7 })
+  await actionOf(page).click()
+  await expect(page.locator('article').first()).toHaveText('Rapor hazırla')
+  await page.waitForTimeout(300)
+  await expect(fieldOf(page)).toHaveText('')
+  expect(await promptsAt(company)).toEqual(['Rapor hazırla'])
+})
+
+test('Enter begins a line, Ctrl+Enter sends them all', async ({ page, company }) => {
+  await fieldOf(page).click()
+  for (const line of ['Bir', '', 'iki']) {
+    await page.keyboard.type(line)
+    await page.keyboard.press('Enter')
+  }
+  await page.keyboard.type('üç')
+  await page.keyboard.press('Control+Enter')
+  await expect(fieldOf(page)).toHaveText('')
+  expect(await promptsAt(company)).toEqual(['Bir\n\niki\nüç'])
+})
+
+test('the field grows to six lines, keeps its end in sight, and shrinks again', async ({ page }) => {
+  const field = fieldOf(page)
+  const height = () => field.evaluate((element) => element.getBoundingClientRect().height)
+  expect(await height()).toBe(28)
+  await field.click()
+  for (let line = 1; line <= 9; line++) {
+    await page.keyboard.type(`satır ${line}`)
+    if (line === 3) expect(await height()).toBeGreaterThan(60)
+    await page.keyboard.press('Enter')
+  }
+  await page.keyboard.type('son')
+  expect(await height()).toBe(140)
+  const below = () =>
+    field.evaluate(({ scrollHeight, scrollTop, clientHeight }) => scrollHeight - scrollTop - clientHeight)
+  expect(await below()).toBeLessThanOrEqual(2)
+  await field.fill('')
+  expect(await height()).toBe(28)
+})
+
+test.describe('with a finger', () => {
+  test.use({ hasTouch: true })
+
+  test('a tap elsewhere ends the writing, a swipe does not', async ({ page }) => {
+    const field = fieldOf(page)
+    await field.tap()
+    await expect(field).toBeFocused()
+    const device = await page.context().newCDPSession(page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+      device.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 200, y }] })
+    await touch('touchStart', 400)
+    await touch('touchMove', 380)
+    await touch('touchMove', 340)
+    await touch('touchEnd')
+    await expect(field).toBeFocused()
+    await page.touchscreen.tap(200, 400)
+    await expect(field).not.toBeFocused()
+    await expect(page.locator('.chat-input-focused')).toHaveCount(0)
+  })
+})
+
+test.describe('while a turn runs', () => {
+  test.use({ settings: { agentSpeed: 0 } })
+
+  test('the button offers to wait or to join, and what opened it does not close it', async ({ page, company }) => {
+    await prompt(page, 'Uzun iş')
+    await expect(page.getByText('Uzun iş', { exact: true })).toBeVisible()
+    await fieldOf(page).fill('Sıradaki')
+    await actionOf(page).click()
+    await expect(choice(page)).toBeVisible()
+    await page.waitForTimeout(350)
+    await actionOf(page).click()
+    await expect(choice(page)).toBeHidden()
+
+    await page.waitForTimeout(350)
+    await actionOf(page).evaluate(async (button: HTMLElement) => {
+      button.click()
+      await new Promise((resolve) => setTimeout(resolve, 50))
+      ;(document.elementFromPoint(100, 300) as HTMLElement).click()
+    })
+    await page.waitForTimeout(250)
+    await expect(choice(page)).toBeVisible()
+    await page.mouse.click(100, 300)
+    await expect(choice(page)).toBeHidden()
+
+    await actionOf(page).click()
+    await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
+    await expect(fieldOf(page)).toHaveText('')
+    expect(await promptsAt(company)).toEqual(['Uzun iş'])
+  })
+})
