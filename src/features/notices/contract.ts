@@ -1,4 +1,6 @@
 import type { ComputedRef, Ref } from 'vue'
+import type { QueueItem } from '@/wire/prompts'
+import type { ParallelTaskItem } from '../running/contract'
 
 /** What a notice is about, and where it leads. */
 export interface NoticeContext {
@@ -33,6 +35,8 @@ export interface Notices {
   parallelModalTick: Ref<number>
   openParallelTasksModal(): void
   closeParallelTasksModal(): void
+  /** Leads to a running prompt, or to one that waits behind it, wherever that is. */
+  focusParallelTaskItem(item: ParallelTaskItem, queuedPrompt?: QueueItem): Promise<void>
   /** The target of a notification is being opened: nothing else may open by itself. */
   isFocusingNotificationTarget: Ref<boolean>
   /** Brings the owner to what a notice is about, in whatever form it names the place. */

@@ -1,21 +1,19 @@
 import { computed, ref } from 'vue'
+import type { Workspace } from '@/workspace'
 import type { Notices } from './contract'
-import { createNotificationNavigation, type Rooms } from './navigation'
+import { createNotificationNavigation } from './navigation'
+import { createParallelTasksList } from './parallelTasks'
 
-export function createTovinNotificationCenterModule(workspace: Rooms): Notices {
+export function createTovinNotificationCenterModule(workspace: Workspace): Notices {
   const { onNotificationMessageFocus, ...navigation } = createNotificationNavigation(workspace)
-  const showParallelTasksModal = ref(false)
   return {
     unlockNotificationAudio: () => {},
     clearChatNotification: () => {},
     showNotificationsModal: ref(false),
     unreadNotificationsCount: computed(() => 0),
-    showParallelTasksModal,
-    parallelModalTick: ref(0),
+    ...createParallelTasksList(workspace),
     ...navigation,
     startNotices: () => void (window.onNotificationMessageFocus = onNotificationMessageFocus),
-    openParallelTasksModal: () => void (showParallelTasksModal.value = true),
-    closeParallelTasksModal: () => void (showParallelTasksModal.value = false),
     showOrUpdateResponseNotification: () => {},
     notifyAgentQuestion: () => {},
     notifyAgentDecision: () => {},
