@@ -1,6 +1,4 @@
 import { ref } from 'vue'
-import { shell } from '@/platform/shell'
-import type { Project } from '@/wire/projects'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { ParallelTaskItem } from '../running/contract'
@@ -15,7 +13,7 @@ type ParallelTasks = Pick<
   | 'focusParallelTaskItem'
 >
 
-type Needs = Pick<Workspace, 'conversations' | 'projects' | 'reading' | 'screens' | 'status'>
+type Needs = Pick<Workspace, 'conversations' | 'notices' | 'reading' | 'screens' | 'status'>
 
 /** The list of everything that runs or waits in any project, and the way from there to a prompt. */
 export function createParallelTasksList(workspace: Needs): ParallelTasks {
@@ -39,44 +37,31 @@ export function createParallelTasksList(workspace: Needs): ParallelTasks {
   }
 
   async function focusParallelTaskItem(item: ParallelTaskItem, queuedPrompt?: QueueItem) {
-    const { conversations, reading, screens } = workspace
     closeParallelTasksModal()
-    conversations.isMobileSidebarOpen.value = false
-    await goToProject(item)
-    screens.switchMainScreen('chat')
-    screens.activeTab.value = 'chat'
-
-    const id = item.conversationId
-    const text = (queuedPrompt?.text ?? item.prompt).trim()
-    const isShown = id === conversations.activeConversationId.value && id === conversations.loadedConversationId.value
-    if (isShown) {
-      const card = reading.resolveMessageInLoadedList(queuedPrompt?.id, text, 'user')
-      const prompt = card ?? reading.findFirstOngoingUserPrompt(id)
-      if (prompt) reading.alignPromptToTopAndLock(prompt.id, id, true, prompt.text, true)
-    } else
-      await conversations.loadConversation(id, {
-        userTriggered: true,
-        fromNotification: true,
-        notificationPromptPrefix: text,
-        notificationMessageId: queuedPrompt?.id,
+    const { conversationId, projectId, subprojectId } = item
+    const { activeConversationId, loadedConversationId } = workspace.conversations
+    const promptPrefix = (queuedPrompt?.text ?? item.prompt).trim()
+    const messageId = queuedPrompt?.id ?? null
+    const isOpen = conversationId === activeConversationId.value && conversationId === loadedConversationId.value
+    if (isOpen) goToPrompt(conversationId, messageId, promptPrefix)
+    else
+      await workspace.notices.focusNotificationTarget({
+        projectId,
+        subprojectId,
+        conversationId,
+        promptPrefix,
+        messageId,
       })
-    shell.call('hideKeyboard', [])
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   }
 
-  async function goToProject(item: ParallelTaskItem) {
-    if (item.isSameProject) return
-    const { fetchProjects, selectProject } = workspace.projects
-    if (!projectOf(item)) await fetchProjects()
-    const project = projectOf(item) ?? { id: item.projectId, name: item.projectName, icon: item.projectIcon }
-    const subproject = project.subprojects?.find(({ id }) => id === item.subprojectId) ?? null
-    await selectProject(project, subproject, true, item.conversationId)
+  function goToPrompt(conversationId: string, messageId: string | null, text: string) {
+    const { conversations, reading, screens } = workspace
+    conversations.isMobileSidebarOpen.value = false
+    screens.switchMainScreen('chat')
+    const prompt =
+      reading.resolveMessageInLoadedList(messageId, text, 'user') ?? reading.findFirstOngoingUserPrompt(conversationId)
+    if (prompt) reading.alignPromptToTopAndLock(prompt.id, conversationId, true, prompt.text, true)
   }
-
-  const projectOf = ({ projectId }: ParallelTaskItem): Project | undefined =>
-    workspace.projects.projectsList.value.find(
-      ({ id, code }) => id === projectId || code?.toLowerCase() === projectId.toLowerCase(),
-    )
 
   return {
     showParallelTasksModal,
