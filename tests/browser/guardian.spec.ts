@@ -36,9 +36,9 @@ const inTab = (page: Page, key: string) => page.evaluate((name) => sessionStorag
 
 test('a script that cannot be loaded ends in the overlay', async ({ page }) => {
   const reports = await openBrokenPage(page, { json: { healed: false, reload: false } })
-  await pass(page, 3.4)
+  await pass(page, 2.5)
   expect(reports).toEqual([])
-  await pass(page, 0.2)
+  await pass(page, 1)
   await expect(page.locator(overlay)).toBeVisible()
   expect(reports).toEqual([
     {

@@ -51,13 +51,17 @@
         h('button', { type: 'button', onClick: (event) => (event.stopPropagation(), action()) }, label)
 
       const row = (contact) =>
-        h('li', { key: contact.id, 'aria-selected': selected.value === contact, onClick: () => select(contact) }, [
-          h('p', [contact.full_name, h('small', due[contact.id] ? `⏰ ${due[contact.id]}` : contact.company)]),
-          due[contact.id] && button('Tamamla', () => finish(contact)),
-          button('Yazış', () => emit('open-crm-chat', target(contact))),
-          button('Sesli', () => emit('start-crm-voice', target(contact))),
-          button('Özetle', () => emit('send-crm-prompt', { ...target(contact), prompt: 'Son görüşmeleri özetle.' })),
-        ])
+        h(
+          'li',
+          { key: contact.id, 'aria-selected': selected.value?.id === contact.id, onClick: () => select(contact) },
+          [
+            h('p', [contact.full_name, h('small', due[contact.id] ? `⏰ ${due[contact.id]}` : contact.company)]),
+            due[contact.id] && button('Tamamla', () => finish(contact)),
+            button('Yazış', () => emit('open-crm-chat', target(contact))),
+            button('Sesli', () => emit('start-crm-voice', target(contact))),
+            button('Özetle', () => emit('send-crm-prompt', { ...target(contact), prompt: 'Son görüşmeleri özetle.' })),
+          ],
+        )
 
       return () =>
         h('div', { class: 'outside-screen' }, [
