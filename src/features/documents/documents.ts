@@ -1,5 +1,6 @@
+import { notYet } from '@/platform/notYet'
 import type { Documents } from './contract'
 
 export function createTovinDocumentsModule(): Documents {
-  return {}
+  return { openMdViewerModal: notYet('openMdViewerModal') }
 }

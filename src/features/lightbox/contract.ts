@@ -1,2 +1,4 @@
 /** Pictures in full size. */
-export interface Lightbox {}
+export interface Lightbox {
+  openLightbox(url: string, name?: string): void
+}

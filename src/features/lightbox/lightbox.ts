@@ -1,5 +1,6 @@
+import { notYet } from '@/platform/notYet'
 import type { Lightbox } from './contract'
 
 export function createTovinLightboxModule(): Lightbox {
-  return {}
+  return { openLightbox: notYet('openLightbox') }
 }

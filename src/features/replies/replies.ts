@@ -1,4 +1,5 @@
-import { nextTick, ref } from 'vue'
+import { nextTick, reactive, ref } from 'vue'
+import { notYet } from '@/platform/notYet'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -36,6 +37,17 @@ export function createTovinRepliesModule(workspace: Pick<Workspace, 'composer' |
     referenceTo,
     replyToMsg,
     jumpToMessage,
+    buildReplyChainHierarchy: notYet('buildReplyChainHierarchy'),
+    cancelReply: notYet('cancelReply'),
+    getReplyPromptsForMessage: () => [],
+    copyMessageText: notYet('copyMessageText'),
+    copiedMsgId: ref(null),
+    userTouchStates: reactive({}),
+    onMsgTouchStart: notYet('onMsgTouchStart'),
+    onMsgTouchMove: notYet('onMsgTouchMove'),
+    onMsgTouchEnd: notYet('onMsgTouchEnd'),
+    getPromptRespondingModel: (prompt) => prompt?.model ?? '',
+    getTovinResponseModel: (answer) => answer?.model ?? '',
     activePromptNavIndex: ref(0),
     isCurrentPromptAboveTop: ref(false),
   }
