@@ -111,7 +111,7 @@ export function createDelivery(company: Company) {
     const entry = queue.list(conversation_id).find(({ id }) => id === item_id)
     if (turn && turn.item_id === item_id) sockets.tellOnly(deviceId, company.announcements.running(turn))
     else if (entry) sockets.tellOnly(deviceId, waiting(conversation_id, entry.id, entry.text))
-    else sockets.tellOnly(deviceId, { type: 'already_completed', conversation_id })
+    else sockets.tellOnly(deviceId, { type: 'already_completed', conversation_id, item_id })
   }
 
   return { accept, receiptOf, repeat }

@@ -31,10 +31,14 @@ export function createTurns(company: Company) {
 
   function finish(turn: Turn, how: Finish, at: number) {
     running.delete(turn.conversation_id)
+    close(turn, how, at)
+    company.starter.startWaiting()
+  }
+
+  function close(turn: Turn, how: Finish, at: number) {
     company.ledger.end(turn, how, at)
     company.announcements.ending(turn, how, at).forEach(company.sockets.tell)
     company.closing.closeIfDone(turn.conversation_id)
-    company.starter.startWaiting()
   }
 
   function cancel(conversationId: string) {
@@ -43,9 +47,12 @@ export function createTurns(company: Company) {
     if (found) finish(found.turn, { status: 'cancelled' }, now())
   }
 
-  /** Ends what ran when the server stopped: as broken off, at the time when it was last heard of. */
+  /**
+   * Ends what ran when the server stopped: as broken off, at the time when it was last heard of. Nothing that waits may
+   * start before all of it has ended.
+   */
   function recover() {
-    for (const turn of company.ledger.leftOpen()) finish(turn, { status: 'interrupted' }, turn.saved_at)
+    for (const turn of company.ledger.leftOpen()) close(turn, { status: 'interrupted' }, turn.saved_at)
   }
 
   /** Stops working. What runs stays open in the records and is ended when the server is back. */

@@ -1,7 +1,10 @@
+import type { Reply } from '@/platform/server'
+import type { ConversationDetail } from '@/wire/conversations'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { createChatSocket } from './chatSocket'
 import type { Outbox, Parcel } from './outbox'
+import { isTakenUp } from './takenUp'
 
 const ACKNOWLEDGED_WITHIN_MS = 8000
 const HTTP_ATTEMPTS = 45
@@ -10,6 +13,12 @@ const QUICK_RETRY_MS = 2500
 const SLOW_RETRY_MS = 5000
 /** A request on a dead line must not hold up the next attempt for ever. */
 const ATTEMPT_TIMEOUT_MS = 30_000
+const ASK_STATUS_AFTER_MS = 800
+
+/** What the server answers to a prompt. */
+interface Receipt {
+  conversation_id?: string
+}
 
 interface Line extends Pick<ReturnType<typeof createChatSocket>, 'initChatWs' | 'isOpen' | 'sendChatAction'> {
   isHealthy(): boolean
@@ -31,7 +40,7 @@ export function createCourier(
     outbox.add(payload, lane)
     if (!line.isOpen()) {
       line.initChatWs()
-      outbox.inLane(lane).forEach(wake)
+      for (const parcel of outbox.inLane(lane)) if (parcel.state === 'resting') wake(parcel)
     }
     sendNext(lane)
   }
@@ -45,12 +54,10 @@ export function createCourier(
     if (!next || isUnderWay || isHeldUp) return
     next.state = 'underWay'
     next.wasSent = true
-    if (!next.goesByHttp && line.sendChatAction(next.payload))
+    if (!next.goesByHttp && line.sendChatAction(next.payload)) {
+      next.goesByHttp = true
       next.timer = setTimeout(() => giveUpOnSocket(next), ACKNOWLEDGED_WITHIN_MS)
-    else {
-      next.isFlushing = isFlush
-      void deliverPromptViaHttpFallback(next).finally(() => (next.isFlushing = false))
-    }
+    } else void deliverPromptViaHttpFallback(next, 1, isFlush)
   }
 
   /** Nothing was heard of the prompt. A socket that was silent all the while is dead, however open it looks. */
@@ -59,18 +66,34 @@ export function createCourier(
     if (!line.isHealthy()) line.initChatWs()
   }
 
-  async function deliverPromptViaHttpFallback(parcel: Parcel, attempt = 1) {
+  async function deliverPromptViaHttpFallback(parcel: Parcel, attempt = 1, isFlush = false) {
     const journey = Symbol(attempt)
-    parcel.journey = journey
-    parcel.goesByHttp = true
-    const { payload } = parcel
-    const signal = AbortSignal.timeout(ATTEMPT_TIMEOUT_MS)
-    const reply = await workspace.server.post<{ conversation_id?: string }>('/api/chat/send', payload, { signal })
+    const isAddition = parcel.payload.action === 'append'
+    const isCopy = parcel.goesByHttp
+    Object.assign(parcel, { journey, goesByHttp: true, isLeftAlone: isFlush || isAddition })
+    const reply = isCopy && isAddition ? await postUnlessTakenUp(parcel) : await post(parcel)
+    if (parcel.journey === journey) parcel.isLeftAlone = false
     if (reply.ok && reply.body) return arrived(parcel, reply.body.conversation_id)
     if (!outbox.has(parcel)) return
     if (reply.status >= 400 && reply.status < 500) return refused(parcel, reply.detail)
     if (!reply.status || reply.ok) console.warn(`HTTP prompt fallback attempt ${attempt} failed:`, reply.status)
     if (parcel.journey === journey) tryAgain(parcel, attempt)
+  }
+
+  const post = ({ payload }: Parcel) =>
+    workspace.server.post<Receipt>('/api/chat/send', payload, { signal: AbortSignal.timeout(ATTEMPT_TIMEOUT_MS) })
+
+  /** An addition has no id by which the server would know a copy once its turn is over: the transcript tells. */
+  async function postUnlessTakenUp(parcel: Parcel): Promise<Reply<Receipt>> {
+    const { server } = workspace
+    const { lane, payload, sentAt } = parcel
+    const signal = AbortSignal.timeout(ATTEMPT_TIMEOUT_MS)
+    const reply = await server.get<ConversationDetail>(`/api/conversations/${encodeURIComponent(lane)}`, { signal })
+    const isOutOfReach = !reply.status || reply.status >= 500
+    if (isOutOfReach) return { ...reply, body: null }
+    const timeOf = (isoTime?: string) => server.deviceTime(Date.parse(isoTime ?? '') / 1000)
+    const isThere = isTakenUp(reply.body?.messages ?? [], payload.prompt, sentAt, timeOf)
+    return isThere ? { ...reply, body: { conversation_id: lane } } : post(parcel)
   }
 
   function tryAgain(parcel: Parcel, attempt: number) {
@@ -95,6 +118,7 @@ export function createCourier(
       if (isOpen) adoptConversationId(conversationId)
     }
     settle([parcel])
+    setTimeout(() => void workspace.status.checkActiveChatStatus(true), ASK_STATUS_AFTER_MS)
   }
 
   /** The server will never take this prompt. Its writer learns why, in the answer card where there is one. */
@@ -114,14 +138,14 @@ export function createCourier(
   }
 
   /**
-   * The line has been renewed: every prompt goes again, over HTTP. One that went out at an earlier opening and has no
-   * answer yet is left alone.
+   * The line has been renewed: every prompt goes again, over HTTP. What is on its way since an earlier opening stays
+   * so, and an addition is never on its way twice: the server might not know the copy.
    */
   function flushPendingOutboxOnReconnect() {
     outbox.restore()
     for (const parcel of outbox.all()) {
       parcel.goesByHttp = true
-      if (!parcel.isFlushing) wake(parcel)
+      if (!parcel.isLeftAlone) wake(parcel)
     }
     for (const lane of lanesOf(outbox.all())) sendNext(lane, true)
   }

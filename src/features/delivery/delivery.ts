@@ -36,6 +36,9 @@ export function createTovinDeliveryModule(
   function onOpen() {
     noteSignOfLife()
     courier.flushPendingOutboxOnReconnect()
+    void workspace.queue.resendUnconfirmed()
+    void workspace.status.checkActiveChatStatus(true)
+    void workspace.updates.checkForUpdates(true)
   }
 
   /** One unreadable or mishandled event ends there; the next one is none the worse for it. */

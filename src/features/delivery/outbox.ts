@@ -23,8 +23,8 @@ export interface Parcel extends OutboxEntry {
   timer?: ReturnType<typeof setTimeout>
   /** The latest attempt over HTTP; the failure of an earlier one no longer counts. */
   journey?: symbol
-  /** The attempt that began with the latest opening of the socket has no answer yet. */
-  isFlushing?: boolean
+  /** That attempt has no answer yet, and the next opening of the socket shall not repeat it. */
+  isLeftAlone?: boolean
 }
 
 /** Waiting behind others; on its way; or given up until the line has been renewed. */

@@ -20,7 +20,7 @@ export function createTurnAge(workspace: Pick<Workspace, 'server' | 'conversatio
   function isFinishedEventStaleForCurrentTurn(conversationId: string, finished?: ServerTask | null): boolean {
     if (!finished) return false
     const card = newestStreamingAnswer(conversationId)
-    const finishedAt = onThisClock((finished.finished_at ?? 0) * 1000)
+    const finishedAt = finished.finished_at ? workspace.server.deviceTime(finished.finished_at) : 0
     const begunAt = Math.max(lastPromptSentAtByConv.get(conversationId) ?? 0, card?._createdAtMs ?? 0)
     if (finishedAt > 0 && begunAt > 0 && finishedAt < begunAt - FINISH_TOLERANCE_MS) return true
     const itemId = finished.queue_item_id || finished.item_id
@@ -32,9 +32,6 @@ export function createTurnAge(workspace: Pick<Workspace, 'server' | 'conversatio
     if (conversationId !== activeConversationId.value) return undefined
     return messages.value.findLast(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
   }
-
-  /** The server's clock and this device's need not agree. */
-  const onThisClock = (serverTime: number) => serverTime && serverTime - (workspace.server.now() - Date.now())
 
   return {
     notePromptSent: (conversationId: string) => void lastPromptSentAtByConv.set(conversationId, Date.now()),

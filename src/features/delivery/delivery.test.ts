@@ -1,0 +1,282 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import { createServer } from '@/platform/server'
+import type { ChatEvent } from '@/wire/events'
+import type { PromptPayload } from '@/wire/prompts'
+import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { createTovinDeliveryModule } from './delivery'
+import { PENDING_OUTBOX_KEY } from './outbox'
+
+const payload = (n: number, more: Partial<PromptPayload> = {}): PromptPayload => ({
+  action: 'send',
+  item_id: `user_${n}`,
+  prompt: `istem ${n}`,
+  attachments: [],
+  reply_to: null,
+  conversation_id: 'open',
+  project_id: 'tovin',
+  subproject_id: null,
+  title: null,
+  effort: 'auto',
+  model: 'auto',
+  ...more,
+})
+
+const POST = 'POST /api/chat/send'
+const accepted = { conversation_id: 'open' }
+const failing = { status: 503, body: { detail: 'Bakım' } }
+
+/** A page: what delivery needs of its neighbours, over the network that all pages of a test share. */
+function openPage(net: ReturnType<typeof fakeNetwork>) {
+  const cells = {
+    deviceStatus: ref('approved'),
+    activeConversationId: ref<string | null>('open'),
+    isGenerating: ref(true),
+    chatStatusText: ref(''),
+    isSending: ref(false),
+  }
+  const events: ChatEvent[] = []
+  const neighbours = {
+    server: createServer(net.network, () => ({ id: 'dev', token: 'gizli' })),
+    access: { deviceStatus: cells.deviceStatus, deviceId: ref('dev&1'), deviceToken: ref('a+b') },
+    conversations: {
+      activeConversationId: cells.activeConversationId,
+      messages: ref([]),
+      adoptConversationId: (id: string) => (cells.activeConversationId.value = id),
+    },
+    turns: {
+      isGenerating: cells.isGenerating,
+      chatStatusText: cells.chatStatusText,
+      handleChatEvent(event: ChatEvent) {
+        events.push(event)
+        delivery.acknowledgeDeliveries(event, () => event.conversation_id === cells.activeConversationId.value)
+      },
+    },
+    composer: { isSending: cells.isSending },
+    queue: { resendUnconfirmed: vi.fn(async () => {}) },
+    status: { checkActiveChatStatus: vi.fn(async () => true) },
+    updates: { checkForUpdates: vi.fn(async () => {}) },
+    toast: { showGuideToast: vi.fn() },
+  }
+  const delivery = createTovinDeliveryModule(neighbours as never, net.network)
+  return { ...cells, ...neighbours, delivery, events }
+}
+
+let net: ReturnType<typeof fakeNetwork>
+let page: ReturnType<typeof openPage>
+const deliver = (n: number, more?: Partial<PromptPayload>) =>
+  page.delivery.deliverPromptWithSilentRecovery(payload(n, more))
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+const posted = () => net.sent(POST).map(({ body }) => body.prompt)
+const framed = () => net.sockets.flatMap(({ frames }) => frames.map(({ prompt }) => prompt))
+const acknowledge = (n: number) => net.socket().push({ type: 'ack', conversation_id: 'open', item_id: `user_${n}` })
+const stored = () => JSON.parse(localStorage.getItem(PENDING_OUTBOX_KEY) ?? 'null')
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'warn').mockReturnValue()
+  net = fakeNetwork({ [POST]: accepted })
+  page = openPage(net)
+  page.delivery.initChatWs()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  localStorage.clear()
+})
+
+describe('a prompt over the socket', () => {
+  beforeEach(() => net.socket().open())
+
+  it('is kept until an event names it', async () => {
+    deliver(1)
+    expect(framed()).toEqual(['istem 1'])
+    expect(stored()).toEqual({ user_1: { payload: payload(1), sentAt: Date.now() } })
+    expect(page.delivery.hasPendingDelivery('open')).toBe(true)
+    acknowledge(1)
+    expect(stored()).toBeNull()
+    expect(page.delivery.hasPendingDelivery('open')).toBe(false)
+    await pass(60_000)
+    expect(posted()).toEqual([])
+  })
+
+  it('goes over HTTP after 8 seconds of silence, and the dead socket is replaced', async () => {
+    deliver(1)
+    await pass(7999)
+    expect([posted(), net.sockets.length]).toEqual([[], 1])
+    await pass(1)
+    expect([posted(), net.sockets.length]).toEqual([['istem 1'], 2])
+    expect(stored()).toBeNull()
+    await pass(800)
+    expect(page.status.checkActiveChatStatus).toHaveBeenLastCalledWith(true)
+  })
+
+  it('is followed by the next one of its conversation, and does not hold up the others', () => {
+    deliver(1)
+    deliver(2)
+    deliver(3, { conversation_id: 'other' })
+    expect(framed()).toEqual(['istem 1', 'istem 3'])
+    acknowledge(1)
+    expect(framed()).toEqual(['istem 1', 'istem 3', 'istem 2'])
+  })
+
+  it('is one prompt, however often it is handed over', () => {
+    deliver(1)
+    deliver(1)
+    acknowledge(1)
+    expect(framed()).toEqual(['istem 1'])
+  })
+})
+
+describe('a prompt over HTTP', () => {
+  it('goes at once when the socket is closed, and again when it opens before an answer', async () => {
+    net.routes[POST] = () => new Promise(() => {})
+    deliver(1)
+    expect(posted()).toEqual(['istem 1'])
+    net.socket().open()
+    expect(posted()).toEqual(['istem 1', 'istem 1'])
+  })
+
+  it('is tried 45 times, and rests until the socket opens', async () => {
+    net.routes[POST] = failing
+    deliver(1)
+    await pass(0)
+    expect(page.chatStatusText.value).toBe('Sunucu yeniden başlıyor, isteminiz güvenli kuyrukta otomatik iletiliyor...')
+    await pass(6 * 2500 + 38 * 5000 - 1)
+    expect(posted()).toHaveLength(44)
+    await pass(600_000)
+    expect(posted()).toHaveLength(45)
+    net.routes[POST] = accepted
+    net.socket().open()
+    await pass(0)
+    expect([posted().length, stored()]).toEqual([46, null])
+  })
+
+  it('counts as failed when the answer is no JSON', async () => {
+    const { fetch } = net.network
+    net.network.fetch = async (...request) => (await fetch(...request), new Response('<html>'))
+    deliver(1)
+    await pass(2500)
+    expect(posted()).toHaveLength(2)
+  })
+
+  it('comes back to its writer with the reason when the server refuses it; the next one goes its way', async () => {
+    net.routes[POST] = ({ body }: any) =>
+      body.item_id === 'user_1' ? { status: 422, body: { detail: 'İstem boş.' } } : accepted
+    deliver(1)
+    deliver(2)
+    await pass(0)
+    expect(page.events).toMatchObject([
+      { type: 'error', conversation_id: 'open', queue_item_id: 'user_1', message: 'İstem boş.' },
+    ])
+    expect([posted(), stored()]).toEqual([['istem 1', 'istem 2'], null])
+  })
+
+  it('tells of a refusal that concerns no card on the screen', async () => {
+    net.routes[POST] = { status: 403, body: { detail: 'Yetki yok' } }
+    deliver(1, { conversation_id: 'other' })
+    await pass(0)
+    expect(page.toast.showGuideToast).toHaveBeenCalledWith(expect.stringContaining('Yetki yok'))
+  })
+
+  it('moves the open conversation to the one that took it, unless the user is elsewhere', async () => {
+    net.routes[POST] = { conversation_id: 'next' }
+    deliver(1, { conversation_id: 'other' })
+    await pass(0)
+    expect(page.activeConversationId.value).toBe('open')
+    deliver(2)
+    await pass(0)
+    expect(page.activeConversationId.value).toBe('next')
+  })
+})
+
+describe('after a reload', () => {
+  const reload = () => {
+    page.deviceStatus.value = 'loading' // the old page is gone: it opens nothing any more
+    page = openPage(net)
+    page.delivery.initChatWs()
+  }
+
+  it('what was left behind goes first, in its order', async () => {
+    net.routes[POST] = failing
+    deliver(1)
+    deliver(2)
+    await pass(14 * 60_000)
+    net.requests.length = 0
+    net.routes[POST] = accepted
+    reload()
+    deliver(3)
+    net.socket().open()
+    await pass(0)
+    expect([...new Set(posted()), ...framed()]).toEqual(['istem 1', 'istem 2', 'istem 3'])
+    expect(stored()).toBeNull()
+  })
+
+  it('what is older than a quarter of an hour no longer runs', async () => {
+    net.routes[POST] = failing
+    deliver(1)
+    await pass(15 * 60_000)
+    net.requests.length = 0
+    reload()
+    net.socket().open()
+    await pass(0)
+    expect(posted()).toEqual([])
+  })
+})
+
+describe('the socket', () => {
+  it('carries the device pair, and asks what it has missed when it opens', () => {
+    expect(net.socket().address).toBe(`ws://${location.host}/ws/chat?device_id=dev%261&token=a%2Bb`)
+    net.socket().open()
+    expect(page.status.checkActiveChatStatus).toHaveBeenCalledWith(true)
+    expect(page.updates.checkForUpdates).toHaveBeenCalledWith(true)
+  })
+
+  it('is replaced 2.5 seconds after it closed, once, and only for an admitted device', async () => {
+    net.socket().close()
+    net.sockets[0]!.onclose?.()
+    await pass(2499)
+    expect(net.sockets).toHaveLength(1)
+    await pass(1)
+    expect(net.sockets).toHaveLength(2)
+    page.deviceStatus.value = 'pending'
+    net.socket().close()
+    await pass(60_000)
+    expect(net.sockets).toHaveLength(2)
+  })
+
+  it('outlives frames that nobody understands', () => {
+    net.socket().open()
+    for (const frame of ['{', 'null', '[]', '{"type":7}']) net.socket().push(frame)
+    acknowledge(1)
+    expect(page.events).toHaveLength(1)
+  })
+})
+
+describe('how young a turn is', () => {
+  beforeEach(() => net.socket().open())
+
+  it('a conversation keeps its grace for 7 seconds after a prompt, and while one waits', async () => {
+    const { isInPromptStartupGraceWindow } = page.delivery
+    deliver(1)
+    acknowledge(1)
+    await pass(6999)
+    expect(isInPromptStartupGraceWindow('open')).toBe(true)
+    await pass(1)
+    expect([isInPromptStartupGraceWindow('open'), isInPromptStartupGraceWindow()]).toEqual([false, false])
+    page.isSending.value = true
+    expect([isInPromptStartupGraceWindow('open'), isInPromptStartupGraceWindow()]).toEqual([true, true])
+  })
+
+  it('a finished turn is an earlier one when it ended before the prompt, or answered another', () => {
+    const { isFinishedEventStaleForCurrentTurn } = page.delivery
+    deliver(1)
+    const begun = Date.now()
+    const isStale = (finished: object) => isFinishedEventStaleForCurrentTurn('open', finished)
+    expect(isStale({ finished_at: (begun - 800) / 1000 })).toBe(false)
+    expect(isStale({ finished_at: (begun - 801) / 1000 })).toBe(true)
+    page.conversations.messages.value = [{ sender: 'tovin', isStreaming: true, queueId: 'user_1' }] as never
+    expect(isStale({ finished_at: (begun + 1) / 1000, item_id: 'user_0' })).toBe(true)
+    expect(isFinishedEventStaleForCurrentTurn('open', null)).toBe(false)
+  })
+})
