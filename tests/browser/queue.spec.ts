@@ -1,0 +1,40 @@
+import { enter, expect, prompt, test } from '../support/browser.ts'
+
+test.use({ hasTouch: true, viewport: { width: 390, height: 844 } })
+
+const later = async (page: Parameters<typeof enter>[0], text: string) => {
+  await page.getByLabel('İstem', { exact: true }).fill(text)
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
+  await expect(page.getByText('Kuyrukta Sırasını Bekliyor').last()).toBeVisible()
+}
+
+test('prompts wait in their order; one tap asks once, and a dialog’s last tap reaches nothing behind it', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await company.control('agent', { speed: 0 })
+  await prompt(page, 'uzun iş')
+  await later(page, 'ilk')
+  await later(page, 'devam et')
+  await later(page, 'devam et')
+  const bar = page.getByRole('region', { name: 'İstem Kuyruğu' })
+  await expect(bar).toContainText('ilk')
+  await expect(page.getByText('Sıra #3 / 3')).toBeVisible()
+
+  const question = page.getByRole('dialog', { name: 'İstemi Sıradan Çıkar?' })
+  await bar.getByRole('button', { name: 'Sıradakini Çıkar' }).tap()
+  await expect(question).toContainText('ilk')
+  await question.getByRole('button', { name: 'Vazgeç' }).tap()
+  await bar.getByRole('button', { name: 'Sıradakini Çıkar' }).tap()
+  await expect(question).toBeHidden()
+
+  await page.waitForTimeout(900)
+  await bar.getByRole('button', { name: 'Sıradakini Çıkar' }).tap()
+  await question.getByRole('button', { name: 'Sıradan Çıkar' }).tap()
+  await expect(page.getByText('Sıra #2 / 2')).toBeVisible()
+
+  await page.reload()
+  await expect(bar).toContainText('Kuyrukta (1+2)')
+})
