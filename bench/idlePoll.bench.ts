@@ -1,0 +1,57 @@
+import { startServer } from '../server/testing/startServer.ts'
+import { inMs, median, openBrowser, type Figure } from './measurement.ts'
+
+const LOOKS = 48
+const SETTLE_MS = 150
+
+/** What the look at the server costs that an open page takes every 15 seconds while nothing happens. */
+export default async function* idlePoll(): AsyncGenerator<Figure> {
+  const browser = await openBrowser()
+  const server = await startServer({ seed: true })
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
+  await page.addInitScript({
+    content: `
+      const start = window.setInterval
+      window.setInterval = (action, every) => {
+        if (every === 15000) window.poll = action
+        return start(action, every)
+      }`,
+  })
+  await page.goto(server.url)
+  await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
+  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+  await page.locator('#main-workspace').waitFor()
+  await page.waitForTimeout(4000)
+
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Performance.enable')
+  /** Milliseconds of script since the page was opened. */
+  const scriptTime = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000
+  }
+  const costOf = async (action: string) => {
+    const before = await scriptTime()
+    await page.evaluate(action)
+    await page.waitForTimeout(SETTLE_MS)
+    return (await scriptTime()) - before
+  }
+
+  const idle: number[] = []
+  const looks: number[] = []
+  for (let look = 0; look < LOOKS; look++) {
+    idle.push(await costOf('void 0'))
+    looks.push(await costOf('poll()'))
+  }
+  const heaviest = looks.filter((_, look) => look % 4 === 3)
+  const goal = 'under 5 ms'
+  yield { what: 'script of one look, the idle page taken off', figure: inMs(median(looks) - median(idle)), goal }
+  yield {
+    what: 'the same for every fourth, which asks for the most',
+    figure: inMs(median(heaviest) - median(idle)),
+    goal,
+  }
+
+  await browser.close()
+  await server.close()
+}
