@@ -25,27 +25,27 @@ export default async function* idlePoll(): AsyncGenerator<Figure> {
 
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Performance.enable')
-  /** Milliseconds of script since the page was opened. */
-  const scriptTime = async () => {
+  /** Milliseconds that the page's thread has worked. The browser does not count the replies' share as script. */
+  const workTime = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics')
-    return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
   }
   const costOf = async (action: string) => {
-    const before = await scriptTime()
+    const before = await workTime()
     await page.evaluate(action)
     await page.waitForTimeout(SETTLE_MS)
-    return (await scriptTime()) - before
+    return (await workTime()) - before
   }
 
   const idle: number[] = []
   const looks: number[] = []
   for (let look = 0; look < LOOKS; look++) {
-    idle.push(await costOf('void 0'))
-    looks.push(await costOf('poll()'))
+    idle.push(await costOf('setTimeout(() => {})'))
+    looks.push(await costOf('setTimeout(poll)'))
   }
   const heaviest = looks.filter((_, look) => look % 4 === 3)
   const goal = 'under 5 ms'
-  yield { what: 'script of one look, the idle page taken off', figure: inMs(median(looks) - median(idle)), goal }
+  yield { what: 'work for one look, the idle page taken off', figure: inMs(median(looks) - median(idle)), goal }
   yield {
     what: 'the same for every fourth, which asks for the most',
     figure: inMs(median(heaviest) - median(idle)),
