@@ -14,3 +14,8 @@ export function randomBase36(length: number): string {
     .toString(36)
     .slice(2, 2 + length)
 }
+
+let lastStamp = 0
+
+/** Milliseconds for the id of a card. Two cards never share one, not even when they are made in the same moment. */
+export const nextStamp = () => (lastStamp = Math.max(Date.now(), lastStamp + 1))

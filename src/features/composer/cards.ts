@@ -1,3 +1,4 @@
+import { nextStamp } from '@/platform/ids'
 import { extractTaskCardMetaFromText, mergeTaskCardMeta, type TaskCardMeta } from '@/text/taskCard'
 import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
@@ -13,11 +14,6 @@ export interface CardContent {
 }
 
 const SHORTEST_REPEATED_ANSWER = 15
-
-let lastStamp = 0
-
-/** Milliseconds for an id. Two cards never share one, not even when they are made in the same moment. */
-export const nextStamp = () => (lastStamp = Math.max(Date.now(), lastStamp + 1))
 
 const isoTime = (milliseconds: number) => new Date(milliseconds).toISOString()
 

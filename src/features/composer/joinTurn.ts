@@ -1,6 +1,5 @@
 import type { ChatMessage } from '@/wire/conversations'
 import type { PromptOutcome } from './contract'
-import { joinCards } from './joinCards'
 import { type Accepted, payloadOf, type Route, type Surroundings, uploadAlert } from './route'
 
 /** The prompt joins the running turn, which goes on from where it is. */
@@ -24,8 +23,8 @@ export function createJoining(workspace: Surroundings, { isOnScreen, upload }: R
   }
 
   function showJoined({ text, reply }: Accepted): ChatMessage {
-    const { conversations, turns } = workspace
-    const card = joinCards(conversations.messages.value, { text, reply })
+    const { turns } = workspace
+    const card = turns.joinRunningTurn({ text, reply })
     turns.chatActiveTool.value = null
     turns.chatStatusText.value = 'Ek talep mevcut işleme birleştiriliyor, kaldığı yerden devam edecek...'
     turns.isGenerating.value = true

@@ -1,7 +1,7 @@
+import { endTools } from '@/text/toolCalls'
 import { ref, watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import type { CancelKind, Composer } from './contract'
-import { endTools } from './joinCards'
 import { isStreamingAnswer } from './route'
 
 type Room = Pick<Workspace, 'conversations' | 'delivery' | 'queue' | 'running' | 'server' | 'toast' | 'turns'>

@@ -1,6 +1,6 @@
-import { randomBase36 } from '@/platform/ids'
+import { nextStamp, randomBase36 } from '@/platform/ids'
 import type { QueueItem } from '@/wire/prompts'
-import { nextStamp, queuedCard } from './cards'
+import { queuedCard } from './cards'
 import type { PromptOutcome } from './contract'
 import { type Accepted, type Route, type Surroundings, uploadAlert } from './route'
 

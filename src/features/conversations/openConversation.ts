@@ -118,6 +118,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'queue' | 'rep
       finalIds.set(previous, id)
       workspace.queue.renameQueue(previous, id)
     }
+    workspace.queue.openQueue(id)
     activeConversationId.value = loadedConversationId.value = id
     setNewChatDraft(false)
     rememberActive()

@@ -1,3 +1,4 @@
+import { nextStamp } from '@/platform/ids'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 
@@ -34,7 +35,7 @@ export async function resumeTurn(workspace: Needs, customPrompt?: string | null)
 }
 
 function addAnswerCard(cards: ChatMessage[]): ChatMessage {
-  const now = Date.now()
+  const now = nextStamp()
   cards.push({
     id: `tovin_${now}`,
     sender: 'tovin',

@@ -17,6 +17,7 @@ import {
   mainStreamingAnswer,
   newAnswer,
   newPrompt,
+  removeCards,
 } from './cards'
 import type { Turns } from './contract'
 
@@ -105,13 +106,12 @@ export function createActiveTurn(workspace: Needs): Pick<Turns, 'ensureActiveTur
 
   /** Several cards may have been drawn for the one turn: only the one that is written into stays. */
   function tidy(answer: ChatMessage, conversationId: string): ChatMessage {
-    const { messages } = workspace.conversations
     if (cards().filter(isStreamingAnswer).length < 2) return answer
     const main = mainStreamingAnswer(cards(), conversationId)
     const standsAlone = (card: ChatMessage) => card.isParallel || card.parallelConvId
     const isSpare = (card: ChatMessage) =>
       card !== main && isStreamingAnswer(card) && isEmptyAnswer(card) && !standsAlone(card)
-    if (cards().some(isSpare)) messages.value = cards().filter((card) => !isSpare(card))
+    removeCards(cards(), isSpare)
     return main && !standsAlone(answer) && !belongsToSubTask(answer, conversationId) ? main : answer
   }
 

@@ -1,3 +1,4 @@
+import { endTools } from '@/text/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
@@ -33,6 +34,7 @@ export function breakOffEvents(workspace: Needs, openTurn: OpenTurn, answerText:
 
   function close(card: ChatMessage, { conversation_id }: BrokenOff, lastWords: string) {
     card.isStreaming = card.isRecovering = false
+    endTools(card, 'CANCELLED')
     const id = conversation_id || workspace.conversations.activeConversationId.value
     workspace.reading.finalizeStreamingTopLockSpacer(id)
     card.text += `\n\n${lastWords}`
@@ -52,7 +54,8 @@ export function breakOffEvents(workspace: Needs, openTurn: OpenTurn, answerText:
         card._isAppending = false
         return
       }
-      if (card) close(card, event, '*(Kullanıcı tarafından durduruldu)*')
+      // The device that stopped the turn has said so on the card already.
+      if (card?.isStreaming) close(card, event, '*(Kullanıcı tarafından durduruldu)*')
       rest()
     },
 

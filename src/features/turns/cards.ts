@@ -1,3 +1,4 @@
+import { nextStamp } from '@/platform/ids'
 import { normalizePromptMatch } from '@/text/matching'
 import type { ChatMessage } from '@/wire/conversations'
 
@@ -25,6 +26,10 @@ export function answerBehind(cards: Cards, prompt: ChatMessage | null | undefine
   const next = prompt && cards[cards.indexOf(prompt) + 1]
   return isAnswer(next) ? next : undefined
 }
+
+/** The prompt that an answer belongs to. */
+export const promptBefore = (cards: Cards, answer: ChatMessage | null | undefined): ChatMessage | undefined =>
+  answer ? cards.slice(0, cards.indexOf(answer)).findLast(isPrompt) : undefined
 
 /** The prompt has had its answer, so the same words in a new event mean another prompt. */
 export function isAnswered(cards: Cards, prompt: ChatMessage): boolean {
@@ -80,7 +85,7 @@ export function mainStreamingAnswer(cards: Cards, conversationId: string | null 
 }
 
 export function newPrompt(card: Partial<ChatMessage> & Pick<ChatMessage, 'text'>): ChatMessage {
-  const now = Date.now()
+  const now = nextStamp()
   return {
     id: `user_${now}`,
     sender: 'user',
@@ -92,7 +97,7 @@ export function newPrompt(card: Partial<ChatMessage> & Pick<ChatMessage, 'text'>
 }
 
 export function newAnswer(card: Partial<ChatMessage> = {}): ChatMessage {
-  const now = Date.now()
+  const now = nextStamp()
   return {
     id: `tovin_${now}`,
     sender: 'tovin',
@@ -118,4 +123,8 @@ export function insertCard(
   const index = place < 0 ? cards.length : place
   cards.splice(index, 0, card)
   return cards[index]!
+}
+
+export function removeCards(cards: ChatMessage[], isGone: (card: ChatMessage) => boolean) {
+  for (let index = cards.length - 1; index >= 0; index--) if (isGone(cards[index]!)) cards.splice(index, 1)
 }

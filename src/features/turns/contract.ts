@@ -34,6 +34,8 @@ export interface Turns extends TurnTimer {
     attachments?: Attachment[],
     replyTo?: ReplyTo | null,
   ): ChatMessage | null
+  /** Shows that a prompt joins the running turn of the open conversation, and answers the card that it stands on. */
+  joinRunningTurn(addition: { text: string; reply: ReplyTo | null }): ChatMessage
   /** Adds text to a card with the next commit, at most one every 38 ms. */
   applyStreamingTextDelta(card: ChatMessage | null, delta: string, conversationId?: string | null): void
   /** Commits the waiting text of one card, or of all, at once. */

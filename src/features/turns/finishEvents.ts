@@ -1,4 +1,5 @@
 import { isSyntheticToolText } from '@/text/toolStatus'
+import { endTools } from '@/text/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
@@ -7,7 +8,6 @@ import type { AnswerText } from './answerText'
 import { isPrompt } from './cards'
 import type { EventHandlers } from './dispatch'
 import type { OpenTurn } from './openTurn'
-import { endTools } from './toolCalls'
 
 type Finish = ChatEventOf<'done' | 'result'>
 type Needs = Pick<
@@ -118,7 +118,7 @@ export function finishEvents(workspace: Needs, openTurn: OpenTurn, answerText: A
     if (event.can_resume) card.canResume = true
     card.duration = event.duration_seconds || workspace.turns.chatElapsedSec.value || card.duration
     card.text = finalText(card, event.response)
-    endTools(card)
+    endTools(card, 'DONE')
   }
 
   /** The server's answer replaces what was streamed. An answer that was given before stays one when nothing else is left. */

@@ -14,6 +14,7 @@ import {
   newAnswer,
   newestStreamingAnswer,
   newPrompt,
+  removeCards,
 } from './cards'
 import type { EventHandlers } from './dispatch'
 import { isoOf } from './queuedCards'
@@ -55,13 +56,8 @@ export function queueEvents(workspace: Needs, queuedPrompts: QueuedPrompts): Eve
     delete card._isVoiceTranscribing
     if (id && (!card.id || card.id.startsWith('user_'))) card.id = id
     if (id) card.queueId = id
-    removeCopies(card, id)
+    removeCards(cards(), (other) => other !== card && isPrompt(other) && Boolean(other.isQueued) && bearsId(other, id))
     return card
-  }
-
-  function removeCopies(card: ChatMessage, id: string | undefined) {
-    const isCopy = (other: ChatMessage) => other !== card && isPrompt(other) && other.isQueued && bearsId(other, id)
-    if (cards().some(isCopy)) workspace.conversations.messages.value = cards().filter((other) => !isCopy(other))
   }
 
   function drawPrompt(id: string | undefined, item: QueueItem): ChatMessage {

@@ -8,7 +8,10 @@ import type { EventHandlers } from './dispatch'
 import { isNamedModel, type OpenTurn } from './openTurn'
 import type { QueuedPrompts } from './queuedPrompts'
 
-type Needs = Pick<Workspace, 'conversations' | 'directives' | 'projects' | 'queue' | 'running' | 'server' | 'turns'>
+type Needs = Pick<
+  Workspace,
+  'conversations' | 'directives' | 'projects' | 'queue' | 'running' | 'server' | 'turns' | 'updates'
+>
 
 const untitled = 'Yeni Sohbet'
 const engineStarts = 'ZIZ motoru başlatılıyor...'
@@ -104,7 +107,7 @@ export function startEvents(workspace: Needs, openTurn: OpenTurn, queuedPrompts:
 
     init(event) {
       const { conversation_id: id, old_conversation_id: oldId, parent_conversation_id, is_parallel, model } = event
-      const { conversations, running } = workspace
+      const { conversations, running, updates } = workspace
       const { activeConversationId, isNewChatDraft, messages } = conversations
       const openId = activeConversationId.value
       const isRenamed = Boolean(id && oldId && id !== oldId)
@@ -121,7 +124,9 @@ export function startEvents(workspace: Needs, openTurn: OpenTurn, queuedPrompts:
         if (id) running.updateRunning(id, { parentConversationId: parentId, isParallelSubtask: true })
         for (const card of messages.value) if (isRenamed && card.parallelConvId === oldId) card.parallelConvId = id
       }
-      const isOpen = openId ? id === openId || oldId === openId : !isNewChatDraft.value
+      // A page without a conversation takes the one that begins, unless its owner is about to begin another.
+      const isIdle = !isNewChatDraft.value && !updates.isUserWritingPrompt()
+      const isOpen = openId ? id === openId || oldId === openId : isIdle
       if (id && isOpen && !isSubTask) adopt(id, event.title)
       void conversations.fetchConversations(false)
     },

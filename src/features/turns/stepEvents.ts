@@ -1,3 +1,4 @@
+import { isRunningTool } from '@/text/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { ToolCall } from '@/wire/tasks'
@@ -7,7 +8,7 @@ import { GOES_ON, type EventHandlers } from './dispatch'
 import { isNamedModel, type OpenTurn } from './openTurn'
 import { isStaleStep } from './replayGuard'
 import { addThought } from './thoughts'
-import { asksOwner, isRunningTool, questionOf, takeToolCall, takeToolState, toolActivity } from './toolCalls'
+import { asksOwner, questionOf, takeToolCall, takeToolState, toolActivity } from './toolCalls'
 
 type Step = ChatEventOf<'step_update'>
 type Needs = Pick<Workspace, 'conversations' | 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>

@@ -1,7 +1,7 @@
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
-import { answerBehind, findPrompt, insertCard, isAnswered, newAnswer } from './cards'
+import { answerBehind, findPrompt, insertCard, isAnswered, newAnswer, newPrompt } from './cards'
 import type { EventHandlers } from './dispatch'
 
 type Started = ChatEventOf<'parallel_task_started'>
@@ -30,28 +30,34 @@ export function subTaskEvents(workspace: Needs): EventHandlers {
     workspace.running.updateRunning(id, entry, 'replace')
   }
 
-  function showAnswer({ parallel_conversation_id, parent_conversation_id, item_id, prompt, task_db_id }: Started) {
+  /** The card of the prompt; another device may have asked it, and then there is none yet. */
+  function takePrompt({ item_id, prompt: text, parent_conversation_id }: Started): ChatMessage | undefined {
+    const { isMessageQueued, purgeQueuedPromptFromLocalState } = workspace.queue
     const isOpen = (card: ChatMessage) => !isAnswered(cards(), card)
-    const prompted = findPrompt(cards(), { id: item_id, text: prompt }, { from: 'oldest', among: isOpen })
-    if (prompted) {
-      workspace.queue.purgeQueuedPromptFromLocalState(
-        prompted.text,
-        item_id || prompted.queueId,
-        parent_conversation_id,
-      )
-      prompted.isQueued = false
-      delete prompted.queueId
-    }
+    const card = findPrompt(cards(), { id: item_id, text }, { from: 'oldest', among: isOpen })
+    if (!card && !text) return undefined
+    if (!card)
+      return insertCard(cards(), newPrompt({ text: text!, ...(item_id && { id: item_id }) }), {
+        isQueued: isMessageQueued,
+      })
+    purgeQueuedPromptFromLocalState(card.text, item_id || card.queueId, parent_conversation_id)
+    card.isQueued = false
+    delete card.queueId
+    return card
+  }
+
+  function showAnswer(event: Started) {
     const links = {
       isStreaming: true,
       isParallel: true,
-      parallelConvId: parallel_conversation_id,
-      parentConvId: parent_conversation_id,
-      dbTaskId: task_db_id,
+      parallelConvId: event.parallel_conversation_id,
+      parentConvId: event.parent_conversation_id,
+      dbTaskId: event.task_db_id,
     }
-    const answer = answerBehind(cards(), prompted)
+    const prompt = takePrompt(event)
+    const answer = answerBehind(cards(), prompt)
     if (answer) Object.assign(answer, links)
-    else insertCard(cards(), newAnswer(links), { behind: prompted, isQueued: workspace.queue.isMessageQueued })
+    else insertCard(cards(), newAnswer(links), { behind: prompt, isQueued: workspace.queue.isMessageQueued })
   }
 
   return {

@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest'
+import { endTools } from '@/text/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 import { addThought, replaceThoughts } from './thoughts'
-import { asksOwner, endTools, questionOf, takeToolCall, takeToolState } from './toolCalls'
+import { asksOwner, questionOf, takeToolCall, takeToolState } from './toolCalls'
 
 const card = (more: Partial<ChatMessage> = {}): ChatMessage => ({ id: '1', sender: 'tovin', text: '', ...more })
 const states = ({ toolCalls = [] }: ChatMessage) => toolCalls.map(({ name, state }) => `${name} ${state}`)
@@ -15,7 +16,7 @@ describe('the tools of an answer', () => {
     takeToolState(answer, { name: 'read', state: 'DONE' })
     takeToolState(answer, { name: 'read', state: 'DONE' })
     expect(states(answer)).toEqual(['read DONE', 'run running', 'read DONE'])
-    endTools(answer)
+    endTools(answer, 'DONE')
     expect(states(answer)).toEqual(['read DONE', 'run DONE', 'read DONE'])
   })
 

@@ -1,8 +1,7 @@
+import { isRunningTool } from '@/text/toolCalls'
 import { formatToolArgs } from '@/text/toolTexts'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
-
-export const isRunningTool = ({ state }: ToolCall) => state === 'running' || state === 'ACTIVE'
 
 /** What a running tool does, in the words that it has for it. */
 export const toolActivity = ({ action, summary, parameters, name }: ToolCall) =>
@@ -24,11 +23,6 @@ export function takeToolCall(card: ChatMessage, call: ToolCall) {
 
 const signatureOf = ({ id, name, parameters, args }: ToolCall) =>
   id ? String(id) : `${name}:${JSON.stringify(parameters || args || '')}`
-
-/** The turn is over, or has taken up another prompt: nothing that it began still runs. */
-export function endTools({ toolCalls }: ChatMessage) {
-  for (const call of toolCalls ?? []) if (isRunningTool(call)) call.state = 'DONE'
-}
 
 /** The tool with which an agent turns to the owner; its name may have a namespace in front. */
 export const asksOwner = ({ name }: ToolCall) => /(^|:)ask_question$/.test(name?.toLowerCase() ?? '')

@@ -203,6 +203,8 @@ describe('a prompt that joins a running turn', () => {
       prompt('user_1', 'yaz'),
       streaming('tovin_1', 'Yazıyorum.', { toolCalls: [{ name: 'run', state: 'running' }] }),
       prompt('user_2', 'ekle', { isQueued: true }),
+      prompt('user_3', 'yan görev'),
+      streaming('tovin_3', 'Yan iş', { parallelConvId: 'side' }),
     ])
     page.hear('appending_prompt', { prompt: 'yaz', added_prompt: 'ekle' })
     page.hear('cancelled', { prompt: 'yaz' })
@@ -213,6 +215,8 @@ describe('a prompt that joins a running turn', () => {
       'tovin: Eklendi.',
       'user: yaz\n\n[Eklenen İstem]: ekle',
       '~tovin: Yazıyorum.\n\nBu da tamam.',
+      'user: yan görev',
+      '~tovin: Yan iş',
     ])
     expect(page.card('tovin_1').toolCalls).toEqual([{ name: 'run', state: 'DONE' }])
     expect(page.turns.isGenerating.value).toBe(true)

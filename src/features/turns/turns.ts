@@ -14,6 +14,7 @@ import { conversationChanges, sharedStateEvents } from './conversationEvents'
 import { dispatch, type DispatchStep, type EventContext } from './dispatch'
 import { finishEvents } from './finishEvents'
 import { heartbeatEvents } from './heartbeats'
+import { joinCards } from './joining'
 import { createOpenTurn } from './openTurn'
 import { queueEvents } from './queueEvents'
 import { createQueuedPrompts } from './queuedPrompts'
@@ -107,6 +108,10 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
     handleChatEvent,
     contextHeavyWarningByConv: reactive({}),
     ...createActiveTurn(workspace),
+    joinRunningTurn(addition) {
+      const { activeConversationId, messages } = workspace.conversations
+      return joinCards(messages.value, addition, activeConversationId.value)
+    },
     ...answerText.operations,
   }
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
-import { joinCards } from './joinCards'
+import { joinCards } from './joining'
 
 const prompt = (id: string, text: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
   id,
@@ -24,20 +24,22 @@ it('adds the words once, and lets the answer go on where it is', () => {
     prompt('u1', 'Planla'),
     answer('t1', { text: 'Başladım', thought: 'Önce plan', toolCalls: tools }),
     answer('t2'),
+    prompt('u3', 'Yan görev'),
+    answer('t3', { parallelConvId: 'side' }),
     prompt('q1', 'Bekle', { isQueued: true }),
     prompt('q2', 'Testleri de yaz', { isQueued: true }),
   ]
-  const joined = joinCards(cards, { text: 'Testleri de yaz', reply: { id: 't1' } })
-  joinCards(cards, { text: 'Testleri de yaz', reply: null })
+  const joined = joinCards(cards, { text: 'Testleri de yaz', reply: { id: 't1' } }, 'open')
+  joinCards(cards, { text: 'Testleri de yaz', reply: null }, 'open')
   expect(joined).toMatchObject({ id: 'u1', text: 'Planla\n\n[Eklenen İstem]: Testleri de yaz', reply_to: { id: 't1' } })
-  expect(cards.map(({ id }) => id)).toEqual(['u0', 't0', 'u1', 't1', 'q1'])
+  expect(cards.map(({ id }) => id)).toEqual(['u0', 't0', 'u1', 't1', 'u3', 't3', 'q1'])
   expect(cards[3]).toMatchObject({ text: 'Başladım\n\n', isStreaming: true, thoughtsByStep: { 0: 'Önce plan' } })
   expect(tools.map(({ state }) => state)).toEqual(['DONE', 'DONE', 'CANCELLED'])
 })
 
 it('makes the cards that are missing', () => {
   const cards: ChatMessage[] = []
-  joinCards(cards, { text: 'Ekle', reply: null })
+  joinCards(cards, { text: 'Ekle', reply: null }, 'open')
   expect(cards).toMatchObject([
     { sender: 'user', text: 'Ekle' },
     { sender: 'tovin', isStreaming: true, _isAppending: true },
