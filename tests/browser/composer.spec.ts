@@ -92,6 +92,20 @@ test.describe('with a finger', () => {
     await expect(field).not.toBeFocused()
     await expect(page.locator('.chat-input-focused')).toHaveCount(0)
   })
+
+  test('the shell’s keyboard outlasts the focus', async ({ page }) => {
+    const keyboard = (height: number) =>
+      page.evaluate((px) => document.documentElement.style.setProperty('--native-keyboard-height', `${px}px`), height)
+    const inUse = page.locator('.chat-input-focused')
+    await keyboard(41)
+    await fieldOf(page).tap()
+    await fieldOf(page).blur()
+    await expect(inUse).toHaveCount(1)
+    await keyboard(40)
+    await fieldOf(page).tap()
+    await fieldOf(page).blur()
+    await expect(inUse).toHaveCount(0)
+  })
 })
 
 test.describe('while a turn runs', () => {
@@ -99,7 +113,7 @@ test.describe('while a turn runs', () => {
 
   test('the button offers to wait or to join, and what opened it does not close it', async ({ page, company }) => {
     await prompt(page, 'Uzun iş')
-    await expect(page.getByText('Uzun iş', { exact: true })).toBeVisible()
+    await expect(page.locator('article').first()).toHaveText('Uzun iş')
     await fieldOf(page).fill('Sıradaki')
     await actionOf(page).click()
     await expect(choice(page)).toBeVisible()

@@ -60,6 +60,8 @@ export function createDraft(workspace: Room) {
     const text = typedText(textOf(field))
     const isEmpty = !text.trim()
     if (isEmpty && workspace.voice.voiceDraftCardOpen.value) return
+    // A key brings several events.
+    if (text === inputPrompt.value) return
     inputPrompt.value = isEmpty ? '' : text
     store(text)
     adjustTextareaHeight()
@@ -104,7 +106,6 @@ export function createDraft(workspace: Room) {
       void nextTick(syncChatTextareaDomWithState)
     })
     watch(voice.voiceDraftCardOpen, (isOpen) => isOpen && writeField(''))
-    document.addEventListener('visibilitychange', () => document.hidden || syncChatTextareaDomWithState())
   }
 
   function bringBackKeptDrafts() {

@@ -133,22 +133,20 @@ export function createEditing(workspace: Room, draft: Draft) {
     event?.stopPropagation()
     event?.preventDefault()
     if (!edit) return
-    const { card, conversationId, isQueued, isSaving } = edit
-    if (!isSaving) {
-      card.reply_to = card._originalReplyTo
-      if (isQueued) putBack(card, conversationId)
-    }
+    if (!edit.isSaving) restore(edit)
     close(false)
   }
 
   const cancelEditQueuedPrompt = cancelEditPrompt
 
-  function putBack(card: ChatMessage, conversationId: string) {
+  function restore(left: Edit) {
+    const { _originalText: text, _originalAttachments: attachments, _originalReplyTo: reply_to } = left.card
+    cardOf(left).reply_to = reply_to
+    if (!left.isQueued) return
     const { conversations, queue } = workspace
-    const { _originalText: text = card.text, _originalAttachments: attachments, _originalReplyTo: reply_to } = card
-    Object.assign(card, { text, attachments })
+    Object.assign(cardOf(left), { text, attachments })
     const changes = { text, attachments, reply_to, is_editing: false }
-    void queue.changeInQueue(conversations.currentIdOf(conversationId), card.id, changes)
+    void queue.changeInQueue(conversations.currentIdOf(left.conversationId), left.card.id, changes)
   }
 
   // Saving.
@@ -185,9 +183,14 @@ export function createEditing(workspace: Room, draft: Draft) {
     return isStillWaiting(saved) ? saveInQueue(saved, content) : saveInTranscript(saved, content)
   }
 
-  /** A load may have put a new record in the card's place. */
-  const cardOf = ({ card }: Edit) =>
-    workspace.conversations.messages.value.find(({ id, queueId }) => id === card.id || queueId === card.id) ?? card
+  /** A load may have put a new record in the card's place; one that was sent from here then has another id. */
+  function cardOf({ card }: Edit): ChatMessage {
+    const prompts = workspace.conversations.messages.value.filter(({ sender }) => sender === 'user')
+    const saidTheSame = ({ text }: ChatMessage) => text.trim() === card._originalText?.trim()
+    return (
+      prompts.find(({ id, queueId }) => id === card.id || queueId === card.id) ?? prompts.findLast(saidTheSame) ?? card
+    )
+  }
 
   /** The server may have started a waiting prompt while it was open here. */
   const isStillWaiting = (saved: Edit) => saved.isQueued && Boolean(cardOf(saved).isQueued || entryOf(cardOf(saved)))

@@ -15,33 +15,30 @@ export const cleanPromptText = (text: string | null | undefined): string => type
 
 /** The words in an editable element, line by line as they are seen. Browsers put new lines into blocks of their own. */
 export function textOf(field: HTMLElement | null): string {
-  if (!field) return ''
-  const lines = ['']
+  let text = ''
+  /** What comes next, if anything, stands on a new line. */
   let isLineOver = false
-  const beginLine = () => {
-    lines.push('')
+
+  function beginLine() {
+    text += '\n'
     isLineOver = false
   }
+
   function read(node: Node) {
-    if (node.nodeType === Node.TEXT_NODE) return write(node.nodeValue ?? '')
-    if (!(node instanceof HTMLElement)) return
-    const isBlock = /^(?:DIV|P|LI|UL|OL|BLOCKQUOTE|PRE|H[1-6])$/.test(node.tagName)
-    if (node.tagName === 'BR') {
+    if (node.nodeType === Node.TEXT_NODE && node.nodeValue) {
+      if (isLineOver) beginLine()
+      text += node.nodeValue
+    } else if (node.nodeName === 'BR') {
       if (isLineOver) beginLine()
       isLineOver = true
-    } else {
-      if (isBlock && (isLineOver || hasTextBefore(node))) beginLine()
+    } else if (node.nodeType === Node.ELEMENT_NODE) {
+      const isBlock = /^(?:DIV|P|LI|UL|OL|BLOCKQUOTE|PRE|H[1-6])$/.test(node.nodeName)
+      if (isBlock && (isLineOver || node.previousSibling)) beginLine()
       node.childNodes.forEach(read)
       if (isBlock) isLineOver = true
     }
   }
-  function write(text: string) {
-    if (!text) return
-    if (isLineOver) beginLine()
-    const [first, ...more] = text.split('\n')
-    lines.push((lines.pop() ?? '') + first, ...more)
-  }
-  const hasTextBefore = (block: HTMLElement) => block.previousSibling !== null && !isLineOver
-  field.childNodes.forEach(read)
-  return lines.join('\n')
+
+  field?.childNodes.forEach(read)
+  return text
 }
