@@ -1,3 +1,4 @@
+import { ownerAccount } from '@/config/owner'
 import type { UserAccount } from '@/features/users/contract'
 import { userHeaders } from '@/platform/server'
 import { localStore, tabStore } from '@/platform/storage'
@@ -32,7 +33,7 @@ export async function lockUnlessSignedIn({ server, users }: Workspace) {
 /** Asks for face or finger where that was used last, else puts the cursor into the password field. */
 export function offerSignIn({ menus, users }: Workspace) {
   if (!users.isAppSessionLocked.value) return
-  const user = localStore.read('tovin_biometric_default_user') || users.userLoginUsername.value || 'orvel'
+  const user = localStore.read('tovin_biometric_default_user') || users.userLoginUsername.value || ownerAccount.username
   const wasBiometric = localStore.read('tovin_last_login_method') === 'biometric'
   if (!users.isDeviceBiometricSupported.value || !wasBiometric || !users.isUserBiometricEnrolled(user))
     return void menus.focusLockScreenPassword()

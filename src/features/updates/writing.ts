@@ -26,9 +26,9 @@ export function createWritingWatch(workspace: WritingPlaces) {
 
   function isInComposer() {
     const { composer, voice } = workspace
-    const fields = [composer.chatTextarea.value, voice.voiceDraftTextarea.value]
+    const fields: (Element | null)[] = [composer.chatTextarea.value, voice.voiceDraftTextarea.value]
     return (
-      fields.some((field) => field !== null && field === document.activeElement) ||
+      (document.hasFocus() && fields.includes(document.activeElement)) ||
       composer.isChatInputFocused.value ||
       document.documentElement.classList.contains('keyboard-open')
     )
@@ -50,11 +50,15 @@ export function createWritingWatch(workspace: WritingPlaces) {
   return { isUserWritingPrompt, isDisturbing }
 }
 
+/** The cursor stays in a field while another window is used. Without a word in it, nothing is lost there. */
+const isInUse = (text: string | null) => document.hasFocus() || hasText(text)
+
 const hasText = (text: unknown) => typeof text === 'string' && text.trim() !== ''
 
 const NO_TEXT = ['button', 'checkbox', 'radio', 'range', 'color', 'file', 'submit', 'reset', 'image']
 
 function isTyping(element: Element | null): boolean {
-  if (element instanceof HTMLInputElement) return !NO_TEXT.includes(element.type)
-  return element instanceof HTMLTextAreaElement || (element instanceof HTMLElement && element.isContentEditable)
+  if (element instanceof HTMLInputElement) return !NO_TEXT.includes(element.type) && isInUse(element.value)
+  if (element instanceof HTMLTextAreaElement) return isInUse(element.value)
+  return element instanceof HTMLElement && element.isContentEditable && isInUse(element.textContent)
 }

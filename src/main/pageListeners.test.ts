@@ -1,0 +1,64 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { fakeNetwork } from '../../tests/support/fakeNetwork'
+import { createWorkspace } from './createWorkspace'
+import { addLayers } from './goingBack'
+import { listenToPage } from './pageListeners'
+
+function page() {
+  const net = fakeNetwork({ 'GET /api/conversations': { conversations: [] } })
+  const workspace = createWorkspace(net.network)
+  addLayers(workspace)
+  listenToPage(workspace)
+  return { ...net, ...workspace }
+}
+
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
+afterEach(() => void vi.restoreAllMocks())
+
+describe('Escape', () => {
+  const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+
+  it('closes what lies on top and leaves the rest, a running recording too', () => {
+    const { users, radar, screens, voice } = page()
+    const cancel = vi.spyOn(voice, 'cancelVoiceRecording')
+    for (const cell of [voice.isVoiceRecording, radar.showRadarModal, users.showSkillsModal, screens.showProfileMenu])
+      cell.value = true
+    press()
+    expect([users.showSkillsModal.value, radar.showRadarModal.value]).toEqual([false, true])
+    press()
+    expect([radar.showRadarModal.value, screens.showProfileMenu.value]).toEqual([false, true])
+    expect(cancel).not.toHaveBeenCalled()
+    press()
+    expect(screens.showProfileMenu.value).toBe(false)
+    expect(cancel).toHaveBeenCalledOnce()
+  })
+})
+
+it('a touch outside closes the menus, one inside or on what opens them does not', () => {
+  document.body.innerHTML = `
+    <div id="project-dropdown-container"><i id="list"></i></div>
+    <button title="Dosya / Görsel Ekle"></button><div class="attachment-menu-popup"></div>
+    <p></p>`
+  const { projects, composer } = page()
+  const touch = (place: string) => {
+    projects.showProjectDropdown.value = composer.showAttachmentMenu.value = true
+    document.querySelector(place)!.dispatchEvent(new Event('touchstart', { bubbles: true }))
+    return [projects.showProjectDropdown.value, composer.showAttachmentMenu.value]
+  }
+  expect(touch('#list')).toEqual([true, false])
+  expect(touch('button')).toEqual([false, true])
+  expect(touch('p')).toEqual([false, false])
+})
+
+it('the page asks for the news when it is looked at again, but opens nothing while a notice does', () => {
+  const { notices, sent } = page()
+  const lists = () => sent('GET /api/conversations').length
+  notices.isFocusingNotificationTarget.value = true
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(lists()).toBe(0)
+  notices.isFocusingNotificationTarget.value = false
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(lists()).toBe(1)
+  expect(sent('GET /api/version')).toHaveLength(2)
+})
