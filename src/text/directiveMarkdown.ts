@@ -24,13 +24,13 @@ function headSources(text: string): string {
 
 /** The title ends at the first bracket with a colon behind it, or with a warning of its age and then a colon. */
 function titlesIn(text: string) {
-  const brackets = searchIn(text, /\](?=:|\s*⚠️)/)
+  const brackets = searchIn(text, /\](?=:|[^\S\n]*⚠️)/)
   const colons = searchIn(text, ':')
   const lineEnd = lineEndsIn(text)
   return (start: number) => {
     const close = brackets(start + 1)
     const colon = close && colons(close.end)
-    if (!colon || close.start > lineEnd(start)) return null
+    if (!colon || colon.start > lineEnd(start)) return null
     const title = text.slice(start, close.start).trim()
     const age = text.slice(close.end, colon.start).trim()
     return { text: age ? `${title} — ${age}` : title, end: colon.end }

@@ -158,15 +158,23 @@ export const inOrder =
   (text: string): string =>
     steps.reduce((rest, step) => (rest ? step(rest).trim() : ''), text.trim())
 
+/** So many characters of texts are remembered by each rule. */
+const MEMORY = 4_000_000
+
 /** Keeps the latest results of a rule, since every render asks the same of the same texts. */
-export function remembered(rule: Step, most = 400): Step {
+export function remembered(rule: Step): Step {
   const results = new Map<string, string>()
+  let size = 0
   return (text) => {
-    let result = results.get(text)
-    if (result === undefined) {
-      if (results.size >= most) results.delete(results.keys().next().value!)
-      result = rule(text)
-      results.set(text, result)
+    const known = results.get(text)
+    if (known !== undefined) return known
+    const result = rule(text)
+    results.set(text, result)
+    size += text.length
+    for (const [oldest] of results) {
+      if (size <= MEMORY) break
+      results.delete(oldest)
+      size -= oldest.length
     }
     return result
   }

@@ -117,3 +117,10 @@ export function mergeTaskCardMeta(read: TaskCardMeta, existing: Partial<TaskCard
   if (!merged.agentName || merged.agentName === defaultAgent) merged.agentName = read.agentName
   return merged
 }
+
+/** How a prompt shows as a task card: what its text says, under what it was handed over with. */
+export function taskCardOf(text: string, given?: Partial<TaskCardMeta> | null) {
+  const read = extractTaskCardMetaFromText(text)
+  const taskCardMeta = read ? mergeTaskCardMeta(read, given) : given ? { ...given } : null
+  return { isDualLayerTaskCard: taskCardMeta !== null, taskCardMeta }
+}

@@ -22,6 +22,8 @@ export function formatTokenCount(value: number | null | undefined): string {
   return String(count)
 }
 
+export const formatTokenNumber = formatTokenCount
+
 /** "G: 128k · Ç: 2.8k · Top: 526k"; empty when there is nothing to show. */
 export function formatTokenBadgeSummary(tokens: Tokens): string {
   if (!tokens) return ''
@@ -121,4 +123,13 @@ export function getTokenBadgeTitle(tokens: Tokens): string {
 export function estimateTokens(text: unknown): number {
   const words = typeof text === 'string' ? text.split(/\s+/).filter(Boolean).length : 0
   return words && Math.max(1, Math.round(words * 1.35))
+}
+
+/** The tracker's rules in one record. */
+export const TovinTokenTracker = {
+  formatTokenCount,
+  formatTokenBadgeSummary,
+  getTokenBadgeClass,
+  getTokenBadgeTitle,
+  estimateTokens,
 }

@@ -1,5 +1,5 @@
 import { nextStamp } from '@/platform/ids'
-import { extractTaskCardMetaFromText, mergeTaskCardMeta, type TaskCardMeta } from '@/text/taskCard'
+import { type TaskCardMeta, taskCardOf } from '@/text/taskCard'
 import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem, ReplyTo } from '@/wire/prompts'
@@ -19,7 +19,6 @@ const isoTime = (milliseconds: number) => new Date(milliseconds).toISOString()
 
 export function promptCard({ text, attachments, reply, isVoice = false, taskCard }: CardContent): ChatMessage {
   const stamp = nextStamp()
-  const taskCardMeta = taskMetaOf(text, taskCard)
   return {
     id: `user_${stamp}`,
     sender: 'user',
@@ -27,15 +26,9 @@ export function promptCard({ text, attachments, reply, isVoice = false, taskCard
     attachments,
     reply_to: reply,
     _isVoicePrompt: isVoice,
-    isDualLayerTaskCard: taskCardMeta !== null,
-    taskCardMeta,
+    ...taskCardOf(text, taskCard),
     created_at: isoTime(stamp),
   }
-}
-
-function taskMetaOf(text: string, given: Partial<TaskCardMeta> | null | undefined) {
-  const read = extractTaskCardMetaFromText(text)
-  return read ? mergeTaskCardMeta(read, given) : given ? { ...given } : null
 }
 
 /**

@@ -1,3 +1,4 @@
+import { type TaskCardMeta, taskCardOf } from '@/text/taskCard'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 
@@ -24,6 +25,7 @@ const cardOf = (message: ChatMessage, isToolStatus: (text: string) => boolean): 
   showThought: false,
   showTools: false,
   isQueued: false,
+  ...(message.sender === 'user' && taskCardOf(message.text ?? '', message.taskCardMeta as Partial<TaskCardMeta>)),
 })
 
 const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()

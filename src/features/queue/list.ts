@@ -73,7 +73,8 @@ export function createQueueList(workspace: Needs) {
   }
 
   function takeServerItem(conversationId: string, item: QueueItem) {
-    if (isOpen(conversationId)) change(conversationId, (list) => put(list, { ...item, _isConfirmed: true }))
+    if (!isOpen(conversationId) || removed.has(item.id)) return
+    change(conversationId, (list) => put(list, { ...item, _isConfirmed: true }))
   }
 
   function renameQueue(from: string, to: string) {
@@ -96,16 +97,17 @@ export function createQueueList(workspace: Needs) {
     const { text, attachments, reply_to, is_editing } = changes
     const told = { text, attachments, reply_to, is_editing }
     const isNews = text !== undefined || attachments !== undefined || reply_to !== undefined
-    const wasConfirmed = listOf(conversationId).find((item) => item.id === id)?._isConfirmed ?? true
+    const find = () => listOf(conversationId).find((item) => item.id === id)
+    const wasConfirmed = find()?._isConfirmed ?? true
     change(conversationId, (list) =>
       list.map((item) => (item.id === id ? { ...item, ...changes, ...(isNews && { _isConfirmed: false }) } : item)),
     )
-    const entry = listOf(conversationId).find((item) => item.id === id)
-    const reply = await server.patch(`/api/chat/queue/item/${encodeURIComponent(id)}`, told)
+    const sent = find()
+    const { ok, status } = await server.patch(`/api/chat/queue/item/${encodeURIComponent(id)}`, told)
+    const now = find()
     // The server may have started the entry meanwhile. One that it never knew has to be sent whole.
-    const isGone = reply.status === 404 && wasConfirmed
-    if (entry && (reply.ok || isGone)) confirm(conversationId, entry)
-    else if (entry && reply.status === 404) await enqueue(conversationId, entry)
+    if (sent && (ok || (status === 404 && wasConfirmed))) confirm(conversationId, sent)
+    else if (now && status === 404) await enqueue(conversationId, now)
     await syncQueuePersistence(conversationId)
   }
 
@@ -159,7 +161,10 @@ export function createQueueList(workspace: Needs) {
   }
 
   async function resend(conversationId: string) {
-    for (const item of listOf(conversationId)) if (!item._isConfirmed) await enqueue(conversationId, item)
+    for (const { id } of listOf(conversationId)) {
+      const item = listOf(conversationId).find((one) => one.id === id)
+      if (item && !item._isConfirmed) await enqueue(conversationId, item)
+    }
   }
 
   async function resendUnconfirmed() {

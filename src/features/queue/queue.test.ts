@@ -146,6 +146,17 @@ it('removes a prompt here and there, and keeps late news from bringing it back',
   ])
 })
 
+it('does not send a removed prompt again, even while an earlier one is on its way', async () => {
+  const { queue, net } = page({ 'POST /api/chat/queue/enqueue': { status: 500 } })
+  await queue.addToQueue(item('a'), target)
+  await queue.addToQueue(item('b'), target)
+  net.routes['POST /api/chat/queue/enqueue'] = {}
+  const sending = queue.resendUnconfirmed()
+  queue.doRemoveFromQueue('b')
+  await sending
+  expect(net.sent('POST /api/chat/queue/enqueue').map(({ body }) => body.id)).toEqual(['a', 'b', 'a'])
+})
+
 it('shows a prompt again that the server did not let go of', async () => {
   const { queue } = page()
   queue.takeLoadedQueue('c1', { queue: [item('a')] })

@@ -43,7 +43,7 @@ it('shows on a prompt what stands on its answer, past prompts that wait', () => 
     prompt('c'),
   ])
   expect(texts('a')).toEqual([['1dk 30sn'], ['G: 1.5k · Ç: 200 · Top: 1.7k', '1dk 30sn']])
-  expect(texts('b')[1]).toEqual(['G: 1.5k · Ç: 200 · Top: 1.7k', '1dk 30sn'])
+  expect(texts('b')[1]).toEqual(['1dk 30sn', 'G: 1.5k · Ç: 200 · Top: 1.7k'])
   expect([texts('q'), texts('c')]).toEqual([
     [[], []],
     [[], []],

@@ -97,11 +97,13 @@ export function createTovinTokensModule(
     const seconds = isPrompt ? getPromptCompletedDuration(message) : getTovinMessageDuration(message)
     const tokens = isPrompt ? getPromptTokens(message) : message.isStreaming ? null : message.tokens
     const summary = formatTokenBadgeSummary(tokens)
-    const badges: CardBadge[] = []
-    if (summary) badges.push(badge('tokens', '🪙', summary, getTokenQuotaExplanation(tokens)))
-    if (isLive) badges.push(badge('running', '⏱', clock(), isPrompt ? '' : 'Yanıt üretiliyor...'))
-    else if (seconds) badges.push(badge('duration', '⏱', formatDuration(seconds), isPrompt ? '' : 'Yanıtlama süresi'))
-    return badges
+    const used = summary ? [badge('tokens', '🪙', summary, getTokenQuotaExplanation(tokens))] : []
+    const taken = isLive
+      ? [badge('running', '⏱', clock(), isPrompt ? '' : 'Yanıt üretiliyor...')]
+      : seconds
+        ? [badge('duration', '⏱', formatDuration(seconds), isPrompt ? '' : 'Yanıtlama süresi')]
+        : []
+    return isPrompt ? [...used, ...taken] : [...taken, ...used]
   }
 
   const liveClock = ({ duration, isStreaming }: ChatMessage) =>
