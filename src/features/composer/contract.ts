@@ -45,6 +45,8 @@ export interface PromptOutcome {
 interface Sending {
   /** The one core for sending. Its target is fixed when it is called. It resolves when the prompt is handed over. */
   sendPrompt(prompt: Prompt): Promise<PromptOutcome>
+  /** For senders without a field of their own: a refused prompt comes to stand before what is written here. */
+  takeBack(prompt: Prompt): void
   /** Sends what the composer holds, or saves the edit that it holds. */
   sendMessage(conversationId?: string | null): Promise<void>
   /** Lets what the composer holds wait for its turn, or join the running one. */

@@ -54,7 +54,7 @@ export function createSubmission(workspace: Room, draft: Draft, { sendPrompt, wh
     const { outcome, detail } = isOnSharedTab()
       ? await whileSending(() => sendToSharedTab(prompt, how))
       : await sendPrompt({ ...prompt, conversationId, how })
-    if (outcome === 'refused') giveBack(content)
+    if (outcome === 'refused') takeBack(prompt)
     forget()
     if (detail) uploadAlert(detail)
   }
@@ -82,11 +82,10 @@ export function createSubmission(workspace: Room, draft: Draft, { sendPrompt, wh
     return content
   }
 
-  /** What was written since stands behind it. */
-  function giveBack({ text, attachments, reply }: Content) {
+  function takeBack({ text, attachments = [], replyTo = null }: Prompt) {
     draft.setDraft(joinTexts(text, draft.inputPrompt.value))
     workspace.attachments.attachedFiles.value.unshift(...attachments)
-    workspace.replies.replyingToMessage.value ??= reply
+    workspace.replies.replyingToMessage.value ??= replyTo
   }
 
   // The CRM and the tasks screen use this composer, too. Their prompts go into conversations of their own.
@@ -109,7 +108,7 @@ export function createSubmission(workspace: Room, draft: Draft, { sendPrompt, wh
     })
   }
 
-  return { sendMessage, handleQueueAction }
+  return { takeBack, sendMessage, handleQueueAction }
 }
 
 const hasContext = (text: string) => text.startsWith('[CRM ') || text.startsWith('[Zen Odası')

@@ -60,7 +60,7 @@ export function createLifecycle(workspace: Needs, view: OpenConversation): Lifec
   function openNewChat(hasMessages: boolean) {
     if (activeConversationId.value && hasMessages)
       workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
-    if (workspace.composer.editingQueuedMessage.value) workspace.composer.cancelEditQueuedPrompt()
+    workspace.composer.cancelEditPrompt()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
     view.showNoTurn()
     takeReplyAlong()

@@ -93,7 +93,7 @@ export function createLoading(
     const { composer } = workspace
     composer.showQueuedActions.value = false
     if (!options.keepMergeMode) after.leaveMergeMode()
-    if (previous !== id && composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
+    if (previous !== id) composer.cancelEditPrompt()
   }
 
   function leavePrevious({ id, previous }: Pick<Load, 'id' | 'previous'>) {
@@ -267,7 +267,7 @@ export function createLoading(
   function showConversation(id: string, title?: string) {
     const previous = activeConversationId.value
     if (previous === id) return
-    if (workspace.composer.editingQueuedMessage.value) workspace.composer.cancelEditQueuedPrompt()
+    workspace.composer.cancelEditPrompt()
     leavePrevious({ id, previous })
     workspace.transcript.visibleMessageLimit.value = 120
     view.open({ id, title: listed(id)?.title || untitled, ...view.recall(id), ...(title && { title }), isLoaded: true })

@@ -102,7 +102,7 @@ export function createTopics(workspace: Needs, view: OpenConversation) {
   async function goOnIn(previous: string, { new_conversation, part_number }: NextPart, title: string) {
     const id = new_conversation?.id
     if (id) {
-      if (workspace.composer.editingQueuedMessage.value) workspace.composer.cancelEditQueuedPrompt()
+      workspace.composer.cancelEditPrompt()
       workspace.running.endRunning(previous)
       view.open({ id, isLoaded: true, title })
       view.showNoTurn()

@@ -4,6 +4,7 @@ import { createServer } from '@/platform/server'
 import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import type { Composer, PromptOutcome } from '../composer/contract'
 import { createTovinToastModule } from '../toast/toast'
 import { createTovinCrmModule } from './crm'
 import type { Rooms } from './rooms'
@@ -12,6 +13,7 @@ const [tovin, pendro] = [
   { id: 'tovin', name: 'Tovin' },
   { id: 'pendro', name: 'Pendro' },
 ]
+const handedOver: PromptOutcome = { outcome: 'sent', conversationId: null, cardId: null, detail: '' }
 const ali = { id: 'c/1', full_name: 'Ali Kaya', project_id: 'pendro' }
 
 function page(routes: Record<string, unknown>) {
@@ -26,7 +28,7 @@ function page(routes: Record<string, unknown>) {
       selectProject: vi.fn(async () => {}),
     },
     conversations: { conversations: ref<Conversation[]>([]), showConversation: vi.fn(), loadConversation: vi.fn() },
-    composer: { sendPrompt: vi.fn() },
+    composer: { sendPrompt: vi.fn<Composer['sendPrompt']>(async () => handedOver), takeBack: vi.fn() },
     voice: { startVoiceRecording: vi.fn() },
   } satisfies Rooms
   return { ...net, rooms, crm: createTovinCrmModule(rooms) }
@@ -74,4 +76,14 @@ it('loses no prompt without the server, and begins one conversation for two', as
   expect(sentInto).toEqual(['crm-contact-c1-5000', 'crm-contact-c1-5000'])
   expect(rooms.conversations.showConversation).toHaveBeenCalledTimes(1)
   expect(crm.crmContactsDirectory.value).toMatchObject([{ id: 'c/1', crm_conversation_id: 'crm-contact-c1-5000' }])
+})
+
+it('leaves a task’s prompt in the composer when its files do not arrive', async () => {
+  const { crm, rooms } = page({})
+  rooms.composer.sendPrompt.mockResolvedValue({ ...handedOver, outcome: 'refused', detail: 'Dosya çok büyük' })
+  await crm.handleTaskPromptSend({ prompt: 'İncele' })
+  expect(rooms.composer.takeBack).toHaveBeenCalledWith(
+    expect.objectContaining({ text: expect.stringMatching(/İncele$/) }),
+  )
+  expect(rooms.toast.updateGuideToast.value).toBe('Dosya yükleme hatası: Dosya çok büyük')
 })

@@ -92,7 +92,7 @@ export function createTovinCrmModule(workspace: Rooms): Crm {
     const words = prompt.trim()
     if (!words) return
     const conversationId = await openTopic(topicOf(target))
-    workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], conversationId })
+    await workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], conversationId })
   }
 
   async function openZenRoomChat() {
@@ -106,7 +106,11 @@ export function createTovinCrmModule(workspace: Rooms): Crm {
     const text =
       taskTag(task, projectId || task?.project_id || 'tovin') +
       (words || 'Ekli dosyaları inceleyip bu görev için adım öner.')
-    workspace.composer.sendPrompt({ text, attachments, conversationId })
+    const taskPrompt = { text, attachments, conversationId }
+    const { outcome, detail } = await workspace.composer.sendPrompt(taskPrompt)
+    if (outcome !== 'refused') return
+    workspace.composer.takeBack(taskPrompt)
+    workspace.toast.showGuideToast(`Dosya yükleme hatası: ${detail}`)
   }
 
   async function speakInto(chat: Promise<void>) {

@@ -9,5 +9,5 @@ export type Rooms = Pick<Workspace, 'server' | 'toast'> &
   Room<'screens', 'activeMainScreen' | 'switchMainScreen'> &
   Room<'projects', 'projectsList' | 'selectedProject' | 'selectProject'> &
   Room<'conversations', 'conversations' | 'showConversation' | 'loadConversation'> &
-  Room<'composer', 'sendPrompt'> &
+  Room<'composer', 'sendPrompt' | 'takeBack'> &
   Room<'voice', 'startVoiceRecording'>
