@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import type { Workspace } from '@/workspace'
@@ -15,8 +16,9 @@ export function createCardResolution(workspace: Pick<Workspace, 'conversations' 
 
   /** The words of a spoken prompt come from the server, maybe with any event of its turn. */
   function fillPlaceholder(prompt: string) {
-    const card = cards().findLast(awaitsTranscript)
-    if (!card) return
+    const found = openView().messages.findLast(awaitsTranscript)
+    if (!found) return
+    const card = reactive(found)
     card.text = prompt
     delete card._isVoiceTranscribing
     card._isVoicePrompt = true
@@ -40,7 +42,8 @@ export function createCardResolution(workspace: Pick<Workspace, 'conversations' 
     if (!isDirect && !context.isSubtaskMatch()) return
     const prompt = event.prompt?.trim()
     if (isDirect && prompt) fillPlaceholder(prompt)
-    const card = answerCardOf(event, openView()) ?? draw(event, isDirect) ?? null
+    const found = answerCardOf(event, openView()) ?? draw(event, isDirect)
+    const card = found ? reactive(found) : null
     // A finished answer keeps its own task: this event may only have the same words as its prompt.
     if (card?.isStreaming && event.task_db_id) card.dbTaskId ||= event.task_db_id
     context.currentMsg = card

@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, toRaw } from 'vue'
 import type { ChatEvent } from '@/wire/events'
 import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
@@ -82,12 +82,13 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
     return context
   }
 
+  /** Every event searches all cards several times: as plain records, which costs a fraction of doing it reactively. */
   function openView(): OpenView {
     const { activeConversationId, messages } = workspace.conversations
     const { runningConversations } = workspace.running
     return {
       activeConversationId: activeConversationId.value,
-      messages: messages.value,
+      messages: toRaw(messages.value),
       runningConversations: runningConversations.value,
     }
   }
