@@ -68,8 +68,14 @@ export function createQueueList(workspace: Needs) {
   const takeServerQueue: Queue['takeServerQueue'] = (id, queue, running) => {
     if (!isOpen(id)) return []
     isComplete = true
-    const asked = workspace.conversations.messages.value.filter((card) => !card.isQueued)
-    return merge(id, { server: queue, running, transcript: asked })
+    const { messages } = workspace.conversations
+    const before = items.value
+    const asked = messages.value.filter((card) => !card.isQueued)
+    const list = merge(id, { server: queue, running, transcript: asked })
+    // What has left the queue without having been asked was taken out on another device, and so goes here.
+    const gone = new Set(before.filter((item) => !list.some((one) => one.id === item.id)).map((item) => item.id))
+    if (gone.size) messages.value = messages.value.filter((card) => !card.isQueued || !gone.has(card.id))
+    return list
   }
 
   function takeServerItem(conversationId: string, item: QueueItem) {

@@ -146,6 +146,14 @@ it('removes a prompt here and there, and keeps late news from bringing it back',
   ])
 })
 
+it('takes away the card of a prompt that was removed on another device', () => {
+  const { queue, conversations } = page()
+  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  conversations.messages.value = [card('soru', { isQueued: false }), ...queue.queuedCards()]
+  queue.takeServerQueue('c1', [item('b')])
+  expect(idsOf(conversations.messages.value)).toEqual(['soru', 'b'])
+})
+
 it('does not send a removed prompt again, even while an earlier one is on its way', async () => {
   const { queue, net } = page({ 'POST /api/chat/queue/enqueue': { status: 500 } })
   await queue.addToQueue(item('a'), target)
