@@ -262,6 +262,19 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
   expect(composer.inputPrompt.value).toBe('')
 })
 
+it('does not save a file that an earlier page could not upload', async () => {
+  const { composer, attachments, running, cards, sent } = await page()
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  const { file: _gone, ...dead } = file()
+  await composer.sendPrompt({ text: 'İncele', attachments: [dead] })
+  composer.editPrompt(cards()[0]!)
+  await composer.saveEditedPrompt()
+  expect(alert).toHaveBeenCalledWith(expect.stringContaining('not.pdf sunucuya ulaşmadı'))
+  attachments.attachedFiles.value = []
+  await composer.saveEditedPrompt()
+  expect(sent(`PATCH /api/chat/queue/item/${cards()[0]!.id}`).at(-1)!.body.attachments).toEqual([])
+})
+
 it('changes a waiting prompt as a sent one when it has started meanwhile', async () => {
   const { composer, queue, running, type, cards, sent } = await page()
   running.updateRunning('c1', { tunnelState: 'processing' })

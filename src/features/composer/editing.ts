@@ -9,6 +9,7 @@ import type { Composer } from './contract'
 import type { Draft } from './draft'
 import { joinTexts, keepDraft } from './keptPrompts'
 import { uploadAlert } from './route'
+import type { Sending } from './sendPrompt'
 
 type Room = Pick<
   Workspace,
@@ -45,9 +46,10 @@ interface Content {
 const JUMP_AGAIN_MS = 180
 const RUN_HEAD_AFTER_MS = 300
 const notice = 'Sistem Bildirimi'
+const lostFile = (name: string) => `${name} sunucuya ulaşmadı. Kaldırıp yeniden ekleyin.`
 
 /** Opens prompts that were sent already, or wait, in the composer, and puts them back changed or as they were. */
-export function createEditing(workspace: Room, draft: Draft) {
+export function createEditing(workspace: Room, draft: Draft, { isLost }: Sending) {
   const editingQueuedMessage = ref<ChatMessage | null>(null)
   const editingPromptMessage = ref<ChatMessage | null>(null)
   let edit: Edit | null = null
@@ -174,7 +176,8 @@ export function createEditing(workspace: Room, draft: Draft) {
     }
     const isLocal = files.some(({ file, path }) => file && !path)
     const ended = isLocal ? await Promise.all(files.map(attachments.uploadAttachmentFile)) : files
-    const failure = ended.find(({ uploadError }) => uploadError)?.uploadError
+    const lost = ended.find(isLost)
+    const failure = ended.find(({ uploadError }) => uploadError)?.uploadError || (lost && lostFile(lost.name))
     if (failure) {
       uploadAlert(failure)
       return false

@@ -63,11 +63,16 @@ export function payloadOf(accepted: Accepted, attachments: Attachment[]) {
 export function createRoute(workspace: Surroundings) {
   const isOnScreen = (conversationId: string) => workspace.conversations.activeConversationId.value === conversationId
 
+  /** The files that are being uploaded, by id. */
+  const underWay = new Set<string>()
+
   /** Waits for all files. Those that did not arrive are left out; the first failure is told. */
   async function upload(files: AttachedFile[]): Promise<{ arrived: Attachment[]; failure: string }> {
     if (!files.length) return { arrived: [], failure: '' }
     const { uploadAttachmentFile, cleanAttachmentItem } = workspace.attachments
+    files.forEach(({ id }) => underWay.add(id))
     const ended = await Promise.all(files.map(uploadAttachmentFile))
+    files.forEach(({ id }) => underWay.delete(id))
     return {
       arrived: ended.filter(({ uploadError }) => !uploadError).map(cleanAttachmentItem),
       failure: ended.find(({ uploadError }) => uploadError)?.uploadError ?? '',
@@ -87,7 +92,10 @@ export function createRoute(workspace: Surroundings) {
     else scrollChatToBottom(true)
   }
 
-  return { isOnScreen, upload, settle, followOwnPrompt }
+  /** An earlier page had this file and did not get it to the server. Nobody can any more. */
+  const isLost = ({ id, file, url }: AttachedFile) => !file && url.startsWith('blob:') && !underWay.has(id)
+
+  return { isOnScreen, upload, isLost, settle, followOwnPrompt }
 }
 
 export type Route = ReturnType<typeof createRoute>

@@ -86,7 +86,7 @@ export function createSending(workspace: Surroundings) {
     return sendPrompt({ ...prompt, conversationId, replyTo, how: 'send' })
   }
 
-  return { offered: { sendPrompt, isSending }, sendPrompt, whileSending, trafficAt }
+  return { offered: { sendPrompt, isSending }, sendPrompt, whileSending, trafficAt, isLost: route.isLost }
 }
 
 const hasAnswered = ({ sender, isStreaming, text, toolCalls }: ChatMessage) =>
