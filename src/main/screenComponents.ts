@@ -1,7 +1,7 @@
 import { type App, type Component, computed, h, nextTick, onMounted, reactive, ref, watch } from 'vue'
 import EmptyBlock from '@/ui/EmptyBlock.vue'
 
-/** Large components that the page finds by name. Each may come from a script that others bring. */
+/** Components that scripts of others may bring. The page finds them by these names. */
 const names = [
   'TovinZipPreviewModal',
   'TovinMdViewerModal',
@@ -18,18 +18,15 @@ const names = [
   'TovinTasksScreen',
 ] as const
 
-/** Those that this page brings itself, each loaded when it is first shown. */
-const own: Partial<Record<(typeof names)[number], Component>> = {}
-
 /** What the outside screens build themselves with: they bring render functions, which need no template compiler. */
 const framework = { computed, h, nextTick, onMounted, reactive, ref, watch }
 
 /**
- * Gives each name its component: what a script has put on the page's global scope by now, else our own, else an empty
- * block, so that the page goes on without it.
+ * Gives each name what a script has put on the page's global scope by now, else an empty block, so that the page goes
+ * on without it.
  */
 export function registerScreenComponents(app: App) {
   window.Vue = framework
   const brought = window as unknown as Record<string, Component | undefined>
-  for (const name of names) app.component(name, brought[name] ?? own[name] ?? EmptyBlock)
+  for (const name of names) app.component(name, brought[name] ?? EmptyBlock)
 }

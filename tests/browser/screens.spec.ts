@@ -71,7 +71,7 @@ test('the screens that others make stand in their places and meet the page', asy
   await expect(page.locator('#screen-chat').getByLabel('İstem', { exact: true })).toBeVisible()
 })
 
-test('the company map begins afresh each time, with its root in the middle', async ({ page }) => {
+test('the company map has its root in the middle and hears which project is selected', async ({ page }) => {
   await enter(page)
   await expect(page.locator('iframe')).toHaveCount(0)
   await goTo(page, 'Yaratım Alanı')
@@ -80,6 +80,9 @@ test('the company map begins afresh each time, with its root in the middle', asy
   await plan.evaluate((element) => (element.style.translate = '90px'))
   await goTo(page, 'Yaratım Alanı')
   await expect(plan).toHaveCSS('translate', '0px')
+  await page.locator('#project-dropdown-container > button').click()
+  await page.getByRole('button', { name: 'Tirun', exact: true }).click()
+  await expect(plan).toContainText('Tirun')
 })
 
 test('the page starts without the screens that others make', async ({ page }) => {
