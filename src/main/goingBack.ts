@@ -8,7 +8,7 @@ const DIALOG = 500
 const hide = (cell: Ref<boolean>) => ({ isOpen: () => cell.value, close: () => void (cell.value = false) })
 
 /** Layers whose state belongs to a feature. Whatever is built from `ui/` dialogs and panels adds itself. */
-export function addLayers({ cockpit, connections, factory, lab, menus, notices, overlays, radar, users }: Workspace) {
+export function addLayers({ cockpit, connections, factory, lab, menus, overlays, radar, users }: Workspace) {
   const layers = [
     hide(factory.showFactoryCommsModal),
     hide(radar.showRadarModal),
@@ -22,7 +22,6 @@ export function addLayers({ cockpit, connections, factory, lab, menus, notices, 
     },
     { ...hide(lab.showDuviVozModal), leavesBackKey: true },
     { isOpen: () => cockpit.showEfficiencyReportModal.value, close: cockpit.closeEfficiencyReport },
-    { isOpen: () => notices.showParallelTasksModal.value, close: notices.closeParallelTasksModal },
   ]
   const dialogs = [
     hide(menus.showSettingsModal),

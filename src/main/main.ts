@@ -17,6 +17,7 @@ provideWorkspace(app, workspace)
 app.provide(addLayerKey, workspace.overlays.addLayer)
 registerScreenComponents(app)
 window.switchMainScreen = workspace.screens.switchMainScreen
+window.loadConversation = workspace.conversations.loadConversation
 workspace.viewport.startViewport()
 app.mount('#app')
 cleanUpAfterMount()

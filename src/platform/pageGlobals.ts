@@ -36,6 +36,8 @@ declare global {
     // component's name, and use these makers when it is created or drawn, not before.
     Vue?: Pick<typeof import('vue'), 'computed' | 'h' | 'nextTick' | 'onMounted' | 'reactive' | 'ref' | 'watch'>
     switchMainScreen?(id: string): void
+    /** Opens a conversation; for the Android shell and framed pages. */
+    loadConversation?(id: string): Promise<boolean>
 
     // Set by the application for the Android shell.
     /** The result of a page that the shell was asked to fetch, as JSON. */

@@ -1,4 +1,5 @@
 import { type TaskCardMeta, taskCardOf } from '@/text/taskCard'
+import { isSyntheticToolText } from '@/text/toolStatus'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 
@@ -6,10 +7,10 @@ import type { ToolCall } from '@/wire/tasks'
  * The cards of a stored transcript. The server may hold a prompt twice, and an answer in several pieces: each becomes
  * one card.
  */
-export function collapseTranscript(stored: ChatMessage[], isToolStatus: (text: string) => boolean): ChatMessage[] {
+export function collapseTranscript(stored: ChatMessage[]): ChatMessage[] {
   const cards: ChatMessage[] = []
   for (const message of stored) {
-    const card = cardOf(message, isToolStatus)
+    const card = cardOf(message)
     const last = cards.at(-1)
     if (card.sender === 'user' && last?.sender === 'user' && isRepeated(card, last)) continue
     if (card.sender === 'tovin' && last?.sender === 'tovin') continueAnswer(last, card)
@@ -18,9 +19,9 @@ export function collapseTranscript(stored: ChatMessage[], isToolStatus: (text: s
   return cards
 }
 
-const cardOf = (message: ChatMessage, isToolStatus: (text: string) => boolean): ChatMessage => ({
+const cardOf = (message: ChatMessage): ChatMessage => ({
   ...message,
-  text: message.sender === 'tovin' && isToolStatus(message.text ?? '') ? '' : (message.text ?? ''),
+  text: message.sender === 'tovin' && isSyntheticToolText(message.text) ? '' : (message.text ?? ''),
   canResume: Boolean(message.canResume || message.can_resume),
   showThought: false,
   showTools: false,

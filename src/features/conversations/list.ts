@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, toRaw } from 'vue'
 import { waitingLine } from '@/text/turnStatus'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -97,7 +97,7 @@ export function createConversationList(
   /** A conversation whose first prompt the server has not listed yet. */
   function openButUnlisted(fetched: Conversation[], scope: Scope): Conversation | null {
     const id = activeConversationId.value
-    const prompts = view.cells.messages.value.filter(({ sender }) => sender === 'user').length
+    const prompts = toRaw(view.cells.messages.value).filter(({ sender }) => sender === 'user').length
     const isEmpty = !view.cells.messages.value.length
     if (!id || view.cells.isNewChatDraft.value || isEmpty || fetched.some((one) => one.id === id)) return null
     const known = listed(id)

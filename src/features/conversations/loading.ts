@@ -1,8 +1,7 @@
-import { nextTick } from 'vue'
+import { nextTick, toRaw } from 'vue'
 import { localStore } from '@/platform/storage'
-import { isSyntheticToolText } from '@/text/toolStatus'
 import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turnStatus'
-import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
+import type { ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
@@ -56,9 +55,10 @@ export function createLoading(
       await selectItsProject(detail)
       if (!isCurrent(load)) return false
 
-      showTranscript(load, detail)
+      const isRunning = showTranscript(load, detail)
       dropForeignReply(load)
-      showTurn(load, detail)
+      if (isRunning) showTurn(load, detail)
+      else showNoTurn(load)
       tellShellAndComposer()
       if (!options.skipScroll) returnToPosition(workspace, load, detail)
       markRead(load)
@@ -176,13 +176,15 @@ export function createLoading(
     return true
   }
 
-  function showTranscript({ id }: Load, detail: ConversationDetail) {
+  /** Answers whether a turn runs. Looks at the plain cards: two thousand are not made reactive for one question. */
+  function showTranscript({ id }: Load, detail: ConversationDetail): boolean {
     const { queue, running, turns } = workspace
     const entry = running.runningConversations.value[id]
     const isClosed = Boolean(detail.is_closed || listed(id)?.is_closed)
     const task = detail.active_task ?? (entry?.prompt ? { prompt: entry.prompt } : null)
     queue.takeLoadedQueue(id, { ...detail, is_closed: isClosed }, task)
-    const cards = [...collapseTranscript(detail.messages ?? [], isSyntheticToolText), ...queue.queuedCards()]
+    const cards = [...collapseTranscript(detail.messages ?? []), ...queue.queuedCards()]
+    const isRunning = Boolean(detail.is_running) || cards.some(({ isStreaming }) => isStreaming)
     if (detail.next_part_number) after.announceNextPart(detail.next_part_number)
     if (detail.turn_count !== undefined)
       workspace.conversations.updateConversation(id, { turn_count: detail.turn_count, msg_count: detail.turn_count })
@@ -195,14 +197,14 @@ export function createLoading(
         pendingClose: Boolean(detail.pending_close),
         messages: cards,
       },
-      { projectId: detail.project_id || 'tovin', isRunning: isRunning(cards, detail) },
+      { projectId: detail.project_id || 'tovin', isRunning },
     )
-    for (const card of messages.value)
-      if (card.isStreaming && card.text) card.text = turns.stripReplayedPriorTovinText(card.text, card)
+    cards.forEach(({ isStreaming, text }, index) => {
+      const card = isStreaming && text ? messages.value[index] : null
+      if (card) card.text = turns.stripReplayedPriorTovinText(text, card)
+    })
+    return isRunning
   }
-
-  const isRunning = (cards: ChatMessage[], detail: ConversationDetail) =>
-    Boolean(detail.is_running) || cards.some(({ isStreaming }) => isStreaming)
 
   /** A reply goes on to another conversation on purpose, but not when the message it quotes is gone. */
   function dropForeignReply({ id, options }: Load) {
@@ -213,17 +215,19 @@ export function createLoading(
       (reply.origin_conv_id && reply.origin_conv_id !== id) ||
       (reply.origin_project_id && reply.origin_project_id !== project) ||
       (reply.conv_id && reply.conv_id !== id)
-    if (isFromElsewhere || messages.value.some((card) => card.id === reply.id || card.queueId === reply.id)) return
+    if (isFromElsewhere || toRaw(messages.value).some((card) => card.id === reply.id || card.queueId === reply.id))
+      return
     console.warn('Stale reply draft does not belong to conversation messages, resetting:', reply.id)
     workspace.snapshot.clearComposerReplyDraft(id)
   }
 
+  function showNoTurn({ id }: Load) {
+    workspace.running.endRunning(id)
+    view.showNoTurn()
+  }
+
   function showTurn({ id }: Load, detail: ConversationDetail) {
     const { running, turns, server } = workspace
-    if (!isRunning(messages.value, detail)) {
-      running.endRunning(id)
-      return view.showNoTurn()
-    }
     const task = detail.active_task ?? {}
     const isWaiting = detail.tunnel_state === 'waiting' || Boolean(waitOf(task))
     const position = detail.queue_position || task.queue_position || 1

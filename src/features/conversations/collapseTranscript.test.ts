@@ -1,0 +1,64 @@
+import { expect, it } from 'vitest'
+import type { ChatMessage } from '@/wire/conversations'
+import { collapseTranscript } from './collapseTranscript'
+
+const asked = (text: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
+  id: `u${text}`,
+  sender: 'user',
+  text,
+  ...more,
+})
+const answered = (text: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
+  id: `t${text}`,
+  sender: 'tovin',
+  text,
+  ...more,
+})
+const task = '[Görev 2.1: Ödeme ekranı]\n📌 BAŞLANGIÇ ADIMI: Oku'
+
+it.each<[string, ChatMessage[], Partial<ChatMessage>[]]>([
+  ['a prompt stored twice stands once', [asked('a'), asked('a '), asked('b')], [{ text: 'a' }, { text: 'b' }]],
+  ['but not where an answer lies between', [asked('a'), answered('x'), asked('a')], [{}, {}, { text: 'a' }]],
+  [
+    'the longer text of an answer in two pieces stays',
+    [answered('uzun'), answered('kısa metin')],
+    [{ text: 'kısa metin' }],
+  ],
+  [
+    'a tool status is no answer',
+    [answered('⚡ 3 araç çalıştırıldı', { thought: 'Hm' })],
+    [{ text: '', thought: 'Hm' }],
+  ],
+  [
+    'tools of both pieces stand once each',
+    [
+      answered('a', { toolCalls: [{ name: 'grep', args: 'x' }] }),
+      answered('', { toolCalls: [{ name: 'grep', args: 'x' }, { name: 'ls' }] }),
+    ],
+    [{ toolCalls: [{ name: 'grep', args: 'x' }, { name: 'ls' }] }],
+  ],
+  [
+    'a piece that still streams makes the answer stream',
+    [answered('a', { duration: 9 }), answered('', { isStreaming: true, model: 'm2' })],
+    [{ isStreaming: true, model: 'm2' }],
+  ],
+  [
+    'only the last piece tells whether the turn can go on',
+    [answered('a', { can_resume: true }), answered('ab')],
+    [{ canResume: false }],
+  ],
+  [
+    'a task prompt becomes a task card, and a placeholder gives way to the real title',
+    [asked(task, { taskCardMeta: { taskTitle: 'Yapılandırılmış Görev', agentName: 'Can' } })],
+    [
+      {
+        isDualLayerTaskCard: true,
+        taskCardMeta: expect.objectContaining({ taskTitle: 'Ödeme ekranı', agentName: 'Can' }),
+      },
+    ],
+  ],
+])('%s', (_, stored, cards) => {
+  const collapsed = collapseTranscript(stored)
+  expect(collapsed).toHaveLength(cards.length)
+  expect(collapsed).toMatchObject(cards)
+})

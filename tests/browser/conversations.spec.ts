@@ -1,0 +1,65 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, test } from '../support/browser.ts'
+
+test.use({ settings: { seed: true }, hasTouch: true, viewport: { width: 390, height: 844 } })
+
+const archive = (page: Page) => page.getByTitle('Sohbet Arşivini Aç / Kapat')
+const item = (page: Page, title: string) => page.getByRole('listitem').filter({ hasText: title })
+const heading = (page: Page) => page.getByTitle('Başlığı düzenlemek için tıkla')
+
+/** The page begins with the newest conversation. */
+async function openArchive(page: Page) {
+  await enter(page)
+  await expect(heading(page)).toHaveText('Yayın hazırlığı')
+  await expect(page.locator('#main-chat-area article').first()).toBeVisible()
+  await archive(page).click()
+}
+
+test('a finger opens a conversation once, and scrolls the list without opening any', async ({ page, company }) => {
+  await openArchive(page)
+  const target = item(page, 'Günlük')
+  await target.tap({ trial: true })
+  const { x, y } = (await target.boundingBox())!
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: x + 80, y: y + 20 })
+  await touch('touchMove', { x: x + 80, y: y - 20 })
+  await touch('touchEnd')
+  await page.waitForTimeout(300)
+  await expect(heading(page)).not.toHaveText('Günlük')
+
+  await company.control('reset', {})
+  await target.tap()
+  await expect(heading(page)).toHaveText('Günlük')
+  await expect(target).toBeHidden()
+  await page.waitForTimeout(500)
+  const { requests } = (await company.control('requests')) as { requests: { method: string; path: string }[] }
+  const loads = requests.filter(({ method, path }) => method === 'GET' && /conversations\/[^/]+$/.test(path))
+  expect(loads).toHaveLength(1)
+})
+
+test('a conversation that cannot be fetched says so, and opens at the next try', async ({ page, company }) => {
+  await openArchive(page)
+  await company.control('disturb', { path: '/api/conversations/*', method: 'GET', status: 503, times: 1 })
+  await item(page, 'Belgeler').tap()
+  const failure = page.getByText('Sohbet açılamadı.')
+  await expect(failure).toBeVisible()
+  await failure.click()
+  await expect(failure).toBeHidden()
+  await expect(page.locator('#main-chat-area article').first()).toBeVisible()
+})
+
+test('closes a conversation, goes on with its topic and finds the old part in the vault', async ({ page }) => {
+  await openArchive(page)
+  await item(page, 'Günlük').tap()
+  await page.getByRole('button', { name: '🔓 Açık' }).click()
+  await page.getByRole('button', { name: 'Sadece Sohbeti Kapat' }).click()
+  await expect(page.getByText('Bu sohbet kapatılmıştır')).toBeVisible()
+  await expect(page.getByRole('textbox', { name: 'İstem' })).toBeHidden()
+  await page.getByRole('button', { name: 'Bu konuda sohbete devam et' }).click()
+  await expect(page.getByRole('textbox', { name: 'İstem' })).toBeVisible()
+  await archive(page).click()
+  await page.getByRole('button', { name: /^Depo/ }).click()
+  await expect(item(page, 'Günlük').filter({ hasText: 'Depo' })).toBeVisible()
+})
