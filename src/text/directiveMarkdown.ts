@@ -1,5 +1,5 @@
 import { comment } from './markers'
-import { inOrder, lineEndsIn, remove, searchIn, skip, type Span, type Step } from './scan'
+import { inOrder, lineEndsIn, remove, searchIn, skip, type Step } from './scan'
 
 /** The header repeats what the badge's label says. */
 const banners: Step[] = [
@@ -38,21 +38,7 @@ function titlesIn(text: string) {
 }
 
 /** A heading that stands inside a line gets a line of its own. */
-function separateHeadings(text: string): string {
-  const gaps: Span[] = []
-  for (const { index } of text.matchAll(/(?<=\s)#{1,4}(?=\s)/g)) {
-    let start = index
-    while (start > 0 && /\s/.test(text[start - 1]!)) start--
-    if (start > 0 && text[start - 1] !== '#') gaps.push({ start, end: index })
-  }
-  let at = 0
-  const parts = gaps.map(({ start, end }) => {
-    const part = text.slice(at, start)
-    at = end
-    return `${part}\n\n`
-  })
-  return parts.join('') + text.slice(at)
-}
+const separateHeadings: Step = (text) => text.replace(/([^\s#])\s+(?=#{1,4}\s)/g, '$1\n\n')
 
 const isTableRow = (line = '') => /^\s*\|.+\|\s*$/.test(line)
 const isSeparatorRow = (line = '') => /^\s*\|(?:\s*:?-+:?\s*\|)+\s*$/.test(line)

@@ -60,11 +60,12 @@ const closingNote: Ending = (text) => {
   }
 }
 
-/** Line breaks apart: replacing one character by another is much faster than replacing a pattern. */
+/** Line breaks apart: splitting at one character is much faster than replacing it half a million times. */
 const withSingleBlanks = (text: string) =>
   text
     .replace(/\s{2,}/g, ' ')
-    .replace(/\n/g, ' ')
+    .split('\n')
+    .join(' ')
     .replace(/[^\S ]/g, ' ')
 
 /** What every comparison of prompts takes away behind the marked blocks. */
