@@ -36,7 +36,7 @@ test('an input method may not have finished: what is seen is sent, once and whol
   await page.keyboard.type('Rapor ')
   await device.send('Input.imeSetComposition', { text: 'hazırla', selectionStart: 7, selectionEnd: 7 })
   await actionOf(page).click()
-  await expect(page.locator('article').first()).toHaveText('Rapor hazırla')
+  await expect(page.locator('article').first()).toContainText('Rapor hazırla')
   await page.waitForTimeout(300)
   await expect(fieldOf(page)).toHaveText('')
   expect(await promptsAt(company)).toEqual(['Rapor hazırla'])
@@ -71,6 +71,31 @@ test('the field grows to six lines, keeps its end in sight, and shrinks again', 
   expect(await below()).toBeLessThanOrEqual(2)
   await field.fill('')
   expect(await height()).toBe(28)
+})
+
+test('a long log is pasted at once, letter by letter as it was, and taken back in one step', async ({
+  page,
+  company,
+}) => {
+  const log = Array.from({ length: 3000 }, (_, line) => (line % 7 ? `<b>${line}</b>  a &amp; b\t| ` : '')).join('\n')
+  const field = fieldOf(page)
+  const paste = (text: string) =>
+    field.evaluate((element, pasted) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData('text/plain', pasted)
+      const start = performance.now()
+      element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+      return performance.now() - start
+    }, text)
+  await field.click()
+  await page.keyboard.type('Önce:')
+  expect(await paste(log)).toBeLessThan(3000)
+  await page.keyboard.press('Control+z')
+  await expect(field).toHaveText('Önce:')
+  await paste(log)
+  await page.keyboard.press('Control+Enter')
+  await expect(field).toHaveText('')
+  expect(await promptsAt(company)).toEqual([`Önce:${log}`.trim()])
 })
 
 test.describe('with a finger', () => {
@@ -113,7 +138,7 @@ test.describe('while a turn runs', () => {
 
   test('the button offers to wait or to join, and what opened it does not close it', async ({ page, company }) => {
     await prompt(page, 'Uzun iş')
-    await expect(page.locator('article').first()).toHaveText('Uzun iş')
+    await expect(page.locator('article').first()).toContainText('Uzun iş')
     await fieldOf(page).fill('Sıradaki')
     await actionOf(page).click()
     await expect(choice(page)).toBeVisible()

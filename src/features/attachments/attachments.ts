@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { typeAtCaret } from '@/platform/typing'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile, Attachments } from './contract'
@@ -35,7 +36,7 @@ export function createTovinAttachmentsModule(workspace: Pick<Workspace, 'server'
     const data = 'clipboardData' in event ? event.clipboardData : event.dataTransfer
     event.preventDefault()
     const text = data?.getData('text/plain')
-    if (text) document.execCommand('insertText', false, text)
+    if (text) typeAtCaret(text)
   }
 
   return {
