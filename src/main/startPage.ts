@@ -29,6 +29,7 @@ export function startPage(workspace: Workspace) {
 
   workspace.snapshot.startComposerDraftExtras()
   composer.startComposer()
+  workspace.reading.startReading()
   workspace.voice.restoreVoiceDraftState()
 
   void access.initAuth()

@@ -78,6 +78,8 @@ interface Field {
   /** Brings the element in line with the draft; what is being typed stays unless it is forced. */
   syncChatTextareaDomWithState(force?: boolean): void
   focusChatInput(event?: Event): void
+  /** Takes the focus from the field and lowers the keyboard. */
+  leaveChatInput(): void
   adjustTextareaHeight(): void
   onChatInputFocus(): void
   onChatInputBlur(): void

@@ -40,7 +40,7 @@ export function createFocus(workspace: Room, draft: Draft) {
   }
 
   /** Lowers the keyboard, too. */
-  function leaveField() {
+  function leaveChatInput() {
     isChatInputFocused.value = false
     draft.chatTextarea.value?.blur()
   }
@@ -79,7 +79,7 @@ export function createFocus(workspace: Room, draft: Draft) {
 
   function onKeyboardClosed() {
     isKeyboardOpen.value = false
-    if (isBlank()) leaveField()
+    if (isBlank()) leaveChatInput()
     showWayDown(45)
   }
 
@@ -132,7 +132,7 @@ export function createFocus(workspace: Room, draft: Draft) {
   function startFocus() {
     window.addEventListener('tovin-keyboard-opened', onKeyboardOpened)
     window.addEventListener('tovin-keyboard-closed', onKeyboardClosed)
-    followTouches({ isInUse: () => isChatInputFocused.value || draft.hasFocus(), tappedOutside: leaveField })
+    followTouches({ isInUse: () => isChatInputFocused.value || draft.hasFocus(), tappedOutside: leaveChatInput })
   }
 
   const offered = {
@@ -143,6 +143,7 @@ export function createFocus(workspace: Room, draft: Draft) {
     placeholder,
     isIdle,
     focusChatInput,
+    leaveChatInput,
     onChatInputFocus,
     onChatInputBlur,
     handleTextareaKeydown,

@@ -1,6 +1,42 @@
-import type { Reactive, Ref } from 'vue'
+import type { ComputedRef, Reactive, Ref } from 'vue'
 import type { ChatMessage, ScrollState } from '@/wire/conversations'
 import type { Sender } from '@/wire/prompts'
+
+/** Where the reader is in each conversation, here and on the other devices. */
+export interface Reading extends ChatPlace, Positions, PromptLock, ReadersHand, PageMoves, PromptNavigator {
+  /** Follows the chat, the page and the window; runs once, when the page mounts. */
+  startReading(): void
+}
+
+interface ChatPlace {
+  /** The element in which the transcript scrolls, while there is one. Its cards have the ids "msg-…". */
+  chatContainer: Ref<HTMLElement | null>
+  /** The reader has left the end of the chat. */
+  chatUserScrolledUp: Ref<boolean>
+  /** The button that leads back to the end is offered. */
+  showScrollBottomBtn: Ref<boolean>
+  /** How much of the chat lies below what is on screen, in pixels. */
+  distanceToBottom(): number
+}
+
+interface Positions {
+  /** Notes where the open conversation is being read. "Immediate" is for moments after which there may be none. */
+  saveSmartScroll(immediate?: boolean, clearUnseen?: boolean, targetConvOverride?: string | null): ScrollState | null
+  getSavedScrollAnchorForActiveConv(convIdOverride?: string | null): ScrollState | null
+  /** Finds a card again that may have got another id: by its id, by how it begins, or by its place. */
+  resolveMessageInLoadedList(
+    msgId: string | null | undefined,
+    textPrefix?: string | null,
+    sender?: Sender | null,
+    msgIndex?: number | null,
+  ): ChatMessage | null
+  /** Goes to a saved position, also when the chat is drawn only later. */
+  applySmartScroll(
+    state: ScrollState & { exact_refresh_restore?: boolean },
+    isRemote?: boolean,
+    showBookmarkOnRestore?: boolean,
+  ): void
+}
 
 /** The prompt that a conversation holds at the top of the chat, with enough of it to find it under another id. */
 export interface LockedPromptMeta {
@@ -21,25 +57,7 @@ export interface ScrollBookmark {
 
 type ByConversation<T> = Reactive<Record<string, T>>
 
-/** Where the reader is in each conversation, here and on the other devices. */
-export interface Reading {
-  /** The element in which the transcript scrolls, while there is one. */
-  chatContainer: Ref<HTMLElement | null>
-
-  saveSmartScroll(immediate?: boolean, clearUnseen?: boolean, targetConvOverride?: string | null): ScrollState | null
-  getSavedScrollAnchorForActiveConv(convIdOverride?: string | null): ScrollState | null
-  resolveMessageInLoadedList(
-    msgId: string | null | undefined,
-    textPrefix?: string | null,
-    sender?: Sender | null,
-    msgIndex?: number | null,
-  ): ChatMessage | null
-  applySmartScroll(
-    state: ScrollState & { exact_refresh_restore?: boolean },
-    isRemote?: boolean,
-    showBookmarkOnRestore?: boolean,
-  ): void
-
+interface PromptLock {
   scrollBookmarkByConv: ByConversation<ScrollBookmark>
   lockedTopPromptByConv: ByConversation<string>
   lockedPromptMetaByConv: ByConversation<LockedPromptMeta>
@@ -59,6 +77,7 @@ export interface Reading {
   finalizeStreamingTopLockSpacer(conversationId?: string | null): void
   isUserActivelyViewingConv(conversationId: string | null | undefined): boolean
   findFirstOngoingUserPrompt(conversationId?: string | null): ChatMessage | null
+  /** Brings the prompt to the top of the chat and keeps it there until the reader scrolls. */
   alignPromptToTopAndLock(
     msgId: string | null,
     conversationId?: string | null,
@@ -66,16 +85,46 @@ export interface Reading {
     promptTextHint?: string | null,
     pauseAutoScroll?: boolean,
   ): void
+  /** Removes the bookmark of the open conversation, or of another one: its answers count as seen. */
+  dismissScrollBookmark(conversationId?: string | null): void
+}
 
+/** For the listeners on the chat container. */
+interface ReadersHand {
+  onChatScroll(): void
+  onUserTouchStartScroll(event: TouchEvent): void
+  onUserScrollIntent(event: Event): void
+  onChatContainerMouseDown(event: MouseEvent): void
+  onChatContainerKeyDown(event: KeyboardEvent): void
+}
+
+interface PageMoves {
+  /** Goes to the end of the chat; without force only when nobody reads further up and no answer is being written. */
   scrollChatToBottom(force?: boolean): void
-  /** The reader has left the end of the chat. */
-  chatUserScrolledUp: Ref<boolean>
-  showScrollBottomBtn: Ref<boolean>
-  /** How much of the chat lies below what is on screen, in pixels. */
-  distanceToBottom(): number
-  /** Keeps the view steady after an answer has grown. */
+  scrollToBottomClick(): void
+  /** After an answer has grown. It never moves the chat. */
   handleStreamingScrollUpdate(conversationId?: string | null): void
+  /** Brings a card that is drawn to the middle of the chat and lets it glow; answers whether it is there. */
+  showCard(messageId: string): boolean
+  /** While it lasts, the chat's scrolling is the page's own and not the reader's. */
+  markProgrammaticScroll(durationMs?: number): void
   /** While it lasts, the position on screen is being restored and is not the reader's. */
   markRestoringConversationScroll(durationMs?: number): void
   getIsRestoringConversationScroll(): boolean
+  /** When the reader last scrolled, in epoch milliseconds. */
+  getLastLocalUserScrollTime(): number
+}
+
+/** Long conversations are read prompt by prompt. */
+interface PromptNavigator {
+  /** The prompts of the open conversation, also those that wait. */
+  userPromptsList: ComputedRef<ChatMessage[]>
+  userPromptCount: ComputedRef<number>
+  /** Which of them the reader is with, from 0. */
+  safePromptNavIndex: ComputedRef<number>
+  /** That prompt lies above what is on screen. */
+  isCurrentPromptAboveTop: Ref<boolean>
+  canNavigatePromptPrev: ComputedRef<boolean>
+  navigateToPrompt(direction: 'prev' | 'next'): void
+  scrollToPromptByIndex(index: number): void
 }

@@ -1,45 +1,91 @@
-import { nextTick, reactive, ref } from 'vue'
+import { watch } from 'vue'
 import type { Workspace } from '@/workspace'
+import { createAligning } from './aligning'
+import { createChatView } from './chatView'
 import type { Reading } from './contract'
+import { findMessage } from './findMessage'
+import { createGestures } from './gestures'
+import { createLeaving } from './leaving'
+import { createPromptLock } from './promptLock'
+import { createPromptPlace } from './promptPlace'
+import { createPromptSteps } from './promptSteps'
+import { createRestoring } from './restoring'
+import { createSavedPositions } from './savedPositions'
+import { createSaving } from './saving'
+import { createScrolling } from './scrolling'
+import { createSmoothScroll } from './smoothScroll'
+import { createTurning } from './turning'
+import { createWhoScrolls } from './whoScrolls'
 
-/** Knows the end of a conversation, and not yet where its reader left it. */
-export function createTovinScrollSyncModule(workspace: Pick<Workspace, 'conversations'>): Reading {
-  const chatContainer = ref<HTMLElement | null>(null)
-  const cards = () => workspace.conversations.messages.value
+export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>): Reading {
+  const view = createChatView()
+  const who = createWhoScrolls()
+  const turned = { isTurning: false }
+  const scrollSmoothly = createSmoothScroll()
+  const positions = createSavedPositions(() => workspace.conversations.activeConversationId.value)
+  const lock = createPromptLock(workspace, positions)
+  const place = createPromptPlace(workspace, view)
+  const base = { view, who, turned, scrollSmoothly, positions, lock, place }
 
-  const scrollChatToBottom = () =>
-    void nextTick(() => chatContainer.value?.scrollTo({ top: chatContainer.value.scrollHeight }))
+  const saving = createSaving(workspace, base)
+  const restoring = createRestoring(workspace, base)
+  const aligning = createAligning(workspace, { ...base, saving, restoring })
+  const turning = createTurning({ ...base, restoring })
+  const gestures = createGestures({ ...base, restoring, aligning, turning })
+  const scrolling = createScrolling(workspace, { ...base, saving, restoring, turning })
+  const steps = createPromptSteps(workspace, { ...base, saving })
+  const leaving = createLeaving(workspace, { positions, saving, restoring })
 
   return {
-    chatContainer,
-    saveSmartScroll: () => null,
-    getSavedScrollAnchorForActiveConv: () => null,
-    resolveMessageInLoadedList: (id) => cards().find((card) => card.id === id) ?? null,
-    applySmartScroll: scrollChatToBottom,
-    scrollBookmarkByConv: reactive({}),
-    lockedTopPromptByConv: reactive({}),
-    lockedPromptMetaByConv: reactive({}),
-    autoScrollPausedByConv: reactive({}),
-    topLockSpacerHeightByConv: reactive({}),
-    markAwayResponsePromptLock: () => {},
-    finalizeStreamingTopLockSpacer: () => {},
-    isUserActivelyViewingConv(id) {
-      const { activeConversationId, loadedConversationId } = workspace.conversations
-      return Boolean(id) && !document.hidden && id === activeConversationId.value && id === loadedConversationId.value
+    startReading() {
+      place.followPrompts()
+      turning.followSize()
+      leaving.followPage()
+      watch(view.chatContainer, (container) => container && view.takeWaitingMove()?.())
     },
-    findFirstOngoingUserPrompt: () =>
-      cards().findLast(({ sender, isQueued }) => sender === 'user' && !isQueued) ?? null,
-    alignPromptToTopAndLock: (id) =>
-      void nextTick(() => document.getElementById(`msg-${id}`)?.scrollIntoView({ block: 'start' })),
-    scrollChatToBottom,
-    chatUserScrolledUp: ref(false),
-    showScrollBottomBtn: ref(false),
-    distanceToBottom() {
-      const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = chatContainer.value ?? {}
-      return scrollHeight - scrollTop - clientHeight
+
+    chatContainer: view.chatContainer,
+    chatUserScrolledUp: view.chatUserScrolledUp,
+    showScrollBottomBtn: view.showScrollBottomBtn,
+    distanceToBottom: view.distanceToBottom,
+
+    saveSmartScroll: saving.saveSmartScroll,
+    getSavedScrollAnchorForActiveConv: (id) => positions.getSavedScrollAnchorForActiveConv(id ?? undefined),
+    resolveMessageInLoadedList: (id, textPrefix, sender, index) =>
+      findMessage(workspace.conversations.messages.value, { id, textPrefix, sender, index }),
+    applySmartScroll: restoring.applySmartScroll,
+
+    scrollBookmarkByConv: lock.scrollBookmarkByConv,
+    lockedTopPromptByConv: lock.lockedTopPromptByConv,
+    lockedPromptMetaByConv: lock.lockedPromptMetaByConv,
+    autoScrollPausedByConv: lock.autoScrollPausedByConv,
+    topLockSpacerHeightByConv: lock.topLockSpacerHeightByConv,
+    markAwayResponsePromptLock: lock.markAwayResponsePromptLock,
+    finalizeStreamingTopLockSpacer: lock.finalizeStreamingTopLockSpacer,
+    isUserActivelyViewingConv: lock.isUserActivelyViewingConv,
+    findFirstOngoingUserPrompt: lock.findFirstOngoingUserPrompt,
+    alignPromptToTopAndLock: aligning.alignPromptToTopAndLock,
+    dismissScrollBookmark(conversationId = null) {
+      const id = conversationId ?? workspace.conversations.activeConversationId.value
+      if (!id) return
+      delete lock.scrollBookmarkByConv[id]
+      saving.saveSmartScroll(true, true, id)
     },
-    handleStreamingScrollUpdate: () => {},
-    markRestoringConversationScroll: () => {},
-    getIsRestoringConversationScroll: () => false,
+
+    ...gestures,
+    ...scrolling,
+    showCard: steps.showCard,
+    markProgrammaticScroll: who.markProgrammaticScroll,
+    markRestoringConversationScroll: who.markRestoringConversationScroll,
+    getIsRestoringConversationScroll: who.getIsRestoringConversationScroll,
+    getLastLocalUserScrollTime: who.getLastLocalUserScrollTime,
+
+    userPromptsList: place.userPromptsList,
+    userPromptCount: place.userPromptCount,
+    safePromptNavIndex: place.safePromptNavIndex,
+    isCurrentPromptAboveTop: place.isCurrentPromptAboveTop,
+    canNavigatePromptPrev: place.canNavigatePromptPrev,
+    navigateToPrompt: steps.navigateToPrompt,
+    scrollToPromptByIndex: steps.scrollToPromptByIndex,
   }
 }

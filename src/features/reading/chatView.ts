@@ -1,0 +1,93 @@
+import { ref, shallowRef } from 'vue'
+import type { ChatMessage } from '@/wire/conversations'
+import { END, STILL_PX } from './thresholds'
+
+export type ChatView = ReturnType<typeof createChatView>
+
+/** Where a card lies, measured from the view's upper edge. */
+export interface CardPlace {
+  element: HTMLElement
+  top: number
+  bottom: number
+  height: number
+}
+
+/** The element in which the cards scroll. Whatever is measured or moved there is measured and moved here. */
+export function createChatView() {
+  const chatContainer = shallowRef<HTMLElement | null>(null)
+  const chatUserScrolledUp = ref(false)
+  const showScrollBottomBtn = ref(false)
+  let putAt = 0
+  let waiting: (() => void) | null = null
+
+  const measures = () => chatContainer.value ?? { scrollTop: 0, scrollHeight: 0, clientHeight: 0 }
+
+  function distanceToBottom() {
+    const { scrollHeight, scrollTop, clientHeight } = measures()
+    return scrollHeight - scrollTop - clientHeight
+  }
+
+  /** How far the chat can be scrolled. */
+  function range() {
+    const { scrollHeight, clientHeight } = measures()
+    return Math.max(0, scrollHeight - clientHeight)
+  }
+
+  function cardOf(id: string | null | undefined): CardPlace | null {
+    const element = id ? document.getElementById(`msg-${id}`) : null
+    if (!element || !chatContainer.value) return null
+    const edge = chatContainer.value.getBoundingClientRect().top
+    const { top, bottom, height } = element.getBoundingClientRect()
+    return { element, top: top - edge, bottom: bottom - edge, height }
+  }
+
+  /** The first of the cards, given as they are drawn, that reaches below a line under the upper edge. */
+  function firstBelow(line: number, cards: ChatMessage[]): (CardPlace & { message: ChatMessage }) | null {
+    const drawn = cards.filter(({ id }) => document.getElementById(`msg-${id}`))
+    let [from, to] = [0, drawn.length]
+    while (from < to) {
+      const middle = (from + to) >> 1
+      if (cardOf(drawn[middle]!.id)!.bottom > line) to = middle
+      else from = middle + 1
+    }
+    const message = drawn[from]
+    return message ? { ...cardOf(message.id)!, message } : null
+  }
+
+  function moveTo(top: number) {
+    const view = chatContainer.value
+    if (!view) return
+    if (Math.abs(view.scrollTop - top) > STILL_PX) view.scrollTop = top
+    putAt = view.scrollTop
+  }
+
+  return {
+    chatContainer,
+    chatUserScrolledUp,
+    showScrollBottomBtn,
+    measures,
+    distanceToBottom,
+    isChatNearBottom: (threshold = END.atRest) => distanceToBottom() <= threshold,
+    range,
+    cardOf,
+    firstBelow,
+    moveTo,
+    moveToEnd: () => moveTo(range()),
+    /** Nobody has moved the chat since `moveTo` did. */
+    isWhereItWasPut: () => Math.abs(measures().scrollTop - putAt) <= STILL_PX,
+    /** Whether the reader has left the end, and so needs a way back to it. */
+    setAway(isAway: boolean) {
+      chatUserScrolledUp.value = showScrollBottomBtn.value = isAway
+    },
+    /** A conversation may be open before its screen is drawn: the last move asked for is then made when it is. */
+    whenDrawn(move: () => void) {
+      if (chatContainer.value) move()
+      else waiting = move
+    },
+    takeWaitingMove() {
+      const move = waiting
+      waiting = null
+      return move
+    },
+  }
+}

@@ -1,0 +1,149 @@
+import { nextTick } from 'vue'
+import type { Workspace } from '@/workspace'
+import type { ChatView } from './chatView'
+import type { PromptLock } from './promptLock'
+import type { PromptPlace } from './promptPlace'
+import type { Restoring } from './restoring'
+import type { SavedPositions } from './savedPositions'
+import type { Saving } from './saving'
+import { END, OWN_MOVE, PASSED_BOOKMARK_PX, RESET, STREAMING_LOOK_MS, WAY_DOWN_SETTLES_MS } from './thresholds'
+import type { Turning } from './turning'
+import type { WhoScrolls } from './whoScrolls'
+
+interface Parts {
+  view: ChatView
+  who: WhoScrolls
+  positions: SavedPositions
+  lock: PromptLock
+  place: PromptPlace
+  saving: Saving
+  restoring: Restoring
+  turning: Turning
+  turned: { isTurning: boolean }
+  scrollSmoothly(element: HTMLElement, top: number): void
+}
+
+/** What follows when the chat has moved, and the ways to its end. New text alone never moves it. */
+export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'turns'>, parts: Parts) {
+  const { view, who, positions, lock, place, saving, restoring, turning, turned } = parts
+  const openId = () => workspace.conversations.activeConversationId.value
+  let lookedAt = 0
+
+  function onChatScroll() {
+    if (!view.chatContainer.value || document.hidden || who.getIsRestoringConversationScroll()) return
+    if (turned.isTurning || turning.hasTurned()) {
+      // Its own moves are heard here, too.
+      if (!turned.isTurning || !view.isWhereItWasPut()) turning.handleViewportOrientationReflow()
+      return
+    }
+    const id = openId()
+    if (who.isProgrammaticScroll()) return followOwnMove(id)
+    if (id && lock.isHeld(id)) lock.releaseTopPromptLockOnUserScroll(id)
+    const lost = lostPosition()
+    if (lost) return restoring.realignToScrollAnchorImmediate(lost)
+    followReader(id)
+  }
+
+  function followOwnMove(id: string | null) {
+    if (id && lock.isHeld(id)) {
+      view.chatUserScrolledUp.value = true
+      showWayDown()
+      return
+    }
+    const isAtEnd = view.isChatNearBottom(END.afterScroll)
+    view.setAway(!isAtEnd)
+    if (isAtEnd) place.syncPromptNavToLatest()
+    else place.schedulePromptNavUpdateOnScroll()
+  }
+
+  /** Some web views jump to the top when the layout changes. Nobody has touched the chat then. */
+  function lostPosition() {
+    const isLeftAlone =
+      Date.now() - who.getLastDirectUserGestureTime() > RESET.afterGesture &&
+      Date.now() - who.getLastLocalUserScrollTime() > RESET.afterScroll
+    if (!isLeftAlone || view.measures().scrollTop > RESET.top) return null
+    const state = positions.getSavedScrollAnchorForActiveConv()
+    return state && ((state.scroll_top ?? 0) > RESET.from || state.is_near_bottom) ? state : null
+  }
+
+  function followReader(id: string | null) {
+    const isAtEnd = view.isChatNearBottom(END.afterScroll)
+    view.setAway(!isAtEnd)
+    who.noteUserScroll()
+    if (id && (isAtEnd || hasPassedBookmark(id))) {
+      if (isAtEnd) lock.markSeen(id)
+      else lock.passBookmark(id)
+      saving.saveSmartScroll(false, true, id)
+      if (isAtEnd) place.syncPromptNavToLatest()
+      return
+    }
+    if (id && !workspace.turns.isGenerating.value) workspace.conversations.markConversationRead(id, false, true)
+    place.schedulePromptNavUpdateOnScroll()
+    saving.scheduleSmartScrollSave(id)
+  }
+
+  function hasPassedBookmark(id: string): boolean {
+    const card = view.cardOf(lock.scrollBookmarkByConv[id]?.msgId)
+    return card !== null && card.bottom < -PASSED_BOOKMARK_PX
+  }
+
+  const showWayDown = () => (view.showScrollBottomBtn.value = !view.isChatNearBottom())
+
+  /** Without force only when the chat may follow: nobody reads further up, and no answer is being written. */
+  function scrollChatToBottom(force = false) {
+    const id = openId()
+    if (force) return view.whenDrawn(() => void nextTick(moveToEnd))
+    if (id && lock.isHeld(id)) return void nextTick(() => view.isChatNearBottom() || showWayDown())
+    const mayFollow = () => !view.chatUserScrolledUp.value
+    if (!mayFollow() || workspace.turns.isGenerating.value) return
+    void nextTick(() => {
+      if (!mayFollow()) return
+      if (view.isChatNearBottom()) moveToEnd()
+      else view.setAway(true)
+    })
+  }
+
+  function moveToEnd() {
+    who.markProgrammaticScroll(OWN_MOVE.toEnd)
+    view.moveToEnd()
+    place.syncPromptNavToLatest()
+  }
+
+  function scrollToBottomClick() {
+    const id = openId()
+    who.touchLastDirectUserGestureTime()
+    if (id) {
+      lock.markSeen(id)
+      const { scrollHeight } = view.measures()
+      positions.remember({ conv_id: id, is_near_bottom: true, user_scrolled_up: false, scroll_top: scrollHeight })
+    }
+    view.setAway(false)
+    place.syncPromptNavToLatest()
+    void nextTick(() => {
+      if (!view.chatContainer.value) return
+      who.markProgrammaticScroll(OWN_MOVE.wayDown)
+      parts.scrollSmoothly(view.chatContainer.value, view.range())
+    })
+    const startedAt = who.getLastDirectUserGestureTime()
+    WAY_DOWN_SETTLES_MS.forEach((delay, round) =>
+      setTimeout(() => {
+        // The reader may have turned round on the way, or opened another conversation.
+        if (id !== openId() || who.getLastDirectUserGestureTime() !== startedAt) return
+        view.moveToEnd()
+        view.setAway(false)
+        if (!round) saving.saveSmartScroll(true, true, id)
+        place.syncPromptNavToLatest()
+      }, delay),
+    )
+  }
+
+  /** A growing answer only changes how far it is to the end. */
+  function handleStreamingScrollUpdate(conversationId: string | null = null) {
+    if (!view.chatContainer.value || (conversationId ?? openId()) !== openId()) return
+    if (Date.now() - lookedAt <= STREAMING_LOOK_MS) return
+    lookedAt = Date.now()
+    showWayDown()
+  }
+
+  return { onChatScroll, scrollChatToBottom, scrollToBottomClick, handleStreamingScrollUpdate }
+}

@@ -1,0 +1,51 @@
+import { OWN_MOVE, RESTORING } from './thresholds'
+
+export type WhoScrolls = ReturnType<typeof createWhoScrolls>
+
+/**
+ * A scroll event does not say who caused it. The page announces its own moves before it makes them; what comes outside
+ * of that time is the reader's.
+ */
+export function createWhoScrolls() {
+  const ownMove = createTimedWindow()
+  const restoring = createTimedWindow()
+  let lastGesture = 0
+  let lastScroll = 0
+
+  return {
+    markProgrammaticScroll: (durationMs = OWN_MOVE.usual) => ownMove.open(durationMs),
+    markRestoringConversationScroll: (durationMs = RESTORING.usual) => restoring.open(durationMs),
+    isProgrammaticScroll: ownMove.isOpen,
+    getIsRestoringConversationScroll: restoring.isOpen,
+    /** The reader has taken over. */
+    endOwnMoves() {
+      ownMove.close()
+      restoring.close()
+    },
+    /** The reader has touched the chat, its scroll bar or one of the buttons that move it. */
+    touchLastDirectUserGestureTime(at = Date.now()) {
+      lastGesture = lastScroll = at
+    },
+    noteUserScroll: () => (lastScroll = Date.now()),
+    getLastDirectUserGestureTime: () => lastGesture,
+    getLastLocalUserScrollTime: () => lastScroll,
+  }
+}
+
+function createTimedWindow() {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isOpen = false
+  function close() {
+    clearTimeout(timer)
+    isOpen = false
+  }
+  return {
+    isOpen: () => isOpen,
+    close,
+    open(durationMs: number) {
+      clearTimeout(timer)
+      isOpen = true
+      timer = setTimeout(close, durationMs)
+    },
+  }
+}
