@@ -1,6 +1,6 @@
 import { nextTick, watch } from 'vue'
 import { dropQueryKey } from '@/platform/addresses'
-import { tabStore } from '@/platform/storage'
+import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import { addLayers, backSteps } from './goingBack'
 import { cleanUpAfterRender } from './mountCleanup'
@@ -16,6 +16,7 @@ const POLL_EVERY_MS = 15_000
 export function startPage(workspace: Workspace) {
   const { access, cockpit, composer, connections, conversations, crm, users } = workspace
   forgetUpdateReload()
+  localStore.remove(...localStore.keys('tovin_dismiss_limit_'))
 
   addLayers(workspace)
   workspace.overlays.startBackNavigation(backSteps(workspace))

@@ -22,6 +22,8 @@ export interface Load {
   previous: string | null
   /** Where this device last saw its reader. */
   position: ScrollState | null
+  /** The selection has moved to the conversation's project: the list must follow. */
+  hasMovedSelection: boolean
 }
 
 /**
@@ -52,7 +54,7 @@ export function createLoading(
 
       const detail = await requestDetail(load)
       if (!detail || !isCurrent(load)) return false
-      await selectItsProject(detail)
+      await selectItsProject(load, detail)
       if (!isCurrent(load)) return false
 
       const isRunning = showTranscript(load, detail)
@@ -73,7 +75,8 @@ export function createLoading(
   function beginLoad(id: string, options: LoadConversationOptions): Load {
     const number = (newestLoad.get(id) ?? 0) + 1
     newestLoad.set(id, number)
-    return { id, options, number, previous: activeConversationId.value, position: preloadedPosition(workspace, id) }
+    const position = preloadedPosition(workspace, id)
+    return { id, options, number, previous: activeConversationId.value, position, hasMovedSelection: false }
   }
 
   const isCurrent = ({ id, number }: Load) => activeConversationId.value === id && newestLoad.get(id) === number
@@ -108,12 +111,13 @@ export function createLoading(
     if (!document.hidden) workspace.conversations.clearConversationUnread(id)
   }
 
-  function switchView({ id, previous }: Load) {
+  function switchView(load: Load) {
+    const { id, previous } = load
     if (previous === id) return view.setNewChatDraft(false)
     const kept = view.recall(id)
     if (kept) {
       view.open({ ...kept, isLoaded: true })
-      selectProjectDirectly(kept.projectId)
+      load.hasMovedSelection = moveSelection(kept.projectId, kept.subprojectId)
     } else {
       workspace.transcript.visibleMessageLimit.value = 120
       view.open({
@@ -132,15 +136,15 @@ export function createLoading(
     if (reply && typeof reply === 'object') replyingToMessage.value = reply
   }
 
-  function showKnownTurn({ id }: Load) {
+  function showKnownTurn({ id, previous }: Load) {
     const entry = workspace.running.runningConversations.value[id]
-    if (entry) {
-      const { isGenerating, chatStatusText, chatActiveTool, startChatTimer } = workspace.turns
-      isGenerating.value = true
-      chatStatusText.value = entry.statusText || 'Tovin yanıt üretiyor...'
-      chatActiveTool.value = entry.activeTool ?? null
-      startChatTimer(entry.startedAt)
-    } else if (!view.recall(id)?.isRunning) view.showNoTurn()
+    if (!entry || previous !== id) view.showNoTurn()
+    if (!entry) return
+    const { isGenerating, chatStatusText, chatActiveTool, startChatTimer } = workspace.turns
+    isGenerating.value = true
+    chatStatusText.value = entry.statusText || 'Tovin yanıt üretiyor...'
+    chatActiveTool.value = entry.activeTool ?? null
+    startChatTimer(entry.startedAt)
   }
 
   async function requestDetail(load: Load): Promise<ConversationDetail | null> {
@@ -151,28 +155,26 @@ export function createLoading(
     return null
   }
 
-  async function selectItsProject({ project_id, subproject_id }: ConversationDetail) {
+  async function selectItsProject(load: Load, { project_id, subproject_id }: ConversationDetail) {
     if (!project_id) return
     for (const key of ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id'])
       localStore.write(key, project_id)
-    rememberSubproject(subproject_id)
-    if (selectProjectDirectly(project_id)) await workspace.conversations.fetchConversations(false, true)
-
-    const { selectedProject, selectedSubproject } = workspace.projects
-    if (subproject_id === undefined || !selectedProject.value?.subprojects) return
-    const subproject = selectedProject.value.subprojects.find(({ id }) => id === subproject_id) ?? null
-    if (subproject?.id === selectedSubproject.value?.id) return
-    selectedSubproject.value = subproject
-    rememberSubproject(subproject?.id)
+    if (subproject_id) localStore.write('tovin_selected_subproj_id', subproject_id)
+    else localStore.remove('tovin_selected_subproj_id')
+    const hasMoved = moveSelection(project_id, subproject_id)
+    if (hasMoved || load.hasMovedSelection) await workspace.conversations.fetchConversations(false, true)
   }
 
-  /** Answers whether the selection has changed. */
-  function selectProjectDirectly(id: string): boolean {
+  /** Selects a project without what else that brings about; answers whether another one was selected. */
+  function moveSelection(projectId: string, subprojectId: string | null | undefined): boolean {
     const { projectsList, selectedProject, selectedSubproject } = workspace.projects
-    const project = projectsList.value.find((one) => one.id === id)
-    if (!project || id === selectedProject.value?.id) return false
+    const project = projectsList.value.find((one) => one.id === projectId)
+    const isSameProject = projectId === selectedProject.value?.id
+    const subproject = project?.subprojects?.find(({ id }) => id === subprojectId) ?? null
+    const isSameSubproject = subprojectId === undefined || subproject?.id === selectedSubproject.value?.id
+    if (!project || (isSameProject && isSameSubproject)) return false
     selectedProject.value = project
-    selectedSubproject.value = null
+    selectedSubproject.value = subproject
     return true
   }
 
@@ -197,7 +199,7 @@ export function createLoading(
         pendingClose: Boolean(detail.pending_close),
         messages: cards,
       },
-      { projectId: detail.project_id || 'tovin', isRunning },
+      { projectId: detail.project_id || 'tovin', subprojectId: detail.subproject_id ?? null },
     )
     cards.forEach(({ isStreaming, text }, index) => {
       const card = isStreaming && text ? messages.value[index] : null
@@ -279,9 +281,4 @@ export function createLoading(
   }
 
   return { loadConversation, showConversation }
-}
-
-function rememberSubproject(id: string | null | undefined) {
-  if (id) localStore.write('tovin_selected_subproj_id', id)
-  else localStore.remove('tovin_selected_subproj_id')
 }

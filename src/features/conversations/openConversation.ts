@@ -21,7 +21,7 @@ export interface OpenView {
 export interface KeptConversation extends OpenView {
   id: string
   projectId: string
-  isRunning: boolean
+  subprojectId: string | null
 }
 
 interface Opening extends Partial<OpenView> {
@@ -73,11 +73,11 @@ export function createOpenConversation(workspace: Pick<Workspace, 'queue' | 'rep
   }
 
   /** The transcript of the open conversation has arrived. */
-  function apply(view: OpenView, load: { projectId: string; isRunning: boolean }) {
+  function apply(view: OpenView, place: { projectId: string; subprojectId: string | null }) {
     show(view)
     loadedConversationId.value = view.id
     hasLoadFailed.value = false
-    if (view.id) keep({ ...view, ...load, id: view.id })
+    if (view.id) keep({ ...view, ...place, id: view.id })
   }
 
   function show(view: Omit<OpenView, 'id'>) {

@@ -60,14 +60,14 @@ export function createTopics(workspace: Needs, view: OpenConversation) {
         return alert('İşlem sırasında hata oluştu.')
       }
       if (!reply.ok) return alert(`Konuya devam edilirken hata oluştu: ${reply.detail || 'Bilinmeyen hata'}`)
-      const { base_title, new_conversation, part_number = 1, reused_existing } = reply.body!
+      const { base_title, new_conversation, part_number, reused_existing } = reply.body!
       const title = base_title || new_conversation?.title || 'Sohbet'
       await goOnIn(id, reply.body!, title)
       const opened = reused_existing
         ? `ve mevcut boş '${title}' sohbetine geçildi.`
         : `ve '${title}' adıyla yeni sohbet açıldı.`
       workspace.toast.showGuideToast(
-        `Önceki sohbet #${part_number} olarak arşivlendi ${opened}`,
+        `Önceki sohbet #${part_number || 1} olarak arşivlendi ${opened}`,
         'Konuya Devam Ediliyor 💬',
       )
     } finally {
@@ -82,13 +82,13 @@ export function createTopics(workspace: Needs, view: OpenConversation) {
       const reply = await askForNextPart(id, 'rollover')
       if (reply.status === 0) console.warn('Yeni sohbete geçiş hatası:', id)
       if (!reply.ok || !reply.body) return
-      const { base_title, part_number = 1, reused_existing } = reply.body
+      const { base_title, part_number, reused_existing } = reply.body
       const title = base_title || untitled
       await goOnIn(id, reply.body, title)
       workspace.toast.showGuideToast(
         reused_existing
-          ? `Önceki sohbet #${part_number} olarak arşivlendi ve mevcut boş '${title}' sohbetine geçildi.`
-          : `Mevcut sohbet #${part_number} olarak arşivlendi ve '${title}' adıyla sıfırdan yeni sohbet ekranı açıldı.`,
+          ? `Önceki sohbet #${part_number || 1} olarak arşivlendi ve mevcut boş '${title}' sohbetine geçildi.`
+          : `Mevcut sohbet #${part_number || 1} olarak arşivlendi ve '${title}' adıyla sıfırdan yeni sohbet ekranı açıldı.`,
         'Yeni Sohbete Geçildi 🚀',
       )
     } finally {

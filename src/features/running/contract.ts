@@ -91,6 +91,8 @@ export interface Running {
   totalParallelQueuedCount: ComputedRef<number>
   /** "2", or "2+3" when three prompts wait behind the two that run. */
   activeParallelDisplayLabel: ComputedRef<string>
+  /** The same in words, for a title. */
+  activeParallelSummary: ComputedRef<string>
   /** The open conversation first, then what runs, then what waits. */
   activeParallelTasksList: ComputedRef<ParallelTaskItem[]>
 }

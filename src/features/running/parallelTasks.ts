@@ -16,6 +16,7 @@ type ParallelTasks = Pick<
   | 'activeParallelCount'
   | 'totalParallelQueuedCount'
   | 'activeParallelDisplayLabel'
+  | 'activeParallelSummary'
   | 'activeParallelTasksList'
 >
 
@@ -157,6 +158,11 @@ export function createParallelTasks(
       : `${activeParallelCount.value}`,
   )
 
+  const activeParallelSummary = computed(() => {
+    const waiting = totalParallelQueuedCount.value ? ` + Sırada bekleyen: ${totalParallelQueuedCount.value}` : ''
+    return `Aktif çalışan paralel istem: ${activeParallelCount.value}${waiting}`
+  })
+
   return {
     isActiveConvWaitingInTunnel,
     activeTunnelQueuePosition,
@@ -166,6 +172,7 @@ export function createParallelTasks(
     activeParallelCount,
     totalParallelQueuedCount,
     activeParallelDisplayLabel,
+    activeParallelSummary,
     activeParallelTasksList,
   }
 }
