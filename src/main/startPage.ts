@@ -24,13 +24,13 @@ export function startPage(workspace: Workspace) {
   workspace.updates.startUpdates()
   workspace.notices.startNotices()
   workspace.fileBridge.startFileBridge()
+  workspace.reading.startReading()
 
   setTimeout(() => (access.isAppReady.value = true), READY_AFTER_MS)
   void nextTick(cleanUpAfterRender)
 
   workspace.snapshot.startComposerDraftExtras()
   composer.startComposer()
-  workspace.reading.startReading()
   workspace.voice.restoreVoiceDraftState()
 
   void access.initAuth()
