@@ -117,6 +117,7 @@ export function createLoading(
     const kept = view.recall(id)
     if (kept) {
       view.open({ ...kept, isLoaded: true })
+      workspace.turns.catchUpAnswers(id)
       load.hasMovedSelection = moveSelection(kept.projectId, kept.subprojectId)
     } else {
       workspace.transcript.visibleMessageLimit.value = 120
@@ -201,10 +202,7 @@ export function createLoading(
       },
       { projectId: detail.project_id || 'tovin', subprojectId: detail.subproject_id ?? null },
     )
-    cards.forEach(({ isStreaming, text }, index) => {
-      const card = isStreaming && text ? messages.value[index] : null
-      if (card) card.text = turns.stripReplayedPriorTovinText(text, card)
-    })
+    turns.catchUpAnswers(id)
     return isRunning
   }
 

@@ -11,7 +11,11 @@ import type { OpenView } from './relevance'
 const drawsCards = new Set<ChatEvent['type']>(['step_update', 'ack', 'service_resumed'])
 
 /** Finds the answer card of an event, once for everybody who handles it. */
-export function createCardResolution(workspace: Pick<Workspace, 'conversations' | 'turns'>, openView: () => OpenView) {
+export function createCardResolution(
+  workspace: Pick<Workspace, 'conversations' | 'turns'>,
+  openView: () => OpenView,
+  heardText: (conversationId: string) => string | undefined,
+) {
   const cards = () => workspace.conversations.messages.value
 
   /** The words of a spoken prompt come from the server, maybe with any event of its turn. */
@@ -34,7 +38,11 @@ export function createCardResolution(workspace: Pick<Workspace, 'conversations' 
     const { type, conversation_id, queue_item_id, prompt, is_append } = event
     if (!drawsCards.has(type)) return null
     if (is_append) return reopenNewest(conversation_id)
-    return isDirect ? workspace.turns.ensureActiveTurnInMessages(prompt, queue_item_id, conversation_id) : null
+    if (!isDirect) return null
+    const card = workspace.turns.ensureActiveTurnInMessages(prompt, queue_item_id, conversation_id)
+    // The turn may have been running for long while another conversation was open.
+    if (card?.isStreaming && !card.text) card.text = heardText(conversation_id!) ?? ''
+    return card
   }
 
   return function resolveCard(event: ChatEvent, context: EventContext) {

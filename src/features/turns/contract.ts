@@ -40,6 +40,8 @@ export interface Turns extends TurnTimer {
   applyStreamingTextDelta(card: ChatMessage | null, delta: string, conversationId?: string | null): void
   /** Commits the waiting text of one card, or of all, at once. */
   flushStreamingTextDelta(card?: ChatMessage | null): void
+  /** After a transcript has come on screen: its running answers go on where they are by now. */
+  catchUpAnswers(conversationId: string): void
   /** Cuts earlier answers that the agent repeats from the start of a text. */
   stripReplayedPriorTovinText(text: string, card?: ChatMessage | null): string
 }

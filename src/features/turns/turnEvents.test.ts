@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ChatEventOf } from '@/wire/events'
+import { held } from '../../../tests/support/conversationPage'
 import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
 
 beforeEach(() => {
@@ -92,6 +93,25 @@ describe('a turn', () => {
     expect(page.turns.isGenerating.value).toBe(false)
     expect(page.listedAs('else').is_running).toBe(true)
     expect(page.running.runningConversations.value.else?.statusText).toBe('İşlem yürütülüyor...')
+  })
+
+  it('misses no word when its conversation is opened over a slow network', async () => {
+    const page = await openChat([prompt('user_1', 'merhaba'), answer('tovin_1', 'Selam.')])
+    const turn = { conversation_id: 'else', task_db_id: '7', prompt: 'say' }
+    const say = (text_delta: string) => page.hear('step_update', { ...turn, text_delta })
+    page.hear('ack', turn)
+    say('bir ')
+    const transcript = held({ id: 'else', messages: [prompt('1', 'say'), streaming('step_1', 'bir iki ')] })
+    page.routes['GET /api/conversations/else'] = transcript.answer
+    const load = page.conversations.loadConversation('else')
+    for (const word of ['iki ', 'üç ']) say(word)
+    nextCommit()
+    expect(page.shown()).toEqual(['user: say', '~tovin: bir iki üç '])
+    transcript.release()
+    await load
+    say('dört')
+    nextCommit()
+    expect(page.shown()).toEqual(['user: say', '~tovin: bir iki üç dört'])
   })
 
   it('asks the owner through one notice, with all its questions', async () => {

@@ -9,10 +9,12 @@ import { appendingEvents } from './appendingEvents'
 import { breakOffEvents, completedEvents } from './breakOffEvents'
 import { browsingEvents } from './browsingEvents'
 import { createCardResolution } from './cardResolution'
+import { isStreamingAnswer } from './cards'
 import type { Turns } from './contract'
 import { conversationChanges, sharedStateEvents } from './conversationEvents'
 import { dispatch, type DispatchStep, type EventContext } from './dispatch'
 import { finishEvents } from './finishEvents'
+import { continueText, createHeardText } from './heardText'
 import { heartbeatEvents } from './heartbeats'
 import { joinCards } from './joining'
 import { createOpenTurn } from './openTurn'
@@ -34,6 +36,7 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
   const openTurn = createOpenTurn(workspace)
   const answerText = createAnswerText(workspace)
   const queuedPrompts = createQueuedPrompts(workspace)
+  const heardText = createHeardText()
 
   /**
    * What becomes of an event, in order. Handlers that stand together may come in any order, since an event has one
@@ -53,7 +56,8 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
       ...heartbeatEvents(workspace),
       ...sharedStateEvents(workspace),
     },
-    createCardResolution(workspace, openView),
+    createCardResolution(workspace, openView, heardText.of),
+    heardText.hear,
     {
       ...tunnelEvents(workspace),
       ...queueEvents(workspace, queuedPrompts),
@@ -112,6 +116,16 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
     joinRunningTurn(addition) {
       const { activeConversationId, messages } = workspace.conversations
       return joinCards(messages.value, addition, activeConversationId.value)
+    },
+    catchUpAnswers(conversationId) {
+      const running = openView()
+        .messages.filter(isStreamingAnswer)
+        .map((card) => reactive(card))
+      for (const card of running) {
+        const isOwn = running.length === 1 || card.text !== ''
+        const text = isOwn ? continueText(card.text, heardText.of(conversationId)) : ''
+        card.text = answerText.operations.stripReplayedPriorTovinText(text, card)
+      }
     },
     ...answerText.operations,
   }

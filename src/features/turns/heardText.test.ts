@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { continueText, createHeardText } from './heardText'
+
+it.each([
+  ['what was heard since follows', 'Bir iki', 'Bir iki üç dört', 'Bir iki üç dört'],
+  ['nothing was written yet', '', 'Bir iki', 'Bir iki'],
+  [
+    'an answer that was taken up again has older words in front',
+    'Eski. | a | a | a | a | a | a | a',
+    '| a | a | a | a | a | a | a | b',
+    'Eski. | a | a | a | a | a | a | a | b',
+  ],
+  ['what was written is newer', 'Bir iki üç', 'Bir', 'Bir iki üç'],
+  ['nothing was heard', 'Bir', undefined, 'Bir'],
+])('%s', (_, written, heard, expected) => expect(continueText(written, heard)).toBe(expected))
+
+it('remembers each turn from its beginning, or not at all', () => {
+  const { hear, of } = createHeardText()
+  const say = (conversation_id: string, text_delta: string) =>
+    hear({ type: 'step_update', conversation_id, task_db_id: '1', text_delta })
+  say('a', 'ortadan')
+  expect(of('a')).toBeUndefined()
+  hear({ type: 'ack', conversation_id: 'a', task_db_id: '1' })
+  say('a', 'Bir')
+  hear({ type: 'ack', conversation_id: 'a', task_db_id: '1' })
+  say('a', ' iki')
+  expect(of('a')).toBe('Bir iki')
+  hear({ type: 'sync_state', tasks: { b: { text: 'Üç' } } })
+  say('b', ' dört')
+  expect([of('a'), of('b')]).toEqual([undefined, 'Üç dört'])
+  hear({ type: 'done', conversation_id: 'b' })
+  expect(of('b')).toBeUndefined()
+})
