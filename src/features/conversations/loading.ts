@@ -102,8 +102,6 @@ export function createLoading(
   function leavePrevious({ id, previous }: Pick<Load, 'id' | 'previous'>) {
     if (!previous || previous === id) return
     if (messages.value.length) workspace.reading.saveSmartScroll(true, false, previous)
-    const isRunning = previous in workspace.running.runningConversations.value
-    if (!isRunning) workspace.conversations.markConversationRead(previous, true)
   }
 
   /** The server hears of it when the conversation has really been shown. */

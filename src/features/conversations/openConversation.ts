@@ -37,7 +37,9 @@ export type OpenConversation = ReturnType<typeof createOpenConversation>
  * Which conversation is open, and what is shown of it. `open` is the one way in which another one comes on screen,
  * `apply` the one in which its transcript does.
  */
-export function createOpenConversation(workspace: Pick<Workspace, 'queue' | 'replies' | 'turns'>) {
+export function createOpenConversation(
+  workspace: Pick<Workspace, 'conversations' | 'queue' | 'replies' | 'running' | 'turns'>,
+) {
   const activeConversationId = ref<string | null>(null)
   const loadedConversationId = ref<string | null>(null)
   const activeConversationTitle = ref(untitled)
@@ -60,6 +62,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'queue' | 'rep
   }
 
   function open({ id, isLoaded = false, isDraft = false, ...view }: Opening) {
+    if (id !== activeConversationId.value) markLeftOneRead()
     activeConversationId.value = id
     if (isLoaded || !id) loadedConversationId.value = id
     setNewChatDraft(isDraft)
@@ -70,6 +73,13 @@ export function createOpenConversation(workspace: Pick<Workspace, 'queue' | 'rep
     workspace.replies.activePromptNavIndex.value = 0
     workspace.replies.isCurrentPromptAboveTop.value = false
     rememberActive()
+  }
+
+  /** Whoever leaves a conversation has seen it, unless its answer is still being written. */
+  function markLeftOneRead() {
+    const left = activeConversationId.value
+    const isRunning = left && left in workspace.running.runningConversations.value
+    if (left === loadedConversationId.value && !isRunning) workspace.conversations.markConversationRead(left, true)
   }
 
   /** The transcript of the open conversation has arrived. */
