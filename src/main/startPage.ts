@@ -31,6 +31,8 @@ export function startPage(workspace: Workspace) {
 
   workspace.snapshot.startComposerDraftExtras()
   composer.startComposer()
+  workspace.attachments.startPasting()
+  workspace.shares.startShares()
   workspace.voice.restoreVoiceDraftState()
 
   void access.initAuth()

@@ -52,6 +52,8 @@ declare global {
     syncNativeBackIntercept?(): void
     /** A notice was tapped that leads to this target. */
     onNotificationMessageFocus?(target: unknown): void
+    /** Other apps have shared something. */
+    onNativeShareEventsAvailable?(): void
     onNativeFileBridgeStatusChanged?(status: unknown): void
     onNativeFileBridgeSyncResult?(result: unknown): void
     /** How the download of an Android package goes, in percent. */

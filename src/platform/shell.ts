@@ -20,6 +20,17 @@ export interface ShellMethods {
   /** JSON: what the phone lets the agents search. */
   getFileBridgeStatus(): string
   syncFileBridgeNow(): void
+  /** Opens the phone's settings for access to all files. */
+  requestAllFilesAccess(): void
+  pickFileBridgeFolder(): void
+  clearFileBridgeFolders(): void
+  /** JSON: what other apps have shared since the last call. */
+  popPendingShareEventsJson(): string
+  /** JSON: what the clipboard holds. A picture arrives as a share. */
+  pasteFromNativeClipboard(): string
+  /** Sends an ordinary paste to the element that has the focus. */
+  triggerNativeWebViewPaste(): void
+  showKeyboard(): void
   downloadAndInstall(address: string): void
   cancelDownload(): void
   openInstallSettings(): void

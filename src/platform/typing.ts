@@ -9,3 +9,9 @@ export function typeAtCaret(text: string): boolean {
   const lines = text.replaceAll('\r\n', '\n').replace(/[&<>]/g, (sign) => escaped[sign]!)
   return document.execCommand('insertHTML', false, lines)
 }
+
+export function putCaretAtEnd(field: HTMLElement) {
+  const selection = window.getSelection()
+  selection?.selectAllChildren(field)
+  selection?.collapseToEnd()
+}

@@ -107,3 +107,13 @@ it('reads the comments behind a prompt, without addresses that would run somethi
   expect(replyReferenceIn('Soru')).toBeNull()
   expect(attachmentsIn('<!-- TOVIN_ATTACHMENTS: [bozuk] -->')).toEqual([])
 })
+
+it('finds the attachments of a list that breaks among the entries of an archive', () => {
+  const broken =
+    '<!-- TOVIN_ATTACHMENTS:[{"name":"a.png","url":"/a"},{"name":"b.zip","url":"/b","extracted_files":[{"na'
+  for (const stored of [broken, `${broken} -->`])
+    expect(attachmentsIn(stored)).toEqual([
+      { name: 'a.png', url: '/a' },
+      { name: 'b.zip', url: '/b', extracted_files: [] },
+    ])
+})

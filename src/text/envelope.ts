@@ -191,7 +191,8 @@ export function replyReferenceIn(text: string | null | undefined): ReplyTo | nul
 
 /** The attachments that a stored prompt names in its text. Addresses that lead anywhere unsafe are left out. */
 export function attachmentsIn(text: string | null | undefined): Attachment[] {
-  const list = jsonOfFirst(String(text ?? ''), attachmentsComment)
+  const stored = String(text ?? '')
+  const list = jsonOfFirst(stored, attachmentsComment) ?? brokenAttachmentsIn(stored)
   if (!Array.isArray(list)) return []
   return list
     .filter((item): item is Attachment => Boolean(item) && typeof item === 'object')
@@ -203,11 +204,23 @@ export function attachmentsIn(text: string | null | undefined): Attachment[] {
     }))
 }
 
+/** A list that breaks among the entries of an archive still names the files up to that one. */
+function brokenAttachmentsIn(text: string): unknown {
+  const start = text.indexOf(attachmentsMarker)
+  if (start < 0) return null
+  const [list = ''] = text.slice(start + attachmentsMarker.length).split('-->', 1)
+  const entries = list.indexOf('"extracted_files":')
+  return entries < 0 ? null : parsed(`${list.slice(0, entries)}"extracted_files":[]}]`)
+}
+
 function jsonOfFirst(text: string, kind: PieceKind): unknown {
   const [first] = piecesOf(text, kind)
-  if (!first) return null
+  return first ? parsed(text.slice(first.inner, text.lastIndexOf('-->', first.end))) : null
+}
+
+function parsed(json: string): unknown {
   try {
-    return JSON.parse(text.slice(first.inner, text.lastIndexOf('-->', first.end)))
+    return JSON.parse(json)
   } catch {
     return null
   }

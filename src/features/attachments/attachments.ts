@@ -1,51 +1,42 @@
-import { ref } from 'vue'
-import { typeAtCaret } from '@/platform/typing'
-import type { UploadedFile } from '@/wire/attachments'
+import { toRaw } from 'vue'
+import { formatFileSize } from '@/text/fileSize'
+import { attachmentsIn } from '@/text/envelope'
+import type { Attachment } from '@/wire/attachments'
+import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { AttachedFile, Attachments } from './contract'
+import { getAttachmentFullUrl, getAttachmentThumbUrl } from './addresses'
+import type { Attachments } from './contract'
+import { createPasting } from './pasting'
+import { createPicking } from './picking'
+import { createClipboardReading } from './readingClipboard'
+import { createAttachedFiles } from './uploading'
+import { createWebcam } from './webcam'
 import { cleanAttachmentItem, deduplicateAttachments, mergeAttachments } from './wireForm'
 
-export function createTovinAttachmentsModule(workspace: Pick<Workspace, 'server'>): Attachments {
-  const uploads = new Map<string, Promise<AttachedFile>>()
+type Room = Pick<
+  Workspace,
+  'access' | 'attachments' | 'composer' | 'lab' | 'server' | 'shares' | 'toast' | 'updates' | 'voice'
+>
 
-  function uploadAttachmentFile(attachment: AttachedFile): Promise<AttachedFile> {
-    if (!attachment.file || attachment.path) return Promise.resolve(attachment)
-    const upload = uploads.get(attachment.id) ?? send(attachment, attachment.file)
-    uploads.set(attachment.id, upload)
-    return upload
-  }
+export const createTovinAttachmentsModule = (workspace: Room): Attachments => ({
+  ...createAttachedFiles(workspace),
+  ...createPicking(workspace),
+  ...createWebcam(workspace),
+  ...createPasting(workspace),
+  ...createClipboardReading(workspace),
+  cleanAttachmentItem,
+  deduplicateAttachments,
+  mergeAttachments,
+  getEffectiveMessageAttachments,
+  getAttachmentFullUrl,
+  getAttachmentThumbUrl,
+  formatFileSize,
+})
 
-  async function send(attachment: AttachedFile, file: File): Promise<AttachedFile> {
-    attachment.isUploading = true
-    const form = new FormData()
-    form.append('file', file, attachment.name)
-    const path = '/api/chat/upload'
-    const { ok, status, body, detail } = await workspace.server.request<{ file?: UploadedFile }>('POST', path, { form })
-    attachment.isUploading = false
-    if (ok && body?.file) {
-      const { mime_type, ...stored } = body.file
-      Object.assign(attachment, stored, { type: mime_type || attachment.type, uploadError: null })
-    } else {
-      attachment.uploadError = detail || (status ? `Dosya sunucuya yüklenemedi: ${attachment.name}` : 'Yükleme hatası')
-    }
-    return attachment
-  }
-
-  /** Files are not taken from here yet, only words. */
-  function handlePaste(event: ClipboardEvent | DragEvent) {
-    const data = 'clipboardData' in event ? event.clipboardData : event.dataTransfer
-    event.preventDefault()
-    const text = data?.getData('text/plain')
-    if (text) typeAtCaret(text)
-  }
-
-  return {
-    attachedFiles: ref<AttachedFile[]>([]),
-    uploadAttachmentFile,
-    cleanAttachmentItem,
-    deduplicateAttachments,
-    mergeAttachments,
-    extractEmbeddedImagesFromChatInput: () => false,
-    handlePaste,
-  }
+function getEffectiveMessageAttachments(message: ChatMessage | null | undefined): Attachment[] {
+  if (message?.attachments?.length) return message.attachments
+  const stored = attachmentsIn(message?.text)
+  // Kept on the message, so that its text is read once. Nothing has changed for whoever looks at the message.
+  if (message && stored.length) toRaw(message).attachments = stored
+  return stored
 }

@@ -1,17 +1,17 @@
 import { randomBase36 } from '@/platform/ids'
+import { kindsOf } from '@/text/fileKinds'
 import type { Attachment } from '@/wire/attachments'
 import type { AttachedFile } from './contract'
 
-const video = /\.(?:mp4|mov|webm|mkv|avi|m4v|3gp)$/i
-const audio = /\.(?:mp3|wav|ogg|m4a|flac|aac)$/i
-const archive = /\.zip$/i
-
 const isLocal = (address: string) => address.startsWith('blob:')
+
+export const newAttachmentId = () => `att_${Date.now()}_${randomBase36(5)}`
 
 export function cleanAttachmentItem(attachment: Partial<AttachedFile>): Attachment {
   const { name = '', type = '', url = '', previewUrl = '' } = attachment
+  const kinds = kindsOf(type, name)
   return {
-    id: attachment.id || `att_${Date.now()}_${randomBase36(5)}`,
+    id: attachment.id || newAttachmentId(),
     name: name || 'dosya',
     filename: attachment.filename || name || 'dosya',
     path: attachment.path || '',
@@ -20,10 +20,11 @@ export function cleanAttachmentItem(attachment: Partial<AttachedFile>): Attachme
     previewUrl: (url && !isLocal(url) ? url : previewUrl || url) || '',
     size: attachment.size || 0,
     type: type || (attachment.is_image ? 'image/jpeg' : 'application/octet-stream'),
+    // Only whoever took the file in has looked at it: a name does not make it a picture.
     is_image: Boolean(attachment.is_image),
-    is_video: Boolean(attachment.is_video) || type.startsWith('video/') || video.test(name),
-    is_audio: Boolean(attachment.is_audio) || type.startsWith('audio/') || audio.test(name),
-    is_zip: Boolean(attachment.is_zip) || type.includes('zip') || archive.test(name),
+    is_video: Boolean(attachment.is_video) || kinds.is_video,
+    is_audio: Boolean(attachment.is_audio) || kinds.is_audio,
+    is_zip: Boolean(attachment.is_zip) || kinds.is_zip,
     extracted_dir: attachment.extracted_dir || null,
     extracted_files: Array.isArray(attachment.extracted_files) ? attachment.extracted_files : [],
     extracted_count: Number(attachment.extracted_count) || 0,

@@ -73,6 +73,8 @@ interface Field {
   isIdle: ComputedRef<boolean>
   /** The text without invisible characters, trimmed. */
   cleanPromptText(text: string | null | undefined): string
+  /** Replaces what stands in the field, also while somebody writes there. */
+  setDraft(text: string): void
   /** Reads the field after somebody has written into its element. */
   onInputPromptChange(event?: Event): void
   /** Brings the element in line with the draft; what is being typed stays unless it is forced. */

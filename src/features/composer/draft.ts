@@ -1,5 +1,6 @@
 import { nextTick, ref, watch } from 'vue'
 import { localStore } from '@/platform/storage'
+import { putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from './contract'
 import { cleanPromptText, textOf, typedText } from './fieldText'
@@ -124,12 +125,7 @@ export function createDraft(workspace: Room) {
     onInputPromptChange,
     syncChatTextareaDomWithState,
     adjustTextareaHeight,
+    setDraft,
   } satisfies Partial<Composer>
-  return { ...offered, offered, hasFocus, setDraft, readDraft, keepUpdatesAway, startDraft }
-}
-
-export function putCaretAtEnd(field: HTMLElement) {
-  const selection = window.getSelection()
-  selection?.selectAllChildren(field)
-  selection?.collapseToEnd()
+  return { ...offered, offered, hasFocus, readDraft, keepUpdatesAway, startDraft }
 }

@@ -18,6 +18,7 @@ type Room = Pick<
   | 'queue'
   | 'replies'
   | 'server'
+  | 'shares'
   | 'snapshot'
   | 'toast'
   | 'turns'
@@ -72,8 +73,9 @@ export function createEditing(workspace: Room, draft: Draft, sending: Sending) {
       reply: reply && { ...reply },
       attachments: [...attachments.attachedFiles.value],
     }
-    const hasOwnFiles = Boolean(card.attachments?.length)
-    if (hasOwnFiles) attachments.attachedFiles.value = attachments.mergeAttachments(card.attachments!, [])
+    const ownFiles = attachments.getEffectiveMessageAttachments(card)
+    const hasOwnFiles = ownFiles.length > 0
+    if (hasOwnFiles) attachments.attachedFiles.value = attachments.mergeAttachments(ownFiles, [])
     const isEmpty = !aside.text && !aside.attachments.length
     return { aside, hasOwnFiles, forgetAside: isEmpty ? () => {} : keepDraft(aside) }
   }
@@ -128,7 +130,7 @@ export function createEditing(workspace: Room, draft: Draft, sending: Sending) {
   // Saving.
 
   async function saveEditedPrompt() {
-    if (!edit || edit.isSaving) return
+    if (!edit || edit.isSaving || workspace.shares.holdsPromptBack()) return
     const saved = edit
     const text = draft.readDraft()
     saved.isSaving = true

@@ -1,7 +1,8 @@
 import { computed, nextTick, ref } from 'vue'
+import { putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from './contract'
-import { type Draft, putCaretAtEnd } from './draft'
+import type { Draft } from './draft'
 import { followTouches } from './fieldTouches'
 
 type Room = Pick<Workspace, 'attachments' | 'composer' | 'notices' | 'reading' | 'updates' | 'viewport' | 'voice'>

@@ -18,7 +18,9 @@ const prefix = 'tovin_kept_prompt_'
  */
 export function keepDraft(draft: KeptDraft): () => void {
   const key = `${prefix}${Date.now()}_${randomBase36(4)}`
-  const uploaded = draft.attachments.filter(({ url }) => url && !url.startsWith('blob:'))
+  const uploaded = draft.attachments
+    .filter(({ url }) => url && !url.startsWith('blob:'))
+    .map((file) => ({ ...file, file: undefined, uploadPromise: undefined }))
   localStore.writeJson(key, { ...draft, attachments: uploaded })
   return () => localStore.remove(key)
 }

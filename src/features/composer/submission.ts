@@ -9,7 +9,16 @@ import type { Sending } from './sendPrompt'
 
 type Room = Pick<
   Workspace,
-  'attachments' | 'composer' | 'conversations' | 'crm' | 'replies' | 'running' | 'screens' | 'snapshot' | 'voice'
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'crm'
+  | 'replies'
+  | 'running'
+  | 'screens'
+  | 'shares'
+  | 'snapshot'
+  | 'voice'
 >
 
 /** What the composer held when the user pressed. */
@@ -47,6 +56,7 @@ export function createSubmission(workspace: Room, draft: Draft, { sendPrompt, wh
   }
 
   async function submit(how: NonNullable<Prompt['how']>, conversationId?: string | null) {
+    if (workspace.shares.holdsPromptBack()) return
     const content = takeContent(conversationId)
     if (!content) return
     const forget = keepDraft(content)

@@ -22,6 +22,10 @@ export interface FileBridge {
   pendingFileBridgePermissionJob: Ref<{ job_id?: string; label: string } | null>
   /** Takes what the shell hands over, or asks it. */
   refreshNativeFileBridgeStatus(handedOver?: unknown): FileBridgeStatus
+  /** Opens the phone's settings, where its owner allows access to all files. */
+  requestNativeAllFilesAccess(): void
+  pickNativeFileBridgeFolder(): void
+  clearNativeFileBridgeFolders(): void
   /** Lets the phone carry out the searches that wait on the server. */
   triggerNativeFileBridgeSync(silent?: boolean): void
   /** Hears from the shell, and soon asks it for what has waited. */

@@ -19,6 +19,29 @@ export function createTovinFileBridgeModule(workspace: Pick<Workspace, 'toast'>)
     return nativeFileBridge.value
   }
 
+  function requestNativeAllFilesAccess() {
+    ask(
+      'requestAllFilesAccess',
+      '📂 Android Dosya Erişim ayarları açılıyor — izni açıp geri döndüğünüzde arama otomatik başlar.',
+    )
+  }
+
+  function pickNativeFileBridgeFolder() {
+    ask('pickFileBridgeFolder', '📁 Taranacak klasörü seçin (örn. Download / Documents / Viber)...')
+  }
+
+  function ask(permission: 'requestAllFilesAccess' | 'pickFileBridgeFolder', explanation: string) {
+    if (!shell.offers(permission)) return
+    workspace.toast.showGuideToast(explanation)
+    shell.run(permission, [])
+  }
+
+  function clearNativeFileBridgeFolders() {
+    if (!shell.run('clearFileBridgeFolders', [])) return
+    refreshNativeFileBridgeStatus()
+    workspace.toast.showGuideToast('Kayıtlı SAF klasör izinleri temizlendi.')
+  }
+
   function triggerNativeFileBridgeSync(silent = false) {
     if (!shell.offers('syncFileBridgeNow')) return
     if (!silent) workspace.toast.showGuideToast('📂 Cihaz dosya köprüsü sunucu görevlerini kontrol ediyor...')
@@ -56,6 +79,9 @@ export function createTovinFileBridgeModule(workspace: Pick<Workspace, 'toast'>)
     isSyncingFileBridge,
     pendingFileBridgePermissionJob,
     refreshNativeFileBridgeStatus,
+    requestNativeAllFilesAccess,
+    pickNativeFileBridgeFolder,
+    clearNativeFileBridgeFolders,
     triggerNativeFileBridgeSync,
     startFileBridge,
   }

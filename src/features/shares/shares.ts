@@ -1,11 +1,27 @@
-import { notYet } from '@/platform/notYet'
+import type { Workspace } from '@/workspace'
 import type { Shares } from './contract'
+import { createDraftText } from './draftText'
+import { createIntake } from './intake'
+import { createRootProject } from './rootProject'
+import { createShareTarget } from './target'
 
-/** Nothing can be shared into the page yet. */
-export function createTovinSharesModule(): Shares {
-  return {
-    consumeWebShareBatchIfPresent: async () => {},
-    processIncomingShareEvents: async () => {},
-    transferPromptToTovinProject: notYet('transferPromptToTovinProject'),
-  }
-}
+type Room = Pick<
+  Workspace,
+  | 'access'
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'lab'
+  | 'projects'
+  | 'screens'
+  | 'server'
+  | 'shares'
+  | 'toast'
+>
+
+export const createTovinSharesModule = (workspace: Room): Shares => ({
+  ...createIntake(workspace),
+  ...createShareTarget(workspace),
+  ...createDraftText(workspace),
+  ...createRootProject(workspace),
+})

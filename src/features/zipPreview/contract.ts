@@ -1,2 +1,6 @@
+import type { Attachment } from '@/wire/attachments'
+
 /** Shows what is in a ZIP archive. */
-export interface ZipPreview {}
+export interface ZipPreview {
+  openZipPreviewModal(attachment: Attachment | null | undefined): void
+}

@@ -1,5 +1,6 @@
+import { notYet } from '@/platform/notYet'
 import type { ZipPreview } from './contract'
 
 export function createTovinZipPreviewModule(): ZipPreview {
-  return {}
+  return { openZipPreviewModal: notYet('openZipPreviewModal') }
 }

@@ -1,0 +1,109 @@
+import { type Ref, ref } from 'vue'
+import { isArchiveName, kindsOf } from '@/text/fileKinds'
+import type { UploadedFile } from '@/wire/attachments'
+import type { Workspace } from '@/workspace'
+import type { AttachedFile } from './contract'
+import { newAttachmentId } from './wireForm'
+
+/** The files in the composer, and their way to the server. */
+export function createAttachedFiles(workspace: Pick<Workspace, 'server'>) {
+  const attachedFiles: Ref<AttachedFile[]> = ref([])
+
+  function addAttachedFile(file: File, givenName = '', givenType = '', isImage?: boolean): AttachedFile {
+    const name = givenName || file.name || 'dosya'
+    const type = givenType || file.type || (isArchiveName(name) ? 'application/zip' : 'application/octet-stream')
+    const kinds = kindsOf(type, name)
+    const is_image = isImage ?? kinds.is_image
+    const preview = is_image ? addressOf(file) : ''
+    attachedFiles.value.push({
+      id: newAttachmentId(),
+      file,
+      name,
+      filename: name,
+      size: file.size || 0,
+      type,
+      ...kinds,
+      is_image,
+      extracted_dir: null,
+      extracted_files: [],
+      extracted_count: 0,
+      previewUrl: preview,
+      url: preview,
+      path: '',
+      isUploading: true,
+      uploadError: null,
+      uploadPromise: null,
+    })
+    // As the list holds it: what becomes of the upload is then seen.
+    const attachment = attachedFiles.value.at(-1)!
+    void uploadAttachmentFile(attachment)
+    return attachment
+  }
+
+  function removeAttachment(index: number) {
+    const [removed] = attachedFiles.value.splice(index, 1)
+    if (removed?.previewUrl?.startsWith('blob:')) URL.revokeObjectURL(removed.previewUrl)
+  }
+
+  function uploadAttachmentFile(attachment: AttachedFile): Promise<AttachedFile> {
+    if (!attachment?.file) return Promise.resolve(attachment)
+    if (attachment.path && attachment.url.startsWith('/api/uploads/')) {
+      attachment.isUploading = false
+      return Promise.resolve(attachment)
+    }
+    return (attachment.uploadPromise ??= upload(attachment, attachment.file))
+  }
+
+  async function upload(attachment: AttachedFile, file: File): Promise<AttachedFile> {
+    attachment.isUploading = true
+    const form = new FormData()
+    form.append('file', file, attachment.name || 'dosya')
+    const path = '/api/chat/upload'
+    const { ok, status, body, detail } = await workspace.server.request<{ file?: UploadedFile }>('POST', path, { form })
+    attachment.isUploading = false
+    if (ok && body?.file?.url) {
+      Object.assign(attachment, storedAs(body.file), { uploadError: null })
+    } else {
+      const isRefused = status > 0 && !ok
+      attachment.uploadError =
+        detail || (isRefused ? `Dosya sunucuya yüklenemedi: ${attachment.name}` : 'Yükleme hatası')
+      console.warn('Background upload warning for attachment:', attachment.name, attachment.uploadError)
+    }
+    return attachment
+  }
+
+  return { attachedFiles, addAttachedFile, removeAttachment, uploadAttachmentFile }
+}
+
+function addressOf(file: File): string {
+  try {
+    return URL.createObjectURL(file)
+  } catch {
+    return ''
+  }
+}
+
+const told = [
+  'url',
+  'path',
+  'filename',
+  'name',
+  'size',
+  'is_image',
+  'is_video',
+  'is_audio',
+  'is_zip',
+  'extracted_dir',
+  'extracted_files',
+  'extracted_count',
+] as const
+
+/** What the server says of the file. What it leaves open stays as this device has it. */
+function storedAs(record: UploadedFile): Partial<AttachedFile> {
+  const said = told.filter((field) => record[field] !== undefined && record[field] !== null && record[field] !== '')
+  return {
+    ...Object.fromEntries(said.map((field) => [field, record[field]])),
+    ...(record.mime_type && { type: record.mime_type }),
+    thumb_url: record.thumb_url || null,
+  }
+}

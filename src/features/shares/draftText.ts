@@ -1,0 +1,77 @@
+import { nextTick } from 'vue'
+import { shell } from '@/platform/shell'
+import { putCaretAtEnd } from '@/platform/typing'
+import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
+import type { Workspace } from '@/workspace'
+import type { Shares } from './contract'
+import { hasExportLines, sanitizeSharedText } from './sharedText'
+
+type Room = Pick<Workspace, 'composer' | 'conversations' | 'lab' | 'projects' | 'screens'>
+
+/** A web view that has just come to the front may drop the first focus. */
+const FOCUS_AGAIN_MS = 220
+
+/** How texts from outside come into the composer, and its field into use. */
+export function createDraftText(workspace: Room) {
+  let shareFocusRetryTimer: ReturnType<typeof setTimeout> | undefined
+
+  function cleanWhatsAppBoilerplateFromDraftIfPresent() {
+    const { inputPrompt, setDraft } = workspace.composer
+    if (hasExportLines(inputPrompt.value)) setDraft(sanitizeSharedText(inputPrompt.value, true))
+  }
+
+  function appendSharedTextToDraft(sharedText: string, hasFileAttachment = false) {
+    const { inputPrompt, setDraft } = workspace.composer
+    const text = sanitizeSharedText(sharedText, hasFileAttachment)
+    if (!text) return
+    followMediaLink(text)
+    const draft = inputPrompt.value
+    if (draft.includes(text)) return
+    const space = draft.trim() && !/\s$/.test(draft) ? ' ' : ''
+    // Whoever writes on does so behind the link, not into it.
+    const end = /https?:\/\/\S/i.test(text) ? ' ' : ''
+    setDraft((draft.trim() && draft) + space + text + end)
+    focusChatInputWithCaretAtEnd()
+  }
+
+  function followMediaLink(text: string) {
+    const { conversations, projects, screens } = workspace
+    const isInRoot = (projects.selectedProject.value?.id ?? 'tovin') === 'tovin' && !projects.selectedSubproject.value
+    const { activeConversationId, isStatelessOrCatalogConv } = conversations
+    if (!isInRoot || !MEDIA_URL_REGEX.test(text) || isStatelessOrCatalogConv(activeConversationId.value)) return
+    const catalog = conversations.resolveTargetMediaConversation()
+    if (!catalog || catalog.id === activeConversationId.value) return
+    screens.activeTab.value = 'chat'
+    void conversations.loadConversation(catalog.id, { userTriggered: true })
+  }
+
+  const focusChatInputWithCaretAtEnd: Shares['focusChatInputWithCaretAtEnd'] = ({
+    preserveCaretIfFocused = false,
+    retryForNative = false,
+  } = {}) => {
+    void nextTick(() => takeFocus(!preserveCaretIfFocused))
+    if (!retryForNative) return
+    clearTimeout(shareFocusRetryTimer)
+    shareFocusRetryTimer = setTimeout(() => takeFocus(false), FOCUS_AGAIN_MS)
+  }
+
+  function takeFocus(movesCaret: boolean) {
+    const { composer, lab, screens } = workspace
+    const isChatShown = screens.activeMainScreen.value === 'chat' && screens.activeTab.value === 'chat'
+    if (lab.showDuviVozModal.value || !isChatShown) return
+    composer.isChatInputFocused.value = true
+    const field = composer.chatTextarea.value
+    const hadFocus = field !== null && field === document.activeElement
+    if (!hadFocus) field?.focus({ preventScroll: true })
+    if (field && (!hadFocus || movesCaret)) putCaretAtEnd(field)
+    shell.run('showKeyboard', [])
+  }
+
+  return {
+    sanitizeSharedText,
+    cleanWhatsAppBoilerplateFromDraftIfPresent,
+    appendSharedTextToDraft,
+    followMediaLink,
+    focusChatInputWithCaretAtEnd,
+  } satisfies Partial<Shares>
+}

@@ -1,0 +1,63 @@
+import { localStore } from '@/platform/storage'
+import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
+import type { Conversation } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+
+type Room = Pick<Workspace, 'composer' | 'conversations' | 'lab' | 'projects' | 'screens'>
+
+const root = { id: 'tovin', name: 'Tovin' }
+
+/** Finds the conversation in which the owner most likely wants what was shared, and opens it. None is ever begun. */
+export function createShareTarget(workspace: Room) {
+  async function ensureMostRecentOpenConversationForShare(sharedText = '') {
+    const { composer, conversations, lab, screens } = workspace
+    screens.activeTab.value = 'chat'
+    conversations.isMobileSidebarOpen.value = false
+    composer.showAttachmentMenu.value = false
+    if (!lab.showDuviVozModal.value && screens.activeMainScreen.value !== 'chat') screens.switchMainScreen('chat')
+    const hasOpenChat = Boolean(conversations.activeConversationId.value) && !conversations.isNewChatDraft.value
+    if (MEDIA_URL_REGEX.test(sharedText) && !hasOpenChat && (await openMediaCatalog())) return
+    await openMostRecent()
+  }
+
+  async function openMediaCatalog(): Promise<boolean> {
+    const { conversations } = workspace
+    await goToRootProject()
+    const catalog =
+      conversations.resolveTargetMediaConversation(true) ?? (await conversations.fetchTargetMediaConversation())
+    if (!catalog) return false
+    await open(catalog, true)
+    return true
+  }
+
+  async function goToRootProject() {
+    const { conversations, projects } = workspace
+    const { projectsList, selectedProject, selectedSubproject } = projects
+    const isElsewhere = selectedProject.value !== null && selectedProject.value.id !== root.id
+    if (!isElsewhere && !selectedSubproject.value) return
+    selectedProject.value = projectsList.value.find(({ id }) => id === root.id) ?? root
+    selectedSubproject.value = null
+    for (const key of ['tovin_selected_proj_id', 'tovin_selected_project_id']) localStore.write(key, root.id)
+    localStore.remove('tovin_selected_subproj_id')
+    await conversations.fetchConversations(false, true)
+  }
+
+  async function openMostRecent() {
+    const { conversations } = workspace
+    if (!conversations.conversations.value.length) await conversations.fetchConversations(true)
+    const candidates = conversations.conversations.value.filter(({ is_closed }) => !is_closed)
+    const withId = (id: string | null) => candidates.find((conversation) => conversation.id === id)
+    if (withId(conversations.activeConversationId.value) && !conversations.isNewChatDraft.value) return
+    const target = withId(localStore.read('tovin_active_conv_id')) ?? candidates[0]
+    if (target) await open(target)
+  }
+
+  async function open({ id, title }: Conversation, isCatalog = false) {
+    const { conversations } = workspace
+    if (id !== conversations.loadedConversationId.value)
+      await conversations.loadConversation(id, { userTriggered: true, fromNotification: isCatalog })
+    else if (id !== conversations.activeConversationId.value) conversations.showConversation(id, title)
+  }
+
+  return { ensureMostRecentOpenConversationForShare }
+}
