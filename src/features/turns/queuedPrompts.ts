@@ -3,6 +3,7 @@ import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { answerBehind, bearsId, findPrompt, isEmptyAnswer, isPlaceholderText, isPrompt } from './cards'
+import type { OpenTurn } from './openTurn'
 import { isoOf, isTranscribing, releaseStarted, showQueue } from './queuedCards'
 
 type Needs = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running' | 'server'>
@@ -10,7 +11,7 @@ type Needs = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'runnin
 export type QueuedPrompts = ReturnType<typeof createQueuedPrompts>
 
 /** Keeps the cards of waiting prompts in step with the queue that the server has. */
-export function createQueuedPrompts(workspace: Needs) {
+export function createQueuedPrompts(workspace: Needs, openTurn: OpenTurn) {
   const cards = () => workspace.conversations.messages.value
   const openId = () => workspace.conversations.activeConversationId.value
   const remove = (card: ChatMessage) => void cards().splice(cards().indexOf(card), 1)
@@ -23,15 +24,21 @@ export function createQueuedPrompts(workspace: Needs) {
   /** The server lets a prompt wait that was sent to run at once. */
   function park(event: ChatEventOf<'ack'>) {
     const { conversation_id, item_id, prompt } = event
-    const entry = workspace.running.runningConversations.value[conversation_id ?? '']
+    const { endRunning, runningConversations, updateRunning } = workspace.running
     const id = openId()
-    if (id && (!conversation_id || conversation_id === id)) {
+    const isOpen = Boolean(id) && (!conversation_id || conversation_id === id)
+    if (isOpen) {
       const name = { id: item_id, text: prompt }
       const card = findPrompt(cards(), name, { from: 'newest' }) ?? cards().findLast(isPrompt)
-      if (card) parkCard(card, item_id, id)
+      if (card) parkCard(card, item_id, id!)
     }
-    if (conversation_id && entry)
-      workspace.running.updateRunning(conversation_id, { queuedPromptsCount: (entry.queuedPromptsCount ?? 0) + 1 })
+    const entry = runningConversations.value[conversation_id ?? '']
+    if (!conversation_id || !entry) return
+    // This device took the turn for begun when it sent the prompt.
+    const isItsOwn = Boolean(item_id) && entry.firstPromptId === item_id
+    if (!isItsOwn) return updateRunning(conversation_id, { queuedPromptsCount: (entry.queuedPromptsCount ?? 0) + 1 })
+    endRunning(conversation_id)
+    if (isOpen && !openTurn.isAnswering()) openTurn.rest()
   }
 
   function parkCard(card: ChatMessage, itemId: string | undefined, conversationId: string) {
@@ -50,8 +57,9 @@ export function createQueuedPrompts(workspace: Needs) {
   /** The whole queue of the open conversation, as the server has it. */
   function takeQueue(id: string, queue: QueueItem[]) {
     const { attachments, conversations, running, server } = workspace
-    const { isMessageQueued, takeServerQueue } = workspace.queue
+    const { isMessageQueued, purgeQueuedPromptFromLocalState, takeServerQueue } = workspace.queue
     const { firstPromptId, prompt: runningPrompt, startedAt = 0 } = running.runningConversations.value[id] ?? {}
+    if (firstPromptId) purgeQueuedPromptFromLocalState(runningPrompt, firstPromptId, id)
     const clockOffset = server.now() - Date.now()
     const started_at = (startedAt + clockOffset) / 1000
     const merged = takeServerQueue(id, queue, { item_id: firstPromptId, prompt: runningPrompt, started_at })

@@ -310,11 +310,31 @@ describe('the queue of the open conversation', () => {
     expect(page.shown()).toEqual(['user: devam', '~tovin: Sürüyor', '…user: devam', '…user: hemen bitir'])
   })
 
+  it('shows the running prompt as an ordinary one, though the server still lists it', async () => {
+    const page = await openChat([], queue)
+    page.hear('ack', { queue_item_id: 'msg_queue_1', prompt: 'devam' })
+    page.hear('queue_sync', { queue })
+    expect(page.shown()).toEqual(['user: devam', '~tovin: ', '…user: bitir'])
+  })
+
   it('takes in a prompt that was sent and has to wait', async () => {
     const page = await openChat([...running, prompt('user_2', 'devam'), streaming('tovin_2')])
     page.hear('ack', { status: 'queued', item_id: 'user_2', prompt: 'devam' })
     expect(page.shown()).toEqual(['user: devam', '~tovin: Sürüyor', '…user: devam'])
     expect(page.queue.messageQueue.value).toMatchObject([{ id: 'user_2', text: 'devam' }])
+  })
+
+  it('keeps a prompt on screen that waits for the turn of another conversation', async () => {
+    const page = await openChat([])
+    page.conversations.messages.value.push(prompt('user_1', 'merhaba'), streaming('tovin_1'))
+    page.running.updateRunning('open', { prompt: 'merhaba', firstPromptId: 'user_1', startedAt: Date.now() })
+    page.turns.isGenerating.value = true
+    page.hear('ack', { status: 'queued', item_id: 'user_1', prompt: 'merhaba' })
+    page.hear('queue_sync', { queue: [{ id: 'user_1', text: 'merhaba' }] })
+    expect(page.shown()).toEqual(['…user: merhaba'])
+    expect(page.queue.messageQueue.value).toHaveLength(1)
+    expect(page.turns.isGenerating.value).toBe(false)
+    expect(page.listedAs('open').is_running).toBe(false)
   })
 })
 

@@ -35,7 +35,7 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
   const chatActiveTool = ref<ToolCall | null>(null)
   const openTurn = createOpenTurn(workspace)
   const answerText = createAnswerText(workspace)
-  const queuedPrompts = createQueuedPrompts(workspace)
+  const queuedPrompts = createQueuedPrompts(workspace, openTurn)
   const heardText = createHeardText()
 
   /**
