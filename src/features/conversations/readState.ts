@@ -41,7 +41,9 @@ export function createReadState(
 
   function isConvAlreadyReadLocally(conversation: Conversation) {
     if (!conversation?.id) return false
-    if (isShown(conversation.id) && !workspace.running.isConvRunning(conversation)) return true
+    const { last_prompt_at = 0, last_response_at = 0 } = conversation
+    const hasReplied = last_prompt_at > last_response_at
+    if (isShown(conversation.id) && (hasReplied || !workspace.running.isConvRunning(conversation))) return true
     const read = readAt[conversation.id]
     if (!read) return false
     const answered = conversation.last_response_at
