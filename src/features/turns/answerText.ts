@@ -1,13 +1,19 @@
+import { reactive, toRaw } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
+import { isStreamingAnswer } from './cards'
 import type { Turns } from './contract'
+import { continueText } from './heardText'
 import { earlierAnswers, passGuard, releaseGuard, withoutRepeats } from './replayGuard'
 import { createTextBuffer } from './textBuffer'
 
 export type AnswerText = ReturnType<typeof createAnswerText>
 
 /** The way of streamed text into its card: through the replay guard, then through the buffer. */
-export function createAnswerText(workspace: Pick<Workspace, 'conversations' | 'reading'>) {
+export function createAnswerText(
+  workspace: Pick<Workspace, 'conversations' | 'reading'>,
+  heardText: (conversationId: string) => string | undefined,
+) {
   const buffer = createTextBuffer((conversationId) => {
     const { conversations, reading } = workspace
     reading.handleStreamingScrollUpdate(conversationId ?? conversations.activeConversationId.value)
@@ -35,7 +41,18 @@ export function createAnswerText(workspace: Pick<Workspace, 'conversations' | 'r
     Object.assign(card, { text: own, _replayGuardBuf: '', _replayGuardPassthrough: true })
   }
 
+  /** While a transcript is on its way, its running answers go on. */
+  function catchUpAnswers(conversationId: string) {
+    const running = toRaw(workspace.conversations.messages.value).filter(isStreamingAnswer)
+    for (const card of running.map((one) => reactive(one))) {
+      // An empty card beside others may be that of a sub-task.
+      const isOwn = running.length === 1 || card.text !== ''
+      if (isOwn) card.text = withoutRepeats(continueText(card.text, heardText(conversationId)), earlierThan(card)())
+    }
+  }
+
   const operations = {
+    catchUpAnswers,
     applyStreamingTextDelta: buffer.add,
     flushStreamingTextDelta: buffer.flush,
     stripReplayedPriorTovinText: (text, card) => withoutRepeats(text, earlierThan(card)()),

@@ -6,6 +6,7 @@ import { findPrompt, isPrompt } from './cards'
 import type { EventHandlers } from './dispatch'
 import { addToPrompt, continueAnswer, keepOneAnswer, runningPrompt } from './joining'
 import type { OpenTurn } from './openTurn'
+import { inProcess } from './turnStates'
 
 type Appending = ChatEventOf<'appending_prompt'>
 type Needs = Pick<Workspace, 'attachments' | 'conversations' | 'running' | 'server' | 'turns'>
@@ -20,8 +21,7 @@ export function appendingEvents(workspace: Needs, openTurn: OpenTurn, answerText
     const { conversations, running, server } = workspace
     const known = running.runningConversations.value[id]?.startedAt
     const startedAt = started_at ? server.deviceTime(started_at) : (known ?? Date.now())
-    const place = { tunnelState: 'processing', queuePosition: 0, queueTotal: 0 } as const
-    running.updateRunning(id, { startedAt, ...place, statusText: joined, activeTool: null }, 'replace')
+    running.updateRunning(id, { startedAt, ...inProcess, statusText: joined, activeTool: null }, 'replace')
     conversations.touchConversationPromptTime(id, last_prompt_at || server.now() / 1000)
   }
 

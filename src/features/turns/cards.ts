@@ -128,3 +128,12 @@ export function insertCard(
 export function removeCards(cards: ChatMessage[], isGone: (card: ChatMessage) => boolean) {
   for (let index = cards.length - 1; index >= 0; index--) if (isGone(cards[index]!)) cards.splice(index, 1)
 }
+
+export const isNamedModel = (model: string | null | undefined): model is string => Boolean(model) && model !== 'auto'
+
+/** The newest prompt and the answer being written name the model, unless they know theirs already. */
+export function nameModel(cards: Cards, model: string | undefined) {
+  if (!isNamedModel(model)) return
+  for (const card of [cards.findLast(isPrompt), cards.find(isStreamingAnswer)])
+    if (card && !isNamedModel(card.model)) card.model = model
+}

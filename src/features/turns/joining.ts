@@ -2,6 +2,7 @@ import { normalizePromptMatch } from '@/text/matching'
 import { endTools } from '@/text/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
 import {
   answerBehind,
   belongsToSubTask,
@@ -14,6 +15,7 @@ import {
   promptBefore,
   removeCards,
 } from './cards'
+import type { Turns } from './contract'
 import { earlierThoughts } from './thoughts'
 
 export interface Addition {
@@ -73,3 +75,10 @@ export function joinCards(cards: ChatMessage[], addition: Addition, conversation
   continueAnswer(keepOneAnswer(cards, conversationId) ?? add(newAnswer()))
   return prompt
 }
+
+export const createJoining = (workspace: Pick<Workspace, 'conversations'>): Pick<Turns, 'joinRunningTurn'> => ({
+  joinRunningTurn(addition) {
+    const { activeConversationId, messages } = workspace.conversations
+    return joinCards(messages.value, addition, activeConversationId.value)
+  },
+})

@@ -3,11 +3,9 @@ import type { ProjectReference, TurnReference } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../notices/contract'
-import { isPrompt, isStreamingAnswer } from './cards'
+import { isNamedModel, isPrompt, isStreamingAnswer } from './cards'
 
 type Needs = Pick<Workspace, 'conversations' | 'projects' | 'queue' | 'turns'>
-
-export const isNamedModel = (model: string | null | undefined): model is string => Boolean(model) && model !== 'auto'
 
 export type OpenTurn = ReturnType<typeof createOpenTurn>
 

@@ -19,21 +19,19 @@ import {
 import type { EventHandlers } from './dispatch'
 import { isoOf } from './queuedCards'
 import type { QueuedPrompts } from './queuedPrompts'
+import { engineStarts, inProcess } from './turnStates'
 
 type Needs = Pick<Workspace, 'conversations' | 'queue' | 'reading' | 'running' | 'turns'>
-
-const engineStarts = 'ZIZ motoru başlatılıyor...'
 
 /** Prompts that wait for their turn, and the one whose turn has come. */
 export function queueEvents(workspace: Needs, queuedPrompts: QueuedPrompts): EventHandlers {
   const cards = () => workspace.conversations.messages.value
 
   function markRunning(id: string, promptId: string | undefined) {
-    const place = { tunnelState: 'processing', queuePosition: 0, queueTotal: 0 } as const
     const entry = {
       firstPromptId: promptId,
       startedAt: Date.now(),
-      ...place,
+      ...inProcess,
       statusText: engineStarts,
       activeTool: null,
     }

@@ -3,10 +3,11 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { RunningConversation } from '../running/contract'
-import { isPrompt, isStreamingAnswer } from './cards'
+import { isNamedModel, isPrompt, nameModel } from './cards'
 import type { EventHandlers } from './dispatch'
-import { isNamedModel, type OpenTurn } from './openTurn'
+import type { OpenTurn } from './openTurn'
 import type { QueuedPrompts } from './queuedPrompts'
+import { engineStarts, inProcess } from './turnStates'
 
 type Needs = Pick<
   Workspace,
@@ -14,9 +15,7 @@ type Needs = Pick<
 >
 
 const untitled = 'Yeni Sohbet'
-const engineStarts = 'ZIZ motoru başlatılıyor...'
 const thinkingStarts = 'Düşünce süreci ve analiz başlıyor...'
-const inProcess = { tunnelState: 'processing', queuePosition: 0, queueTotal: 0 } as const
 
 /** Steps up to the baseline belong to earlier turns. It only ever rises; conversations without turns have none. */
 export function raiseBaseline(card: ChatMessage | null | undefined, baseline: number | undefined, hasTurns: boolean) {
@@ -68,14 +67,6 @@ export function startEvents(workspace: Needs, openTurn: OpenTurn, queuedPrompts:
     workspace.queue.renameQueue(from, to)
   }
 
-  function showModel(id: string, model: string) {
-    const { activeConversationId, messages } = workspace.conversations
-    workspace.running.updateRunning(id, { model })
-    if (id !== activeConversationId.value) return
-    const cards = [messages.value.findLast(isPrompt), messages.value.find(isStreamingAnswer)]
-    for (const card of cards) if (card && !isNamedModel(card.model)) card.model = model
-  }
-
   function adopt(id: string, title: string | undefined) {
     const { activeConversationTitle, adoptConversationId, messages, updateConversation } = workspace.conversations
     adoptConversationId(id)
@@ -115,7 +106,8 @@ export function startEvents(workspace: Needs, openTurn: OpenTurn, queuedPrompts:
       if (id) {
         const start = entryOf(id) ? {} : { startedAt: Date.now(), activeTool: null }
         running.updateRunning(id, { ...start, ...inProcess, statusText: thinkingStarts })
-        if (isNamedModel(model)) showModel(id, model)
+        if (isNamedModel(model)) running.updateRunning(id, { model })
+        if (id === openId) nameModel(messages.value, model)
       }
 
       const parentId = parent_conversation_id || entryOf(id)?.parentConversationId

@@ -4,11 +4,13 @@ import type { ChatEventOf } from '@/wire/events'
 import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { AnswerText } from './answerText'
+import { isNamedModel } from './cards'
 import { GOES_ON, type EventHandlers } from './dispatch'
-import { isNamedModel, type OpenTurn } from './openTurn'
+import type { OpenTurn } from './openTurn'
 import { isStaleStep } from './replayGuard'
 import { addThought } from './thoughts'
 import { asksOwner, questionOf, takeToolCall, takeToolState, toolActivity } from './toolCalls'
+import { inProcess } from './turnStates'
 
 type Step = ChatEventOf<'step_update'>
 type Needs = Pick<Workspace, 'conversations' | 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
@@ -21,9 +23,7 @@ export function stepEvents(workspace: Needs, openTurn: OpenTurn, answerText: Ans
     running.updateRunning(id, {
       ...(isNew && { startedAt: Date.now(), statusText: 'İşlem yürütülüyor...', activeTool: null }),
       ...(isNamedModel(model) && { model }),
-      tunnelState: 'processing',
-      queuePosition: 0,
-      queueTotal: 0,
+      ...inProcess,
     })
     if (!reading.isUserActivelyViewingConv(id)) reading.markAwayResponsePromptLock(id, prompt || null, null)
   }

@@ -1,8 +1,9 @@
-import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
+import { isNamedModel, nameModel } from './cards'
 import type { EventHandlers } from './dispatch'
+import { addThought } from './thoughts'
+import { engineStarts, inProcess } from './turnStates'
 
-const engineStarts = 'ZIZ motoru başlatılıyor...'
 /** A status line that speaks of the wait gives way when the wait is over; any other one knows better. */
 const speaksOfWait = /Kod Geliştirme Tüneli|Tünelinde sıra bekliyor|Sıra #/
 
@@ -11,14 +12,6 @@ export function tunnelEvents(
   workspace: Pick<Workspace, 'conversations' | 'running' | 'toast' | 'turns'>,
 ): EventHandlers {
   const startOf = (id: string) => workspace.running.runningConversations.value[id]?.startedAt ?? Date.now()
-
-  /** The newest prompt and the answer being written name the model, unless they know theirs already. */
-  function showModel(model: string) {
-    const messages = workspace.conversations.messages.value
-    const prompt = messages.findLast(({ sender }) => sender === 'user')
-    const answer = messages.find(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
-    for (const card of [prompt, answer]) if (card && (!card.model || card.model === 'auto')) card.model = model
-  }
 
   return {
     code_tunnel_waiting({ conversation_id, position, queue_total, message }, { isDirectConv }) {
@@ -41,18 +34,15 @@ export function tunnelEvents(
     },
 
     code_tunnel_active({ conversation_id, model }, { isDirectConv }) {
-      const knownModel = model && model !== 'auto' ? { model } : {}
       if (conversation_id)
         workspace.running.updateRunning(conversation_id, {
           startedAt: startOf(conversation_id),
-          tunnelState: 'processing',
-          queuePosition: 0,
-          queueTotal: 0,
+          ...inProcess,
           statusText: engineStarts,
-          ...knownModel,
+          ...(isNamedModel(model) && { model }),
         })
       if (!isDirectConv()) return
-      if (knownModel.model) showModel(knownModel.model)
+      nameModel(workspace.conversations.messages.value, model)
       const { isGenerating, chatStatusText } = workspace.turns
       isGenerating.value = true
       if (!chatStatusText.value || speaksOfWait.test(chatStatusText.value)) chatStatusText.value = engineStarts
@@ -78,8 +68,7 @@ export function tunnelEvents(
       workspace.toast.showGuideToast(text, 'Sistem Devam Ediyor')
       if (conversation_id) {
         const statusText = 'İşlem kaldığı yerden devam ettiriliyor...'
-        const place = { tunnelState: 'processing', queuePosition: 0, queueTotal: 0 } as const
-        const entry = { startedAt: Date.now(), ...place, statusText, activeTool: null }
+        const entry = { startedAt: Date.now(), ...inProcess, statusText, activeTool: null }
         workspace.running.updateRunning(conversation_id, entry, 'replace')
       }
       if (!currentMsg || !isDirectConv()) return
@@ -87,8 +76,4 @@ export function tunnelEvents(
       addThought(currentMsg, '🚀 [Servis Geçişi] Yeniden başlatma başarılı. İşleme devam ediliyor...')
     },
   }
-}
-
-function addThought(card: ChatMessage, thought: string) {
-  card.thought = [card.thought, thought].filter(Boolean).join('\n\n')
 }

@@ -9,14 +9,13 @@ import { appendingEvents } from './appendingEvents'
 import { breakOffEvents, completedEvents } from './breakOffEvents'
 import { browsingEvents } from './browsingEvents'
 import { createCardResolution } from './cardResolution'
-import { isStreamingAnswer } from './cards'
 import type { Turns } from './contract'
 import { conversationChanges, sharedStateEvents } from './conversationEvents'
 import { dispatch, type DispatchStep, type EventContext } from './dispatch'
 import { finishEvents } from './finishEvents'
-import { continueText, createHeardText } from './heardText'
+import { createHeardText } from './heardText'
 import { heartbeatEvents } from './heartbeats'
-import { joinCards } from './joining'
+import { createJoining } from './joining'
 import { createOpenTurn } from './openTurn'
 import { queueEvents } from './queueEvents'
 import { createQueuedPrompts } from './queuedPrompts'
@@ -34,9 +33,9 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
   const chatStatusText = ref('')
   const chatActiveTool = ref<ToolCall | null>(null)
   const openTurn = createOpenTurn(workspace)
-  const answerText = createAnswerText(workspace)
-  const queuedPrompts = createQueuedPrompts(workspace, openTurn)
   const heardText = createHeardText()
+  const answerText = createAnswerText(workspace, heardText.of)
+  const queuedPrompts = createQueuedPrompts(workspace, openTurn)
 
   /**
    * What becomes of an event, in order. Handlers that stand together may come in any order, since an event has one
@@ -113,20 +112,7 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
     handleChatEvent,
     contextHeavyWarningByConv: reactive({}),
     ...createActiveTurn(workspace),
-    joinRunningTurn(addition) {
-      const { activeConversationId, messages } = workspace.conversations
-      return joinCards(messages.value, addition, activeConversationId.value)
-    },
-    catchUpAnswers(conversationId) {
-      const running = openView()
-        .messages.filter(isStreamingAnswer)
-        .map((card) => reactive(card))
-      for (const card of running) {
-        const isOwn = running.length === 1 || card.text !== ''
-        const text = isOwn ? continueText(card.text, heardText.of(conversationId)) : ''
-        card.text = answerText.operations.stripReplayedPriorTovinText(text, card)
-      }
-    },
+    ...createJoining(workspace),
     ...answerText.operations,
   }
 }
