@@ -81,9 +81,9 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.attachments = createTovinAttachmentsModule(workspace)
   workspace.shares = createTovinSharesModule(workspace)
   workspace.fileBridge = createTovinFileBridgeModule(workspace)
-  workspace.documents = createTovinDocumentsModule()
-  workspace.zipPreview = createTovinZipPreviewModule()
-  workspace.lightbox = createTovinLightboxModule()
+  workspace.documents = createTovinDocumentsModule(workspace)
+  workspace.zipPreview = createTovinZipPreviewModule(workspace)
+  workspace.lightbox = createTovinLightboxModule(workspace)
   workspace.notices = createTovinNotificationCenterModule(workspace)
   workspace.voice = createTovinVoiceEngineModule(workspace)
   return workspace

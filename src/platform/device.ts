@@ -67,3 +67,6 @@ export function runsInShell(): boolean {
   const hasFlag = (globalThis as { __TOVIN_NATIVE_SAFE_INSETS__?: boolean }).__TOVIN_NATIVE_SAFE_INSETS__ === true
   return (/android/i.test(agent) && /wv/i.test(agent)) || /tovinnative/i.test(agent) || shell.isPresent() || hasFlag
 }
+
+/** The page runs in a web view of Android's, which saves no files and opens no tabs by itself. */
+export const isAndroidWebView = () => /TovinNative|Android.*\bwv\b/i.test(navigator.userAgent || '')

@@ -51,6 +51,8 @@ export interface Server {
   post<Body>(path: string, json?: unknown, options?: RequestOptions): Promise<Reply<Body>>
   patch<Body>(path: string, json: unknown, options?: RequestOptions): Promise<Reply<Body>>
   delete<Body>(path: string, options?: RequestOptions): Promise<Reply<Body>>
+  /** Fetches a file; its body is the file's bytes. */
+  getFile(path: string): Promise<Reply<Blob>>
 }
 
 /** The network as the page finds it; tests bring their own. */
@@ -67,7 +69,12 @@ export const browserNetwork = (): Network => ({
 export function createServer(network: Network, credentials: () => DeviceCredentials): Server {
   const clock = createServerClock()
 
-  async function request<Body>(method: Method, path: string, options: RequestOptions = {}): Promise<Reply<Body>> {
+  async function request<Body>(
+    method: Method,
+    path: string,
+    options: RequestOptions = {},
+    read = (response: Response): Promise<Body> => response.json(),
+  ): Promise<Reply<Body>> {
     const headers: Record<string, string> = { ...options.headers }
     if (options.json !== undefined) headers['Content-Type'] = 'application/json'
     if (!options.anonymous) Object.assign(headers, deviceHeaders(credentials()))
@@ -82,7 +89,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
         signal: options.signal,
       })
       clock.learn(response.headers.get('date'), askedAt)
-      const body = await response.json().catch(() => null)
+      const body = await read(response).catch(() => null)
       return { ok: response.ok, status: response.status, body, detail: response.ok ? '' : failureText(body) }
     } catch {
       return { ok: false, status: 0, body: null, detail: '' }
@@ -97,6 +104,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     post: (path, json, options) => request('POST', path, { ...options, json }),
     patch: (path, json, options) => request('PATCH', path, { ...options, json }),
     delete: (path, options) => request('DELETE', path, options),
+    getFile: (path) => request('GET', path, {}, (response) => response.blob()),
   }
 }
 

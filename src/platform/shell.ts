@@ -32,10 +32,15 @@ export interface ShellMethods {
   triggerNativeWebViewPaste(): void
   showKeyboard(): void
   downloadAndInstall(address: string): void
+  downloadFile(address: string, name: string, type: string): void
   cancelDownload(): void
   openInstallSettings(): void
   reloadLiveWeb(): void
   openExternalUrl(address: string): void
+  /** Fetches a file and opens it in another app. */
+  openDocument(address: string, name: string, type: string): void
+  /** The photograph comes as a share. */
+  launchNativeCamera(): void
   showChatNotification(id: number, title: string, body: string, targetPayload: string): void
   /** Uploads the phone's calls and messages: the new ones, or all. */
   syncPhoneBridgeBackfill(all: boolean): void

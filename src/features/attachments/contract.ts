@@ -15,12 +15,22 @@ export interface AttachedFile extends Attachment {
 /** What goes along with a prompt: picked, photographed, pasted or shared into the composer, and uploaded at once. */
 export interface Attachments extends AttachedFiles, Records, Picking, Webcam, Pasting {}
 
-interface AttachedFiles {
+export interface AttachedFiles {
   /** One list for the page: it stays where it is when another conversation is opened. */
   attachedFiles: Ref<AttachedFile[]>
   /** Attaches a file and begins to upload it. */
   addAttachedFile(file: File, name?: string, type?: string, isImage?: boolean): AttachedFile
   removeAttachment(index: number): void
+  /** The same for the files of a prompt that is written somewhere else. */
+  attachTo(
+    list: AttachedFile[],
+    idPrefix: string,
+    file: File,
+    name?: string,
+    type?: string,
+    isImage?: boolean,
+  ): AttachedFile
+  detachFrom(list: AttachedFile[], index: number): void
   /** Gets a file to the server, once; resolves to the same record, whose `uploadError` tells of a failure. */
   uploadAttachmentFile(attachment: AttachedFile): Promise<AttachedFile>
 }

@@ -2,21 +2,28 @@ import { type Ref, ref } from 'vue'
 import { isArchiveName, kindsOf } from '@/text/fileKinds'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
-import type { AttachedFile } from './contract'
+import type { AttachedFile, AttachedFiles } from './contract'
 import { newAttachmentId } from './wireForm'
 
 /** The files in the composer, and their way to the server. */
-export function createAttachedFiles(workspace: Pick<Workspace, 'server'>) {
+export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): AttachedFiles {
   const attachedFiles: Ref<AttachedFile[]> = ref([])
 
-  function addAttachedFile(file: File, givenName = '', givenType = '', isImage?: boolean): AttachedFile {
+  function attachTo(
+    list: AttachedFile[],
+    idPrefix: string,
+    file: File,
+    givenName = '',
+    givenType = '',
+    isImage?: boolean,
+  ): AttachedFile {
     const name = givenName || file.name || 'dosya'
     const type = givenType || file.type || (isArchiveName(name) ? 'application/zip' : 'application/octet-stream')
     const kinds = kindsOf(type, name)
     const is_image = isImage ?? kinds.is_image
     const preview = is_image ? addressOf(file) : ''
-    attachedFiles.value.push({
-      id: newAttachmentId(),
+    list.push({
+      id: newAttachmentId(idPrefix),
       file,
       name,
       filename: name,
@@ -35,13 +42,13 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>) {
       uploadPromise: null,
     })
     // As the list holds it: what becomes of the upload is then seen.
-    const attachment = attachedFiles.value.at(-1)!
+    const attachment = list.at(-1)!
     void uploadAttachmentFile(attachment)
     return attachment
   }
 
-  function removeAttachment(index: number) {
-    const [removed] = attachedFiles.value.splice(index, 1)
+  function detachFrom(list: AttachedFile[], index: number) {
+    const [removed] = list.splice(index, 1)
     if (removed?.previewUrl?.startsWith('blob:')) URL.revokeObjectURL(removed.previewUrl)
   }
 
@@ -72,7 +79,14 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>) {
     return attachment
   }
 
-  return { attachedFiles, addAttachedFile, removeAttachment, uploadAttachmentFile }
+  return {
+    attachedFiles,
+    addAttachedFile: (...file) => attachTo(attachedFiles.value, 'att_', ...file),
+    removeAttachment: (index) => detachFrom(attachedFiles.value, index),
+    attachTo,
+    detachFrom,
+    uploadAttachmentFile,
+  }
 }
 
 function addressOf(file: File): string {

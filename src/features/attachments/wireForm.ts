@@ -5,7 +5,7 @@ import type { AttachedFile } from './contract'
 
 const isLocal = (address: string) => address.startsWith('blob:')
 
-export const newAttachmentId = () => `att_${Date.now()}_${randomBase36(5)}`
+export const newAttachmentId = (prefix = 'att_') => `${prefix}${Date.now()}_${randomBase36(5)}`
 
 export function cleanAttachmentItem(attachment: Partial<AttachedFile>): Attachment {
   const { name = '', type = '', url = '', previewUrl = '' } = attachment

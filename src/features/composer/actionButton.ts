@@ -82,7 +82,7 @@ export function createActionButton(workspace: Room, draft: Draft, { trafficAt }:
     if (now - lastSendActionTime < ACTION_GUARD_MS || composer.isSending.value) return
     lastSendActionTime = now
     const text = draft.readDraft()
-    if (!text && !hasFiles()) return voice.startVoiceRecording(false)
+    if (!text && !hasFiles()) return void voice.startVoiceRecording(false)
     composer.markToolbarInteraction(ACTION_TOOLBAR_MS)
     const isEditing = composer.editingQueuedMessage.value ?? composer.editingPromptMessage.value
     const target = getTargetConvIdForCurrentScreen()

@@ -31,6 +31,11 @@ export interface Prompt {
   how?: 'send' | 'queue' | 'append'
   /** Turns of other conversations never make it wait, whatever the queue mode says. */
   ignoresOtherConversations?: boolean
+  /**
+   * It goes out in one request, which is not repeated, and the answer tells what became of it: until then its sender
+   * keeps the text. Nothing shows it here before the server does. Files that did not arrive hold nothing back.
+   */
+  awaitsReceipt?: boolean
 }
 
 export interface PromptOutcome {
@@ -38,8 +43,10 @@ export interface PromptOutcome {
   conversationId: string | null
   /** The card on which the prompt stands; for a refused prompt there is none. */
   cardId: string | null
-  /** Why it was refused. Its sender still has the text, and tells the owner. */
+  /** Why it was refused, or which file did not arrive. Its sender still has the text, and tells the owner. */
   detail: string
+  /** Its conversation was closed: the title of the one that took it instead. */
+  continuedIn?: string
 }
 
 interface Sending {

@@ -17,6 +17,7 @@ export type Surroundings = Pick<
   | 'reading'
   | 'replies'
   | 'running'
+  | 'server'
   | 'status'
   | 'turns'
 >

@@ -3,6 +3,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import { createTurnStart } from './beginTurn'
 import type { Prompt, PromptOutcome } from './contract'
 import { createJoining } from './joinTurn'
+import { createPosting } from './postPrompt'
 import { type Accepted, createRoute, isStreamingAnswer, refused, type Surroundings } from './route'
 import { isWorkedOn, mustWait, quotesRunningTurn, type Traffic } from './traffic'
 import { createQueueing } from './waitInQueue'
@@ -17,6 +18,7 @@ export function createSending(workspace: Surroundings) {
   const begin = createTurnStart(workspace, route)
   const wait = createQueueing(workspace, route)
   const join = createJoining(workspace, route)
+  const post = createPosting(workspace)
   const isSending = ref(false)
   let onTheirWay = 0
 
@@ -31,6 +33,7 @@ export function createSending(workspace: Surroundings) {
   }
 
   async function sendPrompt(prompt: Prompt): Promise<PromptOutcome> {
+    if (prompt.awaitsReceipt) return post(prompt)
     const accepted = accept(prompt)
     if (!accepted) return refused(null, '')
     const { conversationId, reply } = accepted

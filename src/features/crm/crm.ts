@@ -116,7 +116,7 @@ export function createTovinCrmModule(workspace: Rooms): Crm {
   async function speakInto(chat: Promise<void>) {
     await chat
     await nextTick()
-    workspace.voice.startVoiceRecording(false)
+    void workspace.voice.startVoiceRecording(false)
   }
 
   const handleCrmToast = (message: string) => workspace.toast.showGuideToast(message)

@@ -1,6 +1,13 @@
-import { notYet } from '@/platform/notYet'
+import type { Workspace } from '@/workspace'
 import type { Documents } from './contract'
+import { createFileActions } from './fileActions'
+import { createPromptBox } from './promptBox'
+import { createSpeaking } from './speaking'
+import { createViewing } from './viewing'
 
-export function createTovinDocumentsModule(): Documents {
-  return { openMdViewerModal: notYet('openMdViewerModal') }
-}
+export const createTovinDocumentsModule = (workspace: Workspace): Documents => ({
+  ...createViewing(workspace),
+  ...createPromptBox(workspace),
+  ...createSpeaking(workspace),
+  ...createFileActions(workspace),
+})

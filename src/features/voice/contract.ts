@@ -10,12 +10,24 @@ export interface Voice {
   isVoiceRecordingOrProcessingNow(): boolean
   isVoiceRecording: Ref<boolean>
   isVoiceProcessing: Ref<boolean>
+  isVoicePaused: Ref<boolean>
+  /** Heights of the twelve bars that show how loud it is, in pixels. */
+  voiceWaveBars: Ref<number[]>
+  /** From 0 to 255. */
+  voicePeakLevel: Ref<number>
   /** The card with the transcribed prompt is open; the composer's draft is then its text. */
   voiceDraftCardOpen: Ref<boolean>
   voiceDraftTextarea: Ref<HTMLTextAreaElement | null>
   /** The draft is written by hand. */
   isTypingWithKeyboard: ComputedRef<boolean>
-  startVoiceRecording(isRefining: boolean): void
+  /** Resolves when the recording runs, or could not begin. */
+  startVoiceRecording(isRefining: boolean): Promise<void>
+  togglePauseVoiceRecording(): void
+  /**
+   * Ends the recording and has it transcribed, into a draft or to be sent at once. Resolves when the transcript has
+   * reached its place, or there is none.
+   */
+  submitVoiceAudioToZizCore(isSent?: boolean, mode?: 'queue' | 'send' | 'append' | 'direct'): Promise<void>
   /** Ends the recording and drops it. */
   cancelVoiceRecording(): void
   /** Gives up the transcript that is on its way. */

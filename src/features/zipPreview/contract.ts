@@ -1,6 +1,23 @@
+import type { Ref } from 'vue'
 import type { Attachment } from '@/wire/attachments'
+
+export interface ZipPreviewData {
+  filename: string
+  zip_size: number
+  total_uncompressed_size: number
+  file_count: number
+  files: { name: string; size?: number }[]
+}
 
 /** Shows what is in a ZIP archive. */
 export interface ZipPreview {
+  showZipPreviewModal: Ref<boolean>
+  activeZipAttachment: Ref<Attachment | null>
+  /** The server's list is on its way. */
+  isLoadingZipPreview: Ref<boolean>
+  zipPreviewData: Ref<ZipPreviewData>
   openZipPreviewModal(attachment: Attachment | null | undefined): void
+  /** Fills the list anew, as after the archive has been uploaded. */
+  initZipData(attachment: Attachment): Promise<void>
+  closeZipPreviewModal(): void
 }

@@ -1,0 +1,56 @@
+import type { PromptPayload } from '@/wire/prompts'
+import type { Prompt, PromptOutcome } from './contract'
+import { refused, type Surroundings } from './route'
+
+interface Receipt {
+  /** The conversation that took the prompt. */
+  conversation_id?: string
+  redirected_from_closed?: boolean
+  target_title?: string
+}
+
+type Post = Omit<PromptPayload, 'conversation_id' | 'reply_to' | 'effort' | 'model'> & {
+  conversation_id: string | null
+  mode?: 'append' | 'queue'
+  /** It waits where a turn is under way. */
+  force_queue: boolean
+}
+
+const outcomes = { send: 'sent', queue: 'queued', append: 'appended' } as const
+
+/** The prompt goes out in one request, and its sender waits for the answer. */
+export function createPosting(workspace: Surroundings) {
+  return async function post(prompt: Prompt): Promise<PromptOutcome> {
+    const { attachments, conversations, projects, running, server } = workspace
+    const { how = 'send' } = prompt
+    const named = prompt.conversationId || conversations.activeConversationId.value
+    const projectId = prompt.projectId ?? projects.selectedProject.value?.id ?? 'tovin'
+    const subprojectId = prompt.projectId ? prompt.subprojectId : projects.selectedSubproject.value?.id
+    const files = await Promise.all((prompt.attachments ?? []).map(attachments.uploadAttachmentFile))
+
+    const target = named && conversations.currentIdOf(named)
+    const isRunning = target !== null && target in running.runningConversations.value
+    const { ok, status, body, detail } = await server.post<Receipt>('/api/chat/send', {
+      action: how === 'append' ? 'append' : 'send',
+      conversation_id: target || null,
+      prompt: prompt.text,
+      attachments: files.map(attachments.cleanAttachmentItem),
+      project_id: projectId,
+      subproject_id: subprojectId ?? null,
+      mode: how === 'send' ? undefined : how,
+      force_queue: how === 'queue' || (how === 'send' && isRunning),
+    } satisfies Post)
+    if (!status) return refused(target, 'Bağlantı hatası: Sunucuya ulaşılamadı.')
+    if (!ok) return refused(target, `Gönderim başarısız: ${detail || 'Bilinmeyen hata'}`)
+
+    const taker = body?.conversation_id || target
+    const isContinued = body?.redirected_from_closed || (target && taker !== target)
+    return {
+      outcome: outcomes[how],
+      conversationId: taker,
+      cardId: null,
+      detail: files.find(({ uploadError }) => uploadError)?.uploadError ?? '',
+      continuedIn: isContinued ? body?.target_title || 'Devam Sohbeti' : undefined,
+    }
+  }
+}

@@ -1,0 +1,135 @@
+import { isOwnAddress, parseAddress } from '@/platform/addresses'
+import type { FileViewReply, PdfPage, Slide } from '@/wire/documents'
+
+/** What the actions need to know of a file. */
+export interface FileTarget {
+  /** The server's path. */
+  path?: string
+  /** What was asked for; counts where there is no path. */
+  rawTarget?: string
+  filename?: string
+  staticUrl?: string
+  isHtml?: boolean
+  isPdf?: boolean
+  isPresentation?: boolean
+}
+
+export interface ViewedFile extends Required<FileTarget> {
+  /** A file in an archive. */
+  zipEntry: string | undefined
+  displayPath: string
+  title: string
+  content: string
+  size: number
+  isLoading: boolean
+  error: string
+  isVideo: boolean
+  isAudio: boolean
+  slides: Slide[]
+  pdfPages: PdfPage[]
+  downloadUrl: string
+}
+
+export type DocumentKind = 'presentation' | 'video' | 'audio' | 'pdf' | 'html' | 'markdown'
+
+const video = /\.(?:mp4|mov|webm|mkv|avi|m4v|3gp)$/i
+const audio = /\.(?:mp3|wav|ogg|m4a|flac|aac|opus)$/i
+const pdf = /\.pdf$/i
+const html = /\.html?$/i
+const opensOutside = /\.(?:html?|pdf|pptx?|docx|xlsx)$/i
+
+export const nameIn = (path: string) => path.split('/').pop()!
+const listOf = <T>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : [])
+
+/** A file as far as it is known: before the server has said anything, by its name alone. */
+export function viewedFile(rawTarget: string, zipEntry?: string, reply: FileViewReply = {}): ViewedFile {
+  const path = reply.path || rawTarget
+  const filename = reply.filename || nameIn(zipEntry ?? rawTarget)
+  return {
+    rawTarget,
+    zipEntry,
+    path,
+    displayPath: reply.display_path || shortPath(path),
+    filename,
+    title: reply.title || filename,
+    content: reply.content || '',
+    size: reply.size || 0,
+    isLoading: false,
+    error: '',
+    isPresentation: Boolean(reply.is_presentation),
+    isVideo: Boolean(reply.is_video) || video.test(path),
+    isAudio: Boolean(reply.is_audio) || audio.test(path),
+    isPdf: Boolean(reply.is_pdf) || pdf.test(path),
+    isHtml: Boolean(reply.is_html) || html.test(path),
+    slides: listOf(reply.slides),
+    pdfPages: listOf(reply.pdf_pages),
+    downloadUrl: reply.download_url || '',
+    staticUrl: reply.static_url || '',
+  }
+}
+
+/** Without the folders that are the same for all files. */
+const shortPath = (path: string) =>
+  path
+    .replace(/^\/root\/tovin\//i, '')
+    .replace(/^\/root\/\.gemini\/(?:[^/]+\/){3}brain\/[^/]+\//i, '')
+    .replace(/^\/root\/projects\//i, 'projects/')
+
+const ends = ({ filename, path }: ViewedFile, ending: RegExp) => ending.test(filename) || ending.test(path)
+
+const isPdf = (file: ViewedFile) => file.isPdf || ends(file, pdf)
+export const isHtml = (file: ViewedFile) => file.isHtml || ends(file, html)
+
+/** How a file is shown. What has no view of its own arrives as Markdown. */
+export function kindOf(file: ViewedFile): DocumentKind {
+  if (file.isPresentation) return 'presentation'
+  if (file.isVideo || video.test(file.filename || file.path)) return 'video'
+  if (file.isAudio || audio.test(file.filename || file.path)) return 'audio'
+  if (isPdf(file)) return 'pdf'
+  return isHtml(file) ? 'html' : 'markdown'
+}
+
+const icons: Record<DocumentKind, string> = {
+  presentation: '📊',
+  video: '🎬',
+  audio: '🎵',
+  pdf: '📕',
+  html: '🌐',
+  markdown: '📄',
+}
+export const iconOf = (file: ViewedFile) => icons[isHtml(file) ? 'html' : kindOf(file)]
+
+export const isWorthSaving = (file: ViewedFile) => Boolean(file.downloadUrl) || file.isPresentation || isPdf(file)
+
+export const canOpenOutside = (file: ViewedFile) =>
+  file.isHtml || file.isPdf || file.isPresentation || ends(file, opensOutside)
+
+const addressOf = (path: string) => `/api/file-download?path=${encodeURIComponent(path)}`
+
+export const rawAddressOf = ({ path, rawTarget }: FileTarget) => path || rawTarget || ''
+export const downloadAddress = (file: FileTarget) => addressOf(rawAddressOf(file))
+export const inlineAddress = (file: FileTarget) => `${downloadAddress(file)}&inline=1`
+export const mediaAddress = (file: ViewedFile) => file.downloadUrl || downloadAddress(file)
+
+/** The pages of a PDF as pictures; the first one can be had in any case. */
+export function pagesOf(file: ViewedFile): PdfPage[] {
+  const first = `/api/pdf-page-image?path=${encodeURIComponent(rawAddressOf(file))}&page=1`
+  return file.pdfPages.length ? file.pdfPages : [{ image_url: first }]
+}
+
+const servedPage = ({ staticUrl }: ViewedFile) => {
+  const url = staticUrl.startsWith('/') ? parseAddress(staticUrl) : null
+  return url && isOwnAddress(url) ? url : null
+}
+
+/**
+ * The frame of an HTML file. Its scripts run as a stranger's: they reach neither this page nor what it has stored. Only
+ * the design pages that come with the application are trusted, because they exchange messages with it.
+ */
+export function frameOf(file: ViewedFile): { sandbox: string; src?: string; srcdoc?: string } {
+  const sandbox = 'allow-scripts allow-forms allow-popups allow-modals'
+  const page = servedPage(file)
+  if (!page) return { sandbox, srcdoc: file.content }
+  const isOurs = page.pathname.startsWith('/designs/')
+  return { sandbox: isOurs ? `${sandbox} allow-same-origin` : sandbox, src: page.href }
+}
