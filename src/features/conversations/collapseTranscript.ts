@@ -1,3 +1,4 @@
+import { normalizePromptMatch } from '@/text/matching'
 import { type TaskCardMeta, taskCardOf } from '@/text/taskCard'
 import { isSyntheticToolText } from '@/text/toolStatus'
 import type { ChatMessage } from '@/wire/conversations'
@@ -28,6 +29,17 @@ const cardOf = (message: ChatMessage): ChatMessage => ({
   isQueued: false,
   ...(message.sender === 'user' && taskCardOf(message.text ?? '', message.taskCardMeta as Partial<TaskCardMeta>)),
 })
+
+/** The cards of prompts that left while the server was putting a transcript together, and so may be missing in it. */
+export function askedSince(time: number, shown: ChatMessage[], stored: ChatMessage[]): ChatMessage[] {
+  const first = shown.findIndex(
+    ({ sender, isQueued, created_at }) => sender === 'user' && !isQueued && Date.parse(created_at ?? '') >= time,
+  )
+  if (first < 0) return []
+  const last = stored.findLast(({ sender }) => sender === 'user')
+  const isStored = last && normalizePromptMatch(last.text) === normalizePromptMatch(shown[first]!.text)
+  return isStored ? [] : shown.slice(first).filter(({ isQueued }) => !isQueued)
+}
 
 const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()
 

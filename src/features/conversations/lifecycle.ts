@@ -169,7 +169,7 @@ export function createLifecycle(workspace: Needs, view: OpenConversation): Lifec
     const { id } = convToClose.value ?? openConversation()
     showCloseConvModal.value = false
     if (!id) return
-    workspace.conversations.recordLocalClosedAt(id)
+    workspace.conversations.recordLocalClosedAt(id, workspace.server.now() / 1000)
     await workspace.conversations.continueTopicConversation(id)
   }
 

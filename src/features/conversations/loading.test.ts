@@ -42,6 +42,27 @@ it('comes back to a conversation at once, before the server has answered', async
   expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'a2'])
 })
 
+it('keeps a prompt that was sent while the transcript was on its way, once', async () => {
+  const page = pageWith([a], [a])
+  const { loadConversation, messages } = page.conversations
+  const slow = held(a)
+  page.routes['GET /api/conversations/a'] = slow.answer
+  const load = loadConversation('a')
+  const created_at = new Date().toISOString()
+  messages.value.push(
+    { ...prompt('user_1', 'Bitir'), created_at },
+    { id: 'tovin_1', sender: 'tovin', text: 'Ta', isStreaming: true, created_at },
+  )
+  slow.release()
+  await load
+  expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'user_1', 'tovin_1'])
+  expect(page.turns.isGenerating.value).toBe(true)
+
+  page.routes['GET /api/conversations/a'] = { ...a, messages: [...a.messages, prompt('a2', 'Bitir')] }
+  await loadConversation('a')
+  expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'a2'])
+})
+
 it('tells of a failed load, and no longer once it has succeeded', async () => {
   const page = pageWith([a])
   page.routes['GET /api/conversations/a'] = { status: 502, body: {} }

@@ -5,7 +5,7 @@ import type { ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
-import { collapseTranscript } from './collapseTranscript'
+import { askedSince, collapseTranscript } from './collapseTranscript'
 import type { Conversations, LoadConversationOptions } from './contract'
 import { untitled, type OpenConversation } from './openConversation'
 import { preloadedPosition, returnToPosition } from './returnToPosition'
@@ -22,6 +22,8 @@ export interface Load {
   previous: string | null
   /** Where this device last saw its reader. */
   position: ScrollState | null
+  /** When the server was asked, in milliseconds. */
+  askedAt: number
   /** The selection has moved to the conversation's project: the list must follow. */
   hasMovedSelection: boolean
 }
@@ -44,7 +46,7 @@ export function createLoading(
     try {
       comeToChat(load)
       closeWhatBelongsToThePrevious(load)
-      leavePrevious(load)
+      savePositionInPrevious(load)
       clearUnreadMarks(load)
       workspace.reading.markRestoringConversationScroll(1200)
       switchView(load)
@@ -76,7 +78,8 @@ export function createLoading(
     const number = (newestLoad.get(id) ?? 0) + 1
     newestLoad.set(id, number)
     const position = preloadedPosition(workspace, id)
-    return { id, options, number, previous: activeConversationId.value, position, hasMovedSelection: false }
+    const previous = activeConversationId.value
+    return { id, options, number, previous, position, askedAt: Date.now(), hasMovedSelection: false }
   }
 
   const isCurrent = ({ id, number }: Load) => activeConversationId.value === id && newestLoad.get(id) === number
@@ -99,9 +102,8 @@ export function createLoading(
     if (previous !== id) composer.cancelEditPrompt()
   }
 
-  function leavePrevious({ id, previous }: Pick<Load, 'id' | 'previous'>) {
-    if (!previous || previous === id) return
-    if (messages.value.length) workspace.reading.saveSmartScroll(true, false, previous)
+  function savePositionInPrevious({ id, previous }: Pick<Load, 'id' | 'previous'>) {
+    if (previous && previous !== id && messages.value.length) workspace.reading.saveSmartScroll(true, false, previous)
   }
 
   /** The server hears of it when the conversation has really been shown. */
@@ -135,7 +137,7 @@ export function createLoading(
     if (reply && typeof reply === 'object') replyingToMessage.value = reply
   }
 
-  function showKnownTurn({ id, previous }: Load) {
+  function showKnownTurn({ id, previous }: Pick<Load, 'id' | 'previous'>) {
     const entry = workspace.running.runningConversations.value[id]
     if (!entry || previous !== id) view.showNoTurn()
     if (!entry) return
@@ -178,13 +180,14 @@ export function createLoading(
   }
 
   /** Answers whether a turn runs. Looks at the plain cards: two thousand are not made reactive for one question. */
-  function showTranscript({ id }: Load, detail: ConversationDetail): boolean {
+  function showTranscript({ id, askedAt }: Load, detail: ConversationDetail): boolean {
     const { queue, running, turns } = workspace
     const entry = running.runningConversations.value[id]
     const isClosed = Boolean(detail.is_closed || listed(id)?.is_closed)
     const task = detail.active_task ?? (entry?.prompt ? { prompt: entry.prompt } : null)
     queue.takeLoadedQueue(id, { ...detail, is_closed: isClosed }, task)
-    const cards = [...collapseTranscript(detail.messages ?? []), ...queue.queuedCards()]
+    const stored = collapseTranscript(detail.messages ?? [])
+    const cards = [...stored, ...askedSince(askedAt, toRaw(messages.value), stored), ...queue.queuedCards()]
     const isRunning = Boolean(detail.is_running) || cards.some(({ isStreaming }) => isStreaming)
     if (detail.next_part_number) after.announceNextPart(detail.next_part_number)
     if (detail.turn_count !== undefined)
@@ -270,10 +273,10 @@ export function createLoading(
     const previous = activeConversationId.value
     if (previous === id) return
     workspace.composer.cancelEditPrompt()
-    leavePrevious({ id, previous })
+    savePositionInPrevious({ id, previous })
     workspace.transcript.visibleMessageLimit.value = 120
     view.open({ id, title: listed(id)?.title || untitled, ...view.recall(id), ...(title && { title }), isLoaded: true })
-    view.showNoTurn()
+    showKnownTurn({ id, previous })
   }
 
   return { loadConversation, showConversation }
