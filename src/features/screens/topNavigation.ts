@@ -25,7 +25,7 @@ export interface TopNavigation {
   canScrollTopNavLeft: ComputedRef<boolean>
   canScrollTopNavRight: ComputedRef<boolean>
   /** The light under the active button. */
-  glassBubbleStyle: ComputedRef<Record<'translate' | 'width' | 'height' | 'borderRadius', string>>
+  glassBubbleStyle: ComputedRef<Record<'transform' | 'width' | 'height' | 'borderRadius', string>>
   /** The light swells: a screen has just been chosen. */
   isBubbleEngulfing: Ref<boolean>
   getStepSize(): StripMeasures
@@ -169,7 +169,7 @@ export function createTopNavigation(activeIndex: () => number, goTo: (screenId: 
     glassBubbleStyle: computed(() => {
       const { step, btnWidth, height, radius } = measures.value
       const left = activeIndex() * step
-      return { translate: `${left}px`, width: `${btnWidth}px`, height: `${height}px`, borderRadius: `${radius}px` }
+      return { transform: `translateX(${left}px)`, width: `${btnWidth}px`, height: `${height}px`, borderRadius: `${radius}px` }
     }),
     isBubbleEngulfing,
     getStepSize: () => measures.value,
