@@ -1,10 +1,9 @@
-import type { Page } from '@playwright/test'
+import type { CDPSession, Page } from '@playwright/test'
 import { startServer } from '../server/testing/startServer.ts'
 import { inMs, openBrowser, type Figure } from './measurement.ts'
 
 const SLOWDOWN = 4
 const FRAME_MS = 1000 / 60
-const goal = 'at least 59'
 
 /** Whether the strip and the screens follow without a stutter on a slow phone. */
 export default async function* screens(): AsyncGenerator<Figure> {
@@ -22,7 +21,8 @@ export default async function* screens(): AsyncGenerator<Figure> {
 
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     session.send('Input.dispatchTouchEvent', { type, touchPoints })
-  const dragged = await framesWhile(page, async () => {
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const dragged = await framesWhile(page, session, async () => {
     await touch('touchStart', { x: 250, y: 26 })
     for (let step = 0; step < 180; step++) {
       await touch('touchMove', { x: 200 + 50 * Math.cos(step / 12), y: 26 })
@@ -32,7 +32,7 @@ export default async function* screens(): AsyncGenerator<Figure> {
   })
   yield* figures('dragging the strip', dragged)
 
-  const changed = await framesWhile(page, async () => {
+  const changed = await framesWhile(page, session, async () => {
     for (const id of ['crm', 'tasks', 'radar', 'cockpit', 'chat', 'crm', 'chat']) {
       await page.evaluate((screen) => window.switchMainScreen?.(screen), id)
       await page.waitForTimeout(400)
@@ -44,8 +44,12 @@ export default async function* screens(): AsyncGenerator<Figure> {
   await server.close()
 }
 
-/** The time between every two frames while something goes on. */
-async function framesWhile(page: Page, action: () => Promise<void>): Promise<number[]> {
+/** The time between every two frames while something goes on, and the page's own work in all of them. */
+async function framesWhile(page: Page, session: CDPSession, action: () => Promise<void>) {
+  const work = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value
+  }
   const frames = await page.evaluateHandle<number[]>(`{
     const times = []
     requestAnimationFrame(function note(time) {
@@ -54,19 +58,19 @@ async function framesWhile(page: Page, action: () => Promise<void>): Promise<num
     })
     times
   }`)
+  const before = await work()
   await action()
+  const worked = (await work()) - before
   const times = await frames.evaluate((list) => [...list])
-  return times.slice(1).map((time, index) => time - times[index]!)
+  return { worked, frames: times.slice(1).map((time, index) => time - times[index]!) }
 }
 
-function* figures(what: string, frames: number[]): Generator<Figure> {
+function* figures(what: string, { frames, worked }: Awaited<ReturnType<typeof framesWhile>>): Generator<Figure> {
   const total = frames.reduce((sum, frame) => sum + frame, 0)
+  const rate = ((1000 * frames.length) / total).toFixed(1)
   const late = frames.filter((frame) => frame > 1.5 * FRAME_MS).length
-  yield {
-    what: `${what}, ${SLOWDOWN}× slowed: frames a second`,
-    figure: ((1000 * frames.length) / total).toFixed(1),
-    goal,
-  }
+  yield { what: `${what}, ${SLOWDOWN}× slowed: frames a second`, figure: rate, goal: 'at least 59' }
   yield { what: `${what}: frames that came late`, figure: `${late} of ${frames.length}` }
-  yield { what: `${what}: the longest frame`, figure: inMs(Math.max(...frames)) }
+  // A busy machine makes frames late, but not longer: this figure holds on any.
+  yield { what: `${what}: the page's own work in a frame`, figure: inMs(worked / frames.length), goal: 'below 16.7 ms' }
 }

@@ -169,7 +169,12 @@ export function createTopNavigation(activeIndex: () => number, goTo: (screenId: 
     glassBubbleStyle: computed(() => {
       const { step, btnWidth, height, radius } = measures.value
       const left = activeIndex() * step
-      return { transform: `translateX(${left}px)`, width: `${btnWidth}px`, height: `${height}px`, borderRadius: `${radius}px` }
+      return {
+        transform: `translateX(${left}px)`,
+        width: `${btnWidth}px`,
+        height: `${height}px`,
+        borderRadius: `${radius}px`,
+      }
     }),
     isBubbleEngulfing,
     getStepSize: () => measures.value,
