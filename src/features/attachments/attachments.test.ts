@@ -1,0 +1,209 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createWorkspace } from '@/main/createWorkspace'
+import { formatFileSize } from '@/text/fileSize'
+import type { ChatMessage } from '@/wire/conversations'
+import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { getAttachmentFullUrl, getAttachmentThumbUrl } from './addresses'
+
+const stored = { url: '/api/uploads/a.png', path: '/srv/a.png', filename: 'a.png', name: 'a.png', size: 3 }
+
+function page(upload: unknown = { file: stored }) {
+  const net = fakeNetwork({ 'POST /api/chat/upload': upload })
+  const workspace = createWorkspace(net.network)
+  const field = document.body.appendChild(document.createElement('div'))
+  workspace.composer.chatTextarea.value = field
+  const uploads = () => net.sent('POST /api/chat/upload').length
+  return { ...net, ...workspace, field, uploads, files: workspace.attachments.attachedFiles }
+}
+
+/** The server never answers: the records stay as this device has made them. */
+const silence = () => new Promise(() => {})
+const settled = () => new Promise((resolve) => setTimeout(resolve, 60))
+const file = (name: string, type = '') => new File(['abc'], name, { type })
+const choice = (...files: unknown[]) => ({ target: { files, value: 'x' } }) as unknown as Event
+
+/** What a paste or a drop carries. */
+function data(texts: Record<string, string>, ...files: File[]) {
+  return { files, items: [], getData: (type: string) => texts[type] ?? '' }
+}
+function paste(target: EventTarget, texts: Record<string, string>, ...files: File[]) {
+  const event = new Event('paste', { cancelable: true })
+  Object.defineProperty(event, 'clipboardData', { value: data(texts, ...files) })
+  Object.defineProperty(event, 'target', { value: target })
+  return event as ClipboardEvent
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  document.body.replaceChildren()
+  vi.stubGlobal('alert', vi.fn())
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+  delete window.TovinUpdater
+})
+
+describe('choosing files', () => {
+  it('uploads each at once, also the same one again, and refuses what is too large', async () => {
+    const { attachments, files, uploads } = page()
+    const [largest, larger] = [200 * 1024 * 1024, 200 * 1024 * 1024 + 1].map((size) =>
+      Object.defineProperty(file('film.mp4'), 'size', { value: size }),
+    )
+    const chosen = choice(file('Foto.HEIC'), larger, file('Foto.HEIC'), largest)
+    attachments.handleFileSelect(chosen)
+    expect(files.value.map(({ name, is_image, is_video }) => [name, is_image, is_video])).toEqual([
+      ['Foto.HEIC', true, false],
+      ['Foto.HEIC', true, false],
+      ['film.mp4', false, true],
+    ])
+    expect(new Set(files.value.map(({ id }) => id)).size).toBe(3)
+    expect(alert).toHaveBeenCalledExactlyOnceWith(`"film.mp4" çok büyük. Maksimum dosya boyutu 200MB'dir.`)
+    expect((chosen.target as HTMLInputElement).value).toBe('')
+    expect(files.value[0]).toMatchObject({ isUploading: true, path: '' })
+    await settled()
+    expect(files.value[0]).toMatchObject({ ...stored, isUploading: false, uploadError: null })
+    expect(uploads()).toBe(3)
+  })
+
+  it.each([
+    ['the reason that the server gives', { status: 413, body: { detail: 'Dosya çok büyük.' } }, 'Dosya çok büyük.'],
+    ['the name where it gives none', { status: 500, body: {} }, 'Dosya sunucuya yüklenemedi: a.txt'],
+    ['a reply without a file', {}, 'Yükleme hatası'],
+  ])('remembers a failed upload with %s, and does not try again', async (_case, reply, failure) => {
+    const { attachments, uploads } = page(reply)
+    const attachment = attachments.addAttachedFile(file('a.txt'))
+    await attachments.uploadAttachmentFile(attachment)
+    expect(await attachments.uploadAttachmentFile(attachment)).toBe(attachment)
+    expect(attachment).toMatchObject({ isUploading: false, uploadError: failure })
+    expect(uploads()).toBe(1)
+  })
+})
+
+describe('what a message carries', () => {
+  it('is read out of its text once', () => {
+    const { attachments } = page()
+    const text = 'Bak <!-- TOVIN_ATTACHMENTS:[{"name":"a.png","url":"/api/uploads/a.png"}] -->'
+    const message: ChatMessage = { id: 'user_1', sender: 'user', text, attachments: [] }
+    const found = attachments.getEffectiveMessageAttachments(message)
+    expect(found).toMatchObject([{ name: 'a.png' }])
+    expect(attachments.getEffectiveMessageAttachments(message)).toBe(found)
+    expect(attachments.getEffectiveMessageAttachments(null)).toEqual([])
+  })
+
+  it.each([
+    [{ url: '/api/uploads/a.png?v=1' }, '/api/uploads/thumb_240_a.png.webp?thumb=1'],
+    [{ url: '/api/uploads/logo.svg?v=2' }, '/api/uploads/logo.svg?v=2&thumb=1'],
+    [{ url: '/api/uploads/thumb_x.png' }, '/api/uploads/thumb_x.png?thumb=1'],
+    [{ url: '/api/uploads/a.png', thumb_url: '/t.webp' }, '/t.webp'],
+    [{ url: 'blob:1', previewUrl: 'blob:1' }, 'blob:1'],
+    [{ url: 'javascript:alert(1)' }, ''],
+    [{}, ''],
+  ])('has a small picture: %o', (attachment, address) => expect(getAttachmentThumbUrl(attachment)).toBe(address))
+
+  it('opens at the server rather than at an address of one page', () => {
+    expect(getAttachmentFullUrl({ url: 'blob:1', previewUrl: '/api/uploads/a.png' })).toBe('/api/uploads/a.png')
+    expect(getAttachmentFullUrl({ url: 'data:text/html,x', previewUrl: '' })).toBe('')
+  })
+
+  it.each([
+    [undefined, '0 B'],
+    [500, '500 B'],
+    [1024, '1 KB'],
+    [1536, '1.5 KB'],
+    [1024 ** 2 - 1, '1024 KB'],
+    [5 * 1024 ** 3, '5 GB'],
+  ])('is as large as %s: %s', (bytes, size) => expect(formatFileSize(bytes)).toBe(size))
+})
+
+describe('pasting', () => {
+  it('takes files and leaves the words that come with them', () => {
+    const { attachments, files, composer, field } = page()
+    const event = paste(field, { 'text/plain': 'a b' }, file('a.png', 'image/png'), file('b.pdf', 'application/pdf'))
+    attachments.handlePaste(event)
+    expect(files.value.map(({ name, is_image }) => [name, is_image])).toEqual([
+      ['a.png', true],
+      ['b.pdf', false],
+    ])
+    expect([event.defaultPrevented, composer.inputPrompt.value]).toEqual([true, ''])
+  })
+
+  it('takes the pictures out of HTML, and the words as words', async () => {
+    const { attachments, files, composer, field } = page(silence)
+    const picture = 'data:image/jpeg;base64,AAAA'
+    const html = `<p onclick="x">Bak <img src="${picture}"><img alt="" src='${picture}'><img src="/x.png"></p>`
+    attachments.handlePaste(paste(field, { 'text/html': html, 'text/plain': 'Bak' }))
+    await settled()
+    expect(files.value.map(({ name }) => name)).toEqual(
+      Array(2).fill(expect.stringMatching(/^pano_html_gorsel_\d+\.jpg$/)),
+    )
+    expect(composer.inputPrompt.value).toBe('Bak')
+  })
+
+  it('turns a written picture into one, and pictures that a keyboard put into the field', async () => {
+    const { attachments, files, composer, field } = page(silence)
+    attachments.handlePaste(paste(field, { 'text/plain': ' data:image/png;base64,AAAA ' }))
+    field.innerHTML = 'Bak <img src="data:image/webp;base64,AAAA"><img>'
+    await settled()
+    expect(files.value.map(({ name }) => name.replace(/_\d+/, ''))).toEqual([
+      'pano_base64_gorsel.png',
+      'klavye_pano.webp',
+    ])
+    expect([field.innerHTML, composer.inputPrompt.value.trim()]).toEqual(['Bak ', 'Bak'])
+  })
+
+  it('leaves words that are pasted into another field there, and takes files from it', () => {
+    const { attachments, files } = page()
+    attachments.startPasting()
+    const other = document.body.appendChild(document.createElement('input'))
+    other.focus()
+    const words = paste(other, { 'text/plain': 'a' })
+    window.dispatchEvent(words)
+    expect([words.defaultPrevented, files.value.length]).toEqual([false, 0])
+    const picture = paste(other, {}, file('a.png', 'image/png'))
+    window.dispatchEvent(picture)
+    expect([picture.defaultPrevented, files.value.length]).toEqual([true, 1])
+  })
+
+  it('fills the form of the repository lab while that is open', async () => {
+    const { attachments, lab, files } = page()
+    lab.showDuviVozModal.value = true
+    attachments.attachFileToChatAndDuviVoz(new Blob(['abc'], { type: 'image/svg+xml' }), '', '')
+    await settled()
+    expect(lab.duviVozIngestForm).toMatchObject({ imageBase64: 'data:image/svg+xml;base64,YWJj' })
+    expect(lab.duviVozIngestForm.imageFilename).toMatch(/^pano_gorsel_\d+\.svg$/)
+    expect([lab.showDuviVozIngestDrawer.value, files.value.length]).toEqual([true, 1])
+  })
+})
+
+describe('the paste button', () => {
+  const shellAnswers = (answer: object) => {
+    window.TovinUpdater = { pasteFromNativeClipboard: () => JSON.stringify(answer) }
+  }
+
+  it('takes what the shell has found', async () => {
+    const { attachments, composer, files, toast } = page()
+    shellAnswers({ status: 'text', text: ' Merhaba\n\ndünya ' })
+    await attachments.pasteFromClipboardToChat()
+    expect(composer.inputPrompt.value).toBe('Merhaba\ndünya')
+    shellAnswers({ status: 'text', html: '<img src="data:image/png;base64,AAAA">', text: 'x' })
+    await attachments.pasteFromClipboardToChat()
+    expect([files.value.length, composer.inputPrompt.value]).toEqual([1, 'Merhaba\ndünya'])
+    shellAnswers({ status: 'permission_requested' })
+    await attachments.pasteFromClipboardToChat()
+    expect(toast.guideToastTitle.value).toBe('Pano İzni')
+  })
+
+  it('updates a shell that cannot read the clipboard, and elsewhere says what else one can do', async () => {
+    const { attachments, toast, updates } = page()
+    const update = vi.spyOn(updates, 'triggerAppUpdate').mockImplementation(() => {})
+    await attachments.pasteFromClipboardToChat()
+    expect(toast.updateGuideToast.value).toContain('Panoda görsel bulunamadı')
+    expect(update).not.toHaveBeenCalled()
+    window.TovinUpdater = { getVersionCode: () => 1 }
+    await attachments.pasteFromClipboardToChat()
+    expect(update).toHaveBeenCalledOnce()
+  })
+})

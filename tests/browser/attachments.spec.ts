@@ -1,0 +1,150 @@
+import type { Page } from '@playwright/test'
+import { writeFile } from 'node:fs/promises'
+import { enter, expect, test } from '../support/browser.ts'
+
+const pictureBytes =
+  'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAGCAMAAADJ2y/JAAAAA1BMVEUiqmZsij9aAAAACXBIWXMAAAPoAAAD6AG1e1JrAAAADElEQVQImWNgIAcAAAA2AAHjaZSbAAAAAElFTkSuQmCC'
+const picture = { name: 'foto.png', mimeType: 'image/png', buffer: Buffer.from(pictureBytes, 'base64') }
+const note = { name: 'not.txt', mimeType: 'text/plain', buffer: Buffer.from('Merhaba') }
+
+const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'İstem' })
+const chipsOf = (page: Page) => page.locator('#chat-input-wrapper li')
+const cardOf = (page: Page) => page.locator('article').first()
+const send = (page: Page) => page.getByRole('button', { name: 'Gönder' }).click()
+const choose = (page: Page, ...files: (typeof picture)[]) =>
+  page.locator('#tovin-native-file-input').setInputFiles(files)
+
+test.use({
+  permissions: ['clipboard-read', 'clipboard-write', 'camera'],
+  launchOptions: async ({ launchOptions }, use) =>
+    use({ ...launchOptions, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] }),
+})
+test.beforeEach(({ page }) => enter(page))
+
+test('a prompt waits for its slow files, and goes with all of them', async ({ page, company }) => {
+  await company.control('disturb', { path: '/api/chat/upload', delay: 1200 })
+  await choose(page, picture, note)
+  await fieldOf(page).fill('Bunlara bak')
+  await expect(chipsOf(page).getByRole('status')).toHaveCount(2)
+  await send(page)
+  await expect(fieldOf(page)).toHaveText('')
+  await expect(chipsOf(page)).toHaveCount(0)
+  await expect(page.getByText('Bunlara bak')).toHaveCount(0)
+  await expect(cardOf(page)).toContainText('Bunlara bak')
+  await expect(cardOf(page).getByRole('link', { name: 'not.txt' })).toHaveAttribute('href', /^\/api\/uploads\//)
+  const small = cardOf(page)
+    .getByRole('button', { name: /foto\.png/ })
+    .locator('img')
+  await expect(small).toHaveAttribute('src', /thumb_240_/)
+  await expect.poll(() => small.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+  const { requests } = (await company.control('requests?path=/api/chat/upload')) as { requests: unknown[] }
+  expect(requests).toHaveLength(2)
+})
+
+test('a file that the server refuses keeps its prompt here until it is taken away', async ({ page, company }) => {
+  await company.control('disturb', { path: '/api/chat/upload', status: 507, detail: 'Disk dolu.', times: 1 })
+  const alerts: string[] = []
+  page.on('dialog', (dialog) => (alerts.push(dialog.message()), dialog.accept()))
+  await choose(page, note)
+  await fieldOf(page).fill('Notu oku')
+  for (const times of [1, 2]) {
+    await page.waitForTimeout(900)
+    await send(page)
+    await expect.poll(() => alerts).toEqual(Array(times).fill('Dosya yükleme hatası: Disk dolu.'))
+    await expect(fieldOf(page)).toHaveText('Notu oku')
+    await expect(chipsOf(page)).toHaveCount(1)
+  }
+  await page.getByTitle('Kaldır').click()
+  await choose(page, note)
+  await expect(chipsOf(page).getByRole('status')).toHaveCount(0)
+  await page.waitForTimeout(900)
+  await send(page)
+  await expect(cardOf(page)).toContainText('not.txt')
+})
+
+test('what was uploaded is still there after a reload', async ({ page }) => {
+  await choose(page, picture, note)
+  await expect(chipsOf(page).getByRole('status')).toHaveCount(0)
+  await page.reload()
+  await expect(chipsOf(page)).toHaveCount(2)
+  await send(page)
+  await expect(cardOf(page)).toContainText('not.txt')
+})
+
+test('pictures are pasted anywhere, words where the caret stands', async ({ page }) => {
+  const copy = (types: Record<string, string>) =>
+    page.evaluate(async (addresses) => {
+      const parts = Object.entries(addresses).map(async ([type, address]) => [
+        type,
+        await (await fetch(address)).blob(),
+      ])
+      await navigator.clipboard.write([new ClipboardItem(Object.fromEntries(await Promise.all(parts)))])
+    }, types)
+  await copy({ 'image/png': `data:image/png;base64,${pictureBytes}` })
+  await fieldOf(page).click()
+  await page.keyboard.press('Control+V')
+  await expect(chipsOf(page)).toHaveCount(1)
+  await expect(fieldOf(page).locator('img')).toHaveCount(0)
+  await fieldOf(page).blur()
+  await page.keyboard.press('Control+V')
+  await expect(chipsOf(page)).toHaveCount(2)
+
+  await copy({ 'text/html': 'data:text/html,<b>Bir</b>', 'text/plain': 'data:text/plain,<b>Bir%0A%0A iki' })
+  await fieldOf(page).click()
+  await page.keyboard.type('()')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.press('Control+V')
+  await expect.poll(() => fieldOf(page).innerText()).toBe('(<b>Bir\n\n iki)')
+  await expect(fieldOf(page).locator('b')).toHaveCount(0)
+
+  await copy({ 'image/png': `data:image/png;base64,${pictureBytes}` })
+  await page.getByTitle('Dosya / Görsel Ekle').click()
+  await page.getByText('Panodan Görsel / İçerik Yapıştır').click()
+  await expect(chipsOf(page)).toHaveCount(3)
+})
+
+test('a dropped file goes along; one that misses its place changes nothing', async ({ page }, testInfo) => {
+  const path = testInfo.outputPath('not.txt')
+  await writeFile(path, 'Merhaba')
+  const device = await page.context().newCDPSession(page)
+  async function drop(x: number, y: number) {
+    const data = { items: [], files: [path], dragOperationsMask: 1 }
+    for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+      await device.send('Input.dispatchDragEvent', { type, x, y, data })
+  }
+  const { x, y } = (await fieldOf(page).boundingBox())!
+  await drop(x + 5, y + 5)
+  await expect(chipsOf(page)).toHaveText(/not\.txt/)
+  await drop(200, 300)
+  await page.waitForTimeout(300)
+  await expect(chipsOf(page)).toHaveCount(1)
+})
+
+test('what another app shares comes into the composer', async ({ page, company }) => {
+  await company.control('disturb', { path: '/api/chat/shared-batch/*', lose: 'request', times: 1 })
+  await page.evaluate(() => {
+    const form = document.createElement('form')
+    Object.assign(form, { action: '/share-target', method: 'post', enctype: 'multipart/form-data' })
+    form.innerHTML = '<input name="text" value="Şuna bak"><input name="files" type="file">'
+    const files = new DataTransfer()
+    files.items.add(new File(['Merhaba'], 'paylaşılan.txt'))
+    form.querySelector<HTMLInputElement>('[type=file]')!.files = files.files
+    document.body.append(form)
+    form.submit()
+  })
+  await expect(chipsOf(page)).toHaveText(/paylaşılan\.txt/, { timeout: 15_000 })
+  await expect(fieldOf(page)).toHaveText('Şuna bak')
+  await expect(fieldOf(page)).toBeFocused()
+  expect(new URL(page.url()).search).toBe('')
+})
+
+test('a computer takes a photograph with its own camera', async ({ page }) => {
+  await page.getByTitle('Dosya / Görsel Ekle').click()
+  await page.getByText('Kamera ile Çek').click()
+  const dialog = page.getByRole('dialog', { name: 'Kamera ile Fotoğraf Çek' })
+  const video = dialog.locator('video')
+  await expect.poll(() => video.evaluate((element: HTMLVideoElement) => element.videoWidth)).toBeGreaterThan(0)
+  await dialog.getByRole('button', { name: 'Fotoğrafı Çek' }).click()
+  await expect(dialog).toHaveCount(0)
+  await expect(chipsOf(page).getByRole('button', { name: /^kamera_\d+\.jpg$/ })).toBeVisible()
+})
