@@ -1,4 +1,5 @@
 import { ref, toRaw } from 'vue'
+import { assignChanges, peekById } from '@/platform/largeLists'
 import { waitingLine } from '@/text/turnStatus'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -50,7 +51,7 @@ export function createConversationList(
 
   const { activeConversationId, activeConversationTitle, activeConversationIsClosed, activeConversationPendingClose } =
     view.cells
-  const listed = (id: string | null) => conversations.value.find((one) => one.id === id)
+  const listed = (id: string | null) => peekById(conversations.value, id)
 
   const selectedScope = (): Scope => ({
     projectId: workspace.projects.selectedProject.value?.id ?? 'tovin',
@@ -203,7 +204,7 @@ export function createConversationList(
 
   function updateConversation(id: string, changes: Partial<Conversation>) {
     const entry = listed(id)
-    if (entry) Object.assign(entry, changes)
+    if (entry) assignChanges(entry, changes)
     if (id !== activeConversationId.value) return
     if (changes.title) activeConversationTitle.value = changes.title
     if ('is_closed' in changes) activeConversationIsClosed.value = Boolean(changes.is_closed)

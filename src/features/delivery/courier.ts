@@ -17,7 +17,10 @@ const ASK_STATUS_AFTER_MS = 800
 
 /** What the server answers to a prompt. */
 interface Receipt {
+  /** The conversation that took it. */
   conversation_id?: string
+  redirected_from_closed?: boolean
+  target_title?: string
 }
 
 interface Line extends Pick<ReturnType<typeof createChatSocket>, 'initChatWs' | 'isOpen' | 'sendChatAction'> {
@@ -73,7 +76,7 @@ export function createCourier(
     Object.assign(parcel, { journey, goesByHttp: true, isLeftAlone: isFlush || isAddition })
     const reply = isCopy && isAddition ? await postUnlessTakenUp(parcel) : await post(parcel)
     if (parcel.journey === journey) parcel.isLeftAlone = false
-    if (reply.ok && reply.body) return arrived(parcel, reply.body.conversation_id)
+    if (reply.ok && reply.body) return arrived(parcel, reply.body)
     if (!outbox.has(parcel)) return
     if (reply.status >= 400 && reply.status < 500) return refused(parcel, reply.detail)
     if (!reply.status || reply.ok) console.warn(`HTTP prompt fallback attempt ${attempt} failed:`, reply.status)
@@ -108,17 +111,26 @@ export function createCourier(
     parcel.timer = setTimeout(() => void deliverPromptViaHttpFallback(parcel, attempt + 1), pause)
   }
 
-  function arrived(parcel: Parcel, conversationId?: string) {
-    const { lane, payload } = parcel
-    const { activeConversationId, adoptConversationId } = workspace.conversations
-    const isOpen = activeConversationId.value === (payload.conversation_id ? lane : null)
+  function arrived(parcel: Parcel, receipt: Receipt) {
     line.noteSignOfLife()
-    if (conversationId && conversationId !== lane) {
-      outbox.joinLanes(lane, conversationId)
-      if (isOpen) adoptConversationId(conversationId)
-    }
+    if (receipt.conversation_id && receipt.conversation_id !== parcel.lane)
+      follow(parcel, receipt.conversation_id, receipt)
     settle([parcel])
     setTimeout(() => void workspace.status.checkActiveChatStatus(true), ASK_STATUS_AFTER_MS)
+  }
+
+  /** Another conversation has taken the prompt: what follows goes there too, and so does whoever still looks at it. */
+  function follow({ lane, payload }: Parcel, takenBy: string, { redirected_from_closed, target_title }: Receipt) {
+    outbox.joinLanes(lane, takenBy)
+    const { activeConversationId, adoptConversationId } = workspace.conversations
+    if (activeConversationId.value !== (payload.conversation_id ? lane : null)) return
+    if (!redirected_from_closed) return adoptConversationId(takenBy)
+    workspace.turns.handleChatEvent({
+      type: 'conversation_redirected_from_closed',
+      from_conversation_id: lane,
+      to_conversation_id: takenBy,
+      title: target_title,
+    })
   }
 
   /** The server will never take this prompt. Its writer learns why, in the answer card where there is one. */

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { assignChanges, peekById } from '@/platform/largeLists'
 import type { Conversation } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
@@ -11,11 +12,11 @@ type Needs = Pick<Workspace, 'server' | 'conversations' | 'turns' | 'queue' | 'p
 
 export function createTovinRunningModule(workspace: Needs): Running {
   const registry = ref<Record<string, RunningConversation>>({})
-  const listed = (id: string) => workspace.conversations.conversations.value.find((one) => one.id === id)
+  const listed = (id: string) => peekById(workspace.conversations.conversations.value, id)
 
   const updateRunning: Running['updateRunning'] = (id, change, how = 'merge') => {
     const old = how === 'merge' ? registry.value[id] : undefined
-    if (old) Object.assign(old, change)
+    if (old) assignChanges(old, change)
     else registry.value[id] = { conversationId: id, ...change }
     workspace.conversations.updateConversation(id, listedAs(registry.value[id]!))
   }
