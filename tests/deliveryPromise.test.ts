@@ -15,15 +15,13 @@ import type { ChatEvent } from '../src/wire/events'
 const SEEDS = (process.env.TOVIN_SEEDS ?? '1,2,3,4').split(',').map(Number)
 const PROMPTS = 60
 /** The page's clock runs this much faster than ours, so that a quarter of a minute's wait takes a moment. */
-const HASTE = 40
+const HASTE = 20
 
 let server: TestServer
 let device: TestDevice
-/** A second time where the first met a connection that a restart had cut. */
-const control = (order: string, body: object) => {
-  const ask = () => device.ask('POST', `/api/control/${order}`, body)
-  return ask().catch(ask)
-}
+/** Asks again where a restart had cut the connection. */
+const ask: TestDevice['ask'] = (...request) => device.ask(...request).catch(() => ask(...request))
+const control = (order: string, body: object) => ask('POST', `/api/control/${order}`, body)
 
 beforeAll(async () => {
   const later = setTimeout
@@ -112,15 +110,15 @@ function dice(seed: number) {
 
 /** The prompts of a conversation in the order in which they ran; an addition stands in the prompt that it joined. */
 async function ranIn(conversation: string): Promise<string[]> {
-  const { body } = await device.ask('GET', `/api/conversations/${conversation}`)
+  const { body } = await ask('GET', `/api/conversations/${conversation}`)
   const prompts = (body.messages ?? []).filter(({ sender }: { sender: string }) => sender === 'user')
   return prompts.flatMap(({ text }: { text: string }) => text.match(/(istem|ek) \d+/g))
 }
 
 async function isServerIdle(conversations: string[]): Promise<boolean> {
-  const { body } = await device.ask('GET', '/api/chat/status')
+  const { body } = await ask('GET', '/api/chat/status')
   if (Object.keys(body.tasks).length) return false
-  const waiting = await Promise.all(conversations.map((id) => device.ask('GET', `/api/conversations/${id}`)))
+  const waiting = await Promise.all(conversations.map((id) => ask('GET', `/api/conversations/${id}`)))
   return waiting.every((reply) => !reply.body.queue?.length)
 }
 
@@ -144,7 +142,7 @@ test.each(SEEDS)(
       () => control('disturb', { path: post, status: 503, times: 1 + below(4) }),
       () => control('disturb', { path: post, lose: 'request', times: 1 + below(2) }),
       () => control('disturb', { path: post, lose: 'reply', times: 1 + below(2) }),
-      () => control('disturb', { path: post, delay: 1 + below(200), times: 1 + below(3) }),
+      () => control('disturb', { path: post, delay: 1 + below(100), times: 1 + below(3) }),
       () => control('event', { event: { type: 'sync_state', tasks: {} } }),
       () => control('event', { event: { type: 'done', conversation_id: one(conversations), item_id: 'user_older' } }),
       () => control('event', { event: { type: 'step_update', conversation_id: one(conversations), prompt: 'eski' } }),

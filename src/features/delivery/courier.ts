@@ -78,7 +78,7 @@ export function createCourier(
     if (parcel.journey === journey) parcel.isLeftAlone = false
     if (reply.ok && reply.body) return arrived(parcel, reply.body)
     if (!outbox.has(parcel)) return
-    if (reply.status >= 400 && reply.status < 500) return refused(parcel, reply.detail)
+    if (isRefusal(reply)) return refused(parcel, reply.detail)
     if (!reply.status || reply.ok) console.warn(`HTTP prompt fallback attempt ${attempt} failed:`, reply.status)
     if (parcel.journey === journey) tryAgain(parcel, attempt)
   }
@@ -92,10 +92,11 @@ export function createCourier(
     const { lane, payload, sentAt } = parcel
     const signal = AbortSignal.timeout(ATTEMPT_TIMEOUT_MS)
     const reply = await server.get<ConversationDetail>(`/api/conversations/${encodeURIComponent(lane)}`, { signal })
-    const isOutOfReach = !reply.status || reply.status >= 500
-    if (isOutOfReach) return { ...reply, body: null }
+    const transcript = reply.ok ? reply.body?.messages : isRefusal(reply) && []
+    // Where it cannot be read, the attempt has failed.
+    if (!transcript) return { ...reply, body: null }
     const timeOf = (isoTime?: string) => server.deviceTime(Date.parse(isoTime ?? '') / 1000)
-    const isThere = isTakenUp(reply.body?.messages ?? [], payload.prompt, sentAt, timeOf)
+    const isThere = isTakenUp(transcript, payload.prompt, sentAt, timeOf)
     return isThere ? { ...reply, body: { conversation_id: lane } } : post(parcel)
   }
 
@@ -164,6 +165,8 @@ export function createCourier(
 
   return { handOver, settle, flushPendingOutboxOnReconnect }
 }
+
+const isRefusal = ({ status }: Reply) => status >= 400 && status < 500
 
 const lanesOf = (parcels: readonly Parcel[]) => new Set(parcels.map(({ lane }) => lane))
 
