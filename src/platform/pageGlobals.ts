@@ -8,6 +8,8 @@ declare global {
   interface Window {
     // Set by the Android shells.
     TovinUpdater?: Partial<ShellMethods>
+    /** The bridge of the learning app's own shell. */
+    TovinYorunBridge?: { downloadAndInstallApk?(address: string): void }
     NuSolBridge?: Partial<Pick<ShellMethods, 'openExternalUrl'>>
     /** The page lies under the phone's bars. */
     __TOVIN_NATIVE_SAFE_INSETS__?: boolean

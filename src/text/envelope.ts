@@ -98,7 +98,7 @@ function quotedLinesEnd(text: string, from: number): number {
   }
 }
 
-const replyBanner: PieceKind = {
+export const replyBanner: PieceKind = {
   opening: /\[Bu (?:ek talep|istem) (?:önceki|Tovin'nın)/i,
   ending: (text) => {
     const last = searchIn(text, /istinaden yazılmıştır\.?\]/i)
@@ -111,7 +111,7 @@ const replyBanner: PieceKind = {
   },
 }
 
-const quoteHeader: PieceKind = {
+export const quoteHeader: PieceKind = {
   opening:
     /^[^\S\n]*>\s*\*\*(?:(?:Alıntılanan Yanıt\/İstem Bağlamı|İlişkili Konuşma & Reply Silsilesi)[^\n]*?\*\*:?|Önceki (?:İstem|Yanıt):\*\*)[^\S\n]*$/im,
   ending: (text) => (from) => {
@@ -121,7 +121,7 @@ const quoteHeader: PieceKind = {
   },
 }
 
-function removeLeadingTags(tag: RegExp): Step {
+export function removeLeadingTags(tag: RegExp): Step {
   const next = new RegExp(tag.source, 'iy')
   return (text) => {
     let at = 0
@@ -129,6 +129,14 @@ function removeLeadingTags(tag: RegExp): Step {
     return text.slice(at)
   }
 }
+
+/** Older prompts name their attachments in words. */
+export const attachmentListings: Step[] = [
+  remove({ opening: new RegExp(attachmentNote, 'i'), ending: either(through(noteEnd), toTheEnd) }),
+  removeAttachmentItems,
+  (text) => without(text, closingSentences(text)),
+  (text) => text.replace(/^📎[^\S\n]*Ekli Dosya:[^\n]*\n?/gim, ''),
+]
 
 /** Each of these names one piece of the envelope. The order matters: later ones count on what the earlier ones left. */
 const steps: Step[] = [
@@ -160,10 +168,7 @@ const steps: Step[] = [
   (text) => cutAt(text, attachmentsMarker),
   remove(attachmentsComment),
   (text) => cutAt(text, attachmentNote),
-  remove({ opening: new RegExp(attachmentNote, 'i'), ending: either(through(noteEnd), toTheEnd) }),
-  removeAttachmentItems,
-  (text) => without(text, closingSentences(text)),
-  (text) => text.replace(/^📎[^\S\n]*Ekli Dosya:[^\n]*\n?/gim, ''),
+  ...attachmentListings,
 
   removeReplyReference,
   remove(replyComment),

@@ -3,6 +3,7 @@ import { formatDirectiveMarkdown } from './directiveMarkdown'
 import { extractPromptDirectivesFromText } from './directives'
 import { sanitizeUserPromptText } from './envelope'
 import { normalizePromptMatch } from './matching'
+import { cleanReplyContextText } from './replyContext'
 import { extractTaskCardMetaFromText } from './taskCard'
 import { summarizePromptToTitle } from './titles'
 
@@ -12,6 +13,7 @@ const rules = {
   extractPromptDirectivesFromText,
   formatDirectiveMarkdown,
   summarizePromptToTitle,
+  cleanReplyContextText,
   extractTaskCardMetaFromText,
 }
 
@@ -28,6 +30,7 @@ const beginnings = [
   '[OTOMATİK BİLGİ TABANI (RAG) KAYNAKLARI ',
   '[Bu istem önceki ',
   '(Yukarıdaki dosya ',
+  '...[truncated ',
   '> **Alıntılanan Yanıt/İstem Bağlamı ',
   '\n- [Ses ',
   '[Doküman: a\n',

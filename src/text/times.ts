@@ -1,14 +1,50 @@
 const clock = new Intl.DateTimeFormat('tr-TR', { hour: '2-digit', minute: '2-digit' })
 const shortDate = new Intl.DateTimeFormat('tr-TR', { day: 'numeric', month: 'short' })
 
+const MINUTE = 60
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
 const dayOf = (date: Date) => date.toDateString()
+const isToday = (date: Date) => dayOf(date) === dayOf(new Date())
+const isValid = (date: Date) => !Number.isNaN(date.getTime())
 
 /** "Bugün 14:05", "Dün 09:30", "3 Ara 18:00" for a time in epoch seconds. */
 export function formatConvTime(seconds: number | null | undefined): string {
   const date = new Date((seconds || Number.NaN) * 1000)
-  if (Number.isNaN(date.getTime())) return ''
+  if (!isValid(date)) return ''
   const yesterday = new Date()
   yesterday.setDate(yesterday.getDate() - 1)
-  if (dayOf(date) === dayOf(new Date())) return `Bugün ${clock.format(date)}`
+  if (isToday(date)) return `Bugün ${clock.format(date)}`
   return `${dayOf(date) === dayOf(yesterday) ? 'Dün' : shortDate.format(date)} ${clock.format(date)}`
+}
+
+/** "14:05" today, "3 Ara 18:00" on any other day, for epoch seconds or the text of a date. */
+export function formatPromptTime(time: number | string | null | undefined): string {
+  const date = new Date(typeof time === 'number' ? (time || Number.NaN) * 1000 : time || Number.NaN)
+  if (!isValid(date)) return ''
+  return isToday(date) ? clock.format(date) : `${shortDate.format(date)} ${clock.format(date)}`
+}
+
+/** "5 dk önce" for a time in epoch seconds. */
+export function formatRelativeAgo(time: number | string | null | undefined): string {
+  const seconds = Number(time)
+  if (!seconds || !isValid(new Date(seconds * 1000))) return 'Henüz yok'
+  const age = Math.max(0, Math.floor(Date.now() / 1000 - seconds))
+  if (age < MINUTE) return 'Az önce'
+  if (age < HOUR) return `${Math.floor(age / MINUTE)} dk önce`
+  if (age < DAY) return `${Math.floor(age / HOUR)} saat önce`
+  return age < 7 * DAY ? `${Math.floor(age / DAY)} gün önce` : shortDate.format(new Date(seconds * 1000))
+}
+
+/** "1 gün 3 saat", "2 saat 5 dk", "4 dk": what is left, in seconds. */
+export function formatRemaining(time: number | string | null | undefined): string {
+  const seconds = Math.round(Number(time)) || 0
+  if (seconds <= 0) return '0 dk'
+  const days = Math.floor(seconds / DAY)
+  const hours = Math.floor((seconds % DAY) / HOUR)
+  const minutes = Math.floor((seconds % HOUR) / MINUTE)
+  if (days) return hours ? `${days} gün ${hours} saat` : `${days} gün`
+  if (hours) return minutes ? `${hours} saat ${minutes} dk` : `${hours} saat`
+  return `${Math.max(1, minutes)} dk`
 }

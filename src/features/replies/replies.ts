@@ -1,53 +1,36 @@
-import { nextTick, reactive, ref } from 'vue'
-import { notYet } from '@/platform/notYet'
+import { computed, nextTick, ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
+import { chipsOf, writtenReplies } from './chips'
 import type { Replies } from './contract'
+import { createCopying } from './copying'
+import { createModels } from './models'
+import { createQuoting } from './quoting'
+import { createSwiping } from './swiping'
 
-export function createTovinRepliesModule(workspace: Pick<Workspace, 'composer' | 'conversations'>): Replies {
-  const replyingToMessage = ref<ReplyTo | null>(null)
+export function createTovinRepliesModule(workspace: Omit<Workspace, 'start'>): Replies {
+  const quoting = createQuoting(workspace)
+  const messages = () => workspace.conversations.messages.value
 
-  function referenceTo({ id, sender, text }: ChatMessage): ReplyTo {
-    const conversation = workspace.conversations.activeConversationId.value ?? undefined
-    return {
-      id,
-      conv_id: conversation,
-      origin_conv_id: conversation,
-      sender,
-      snippet: text.length > 90 ? `${text.slice(0, 90)}...` : text,
-      text_prefix: text.slice(0, 80),
-      context_text: text.slice(0, 2500),
-    }
-  }
-
-  function replyToMsg(message: ChatMessage | null) {
-    if (!message) return
-    replyingToMessage.value = referenceTo(message)
-    workspace.composer.focusChatInput()
-  }
+  const written = computed(() => writtenReplies(messages()))
+  const places = computed(() => new Map(messages().map(({ id }, index) => [id, index])))
+  const getReplyPromptsForMessage = (message: ChatMessage) =>
+    written.value.length ? chipsOf(message, places.value.get(message.id) ?? -1, written.value) : []
 
   function jumpToMessage(target: string | ReplyTo) {
     const id = typeof target === 'string' ? target : target.id
+    if (id) workspace.transcript.revealMessage(id)
     void nextTick(() => document.getElementById(`msg-${id}`)?.scrollIntoView({ block: 'center' }))
   }
 
   return {
-    replyingToMessage,
-    referenceTo,
-    replyToMsg,
+    ...quoting,
+    ...createCopying(workspace),
+    ...createSwiping(quoting.replyToMsg),
+    ...createModels(workspace),
+    getReplyPromptsForMessage,
     jumpToMessage,
-    buildReplyChainHierarchy: notYet('buildReplyChainHierarchy'),
-    cancelReply: notYet('cancelReply'),
-    getReplyPromptsForMessage: () => [],
-    copyMessageText: notYet('copyMessageText'),
-    copiedMsgId: ref(null),
-    userTouchStates: reactive({}),
-    onMsgTouchStart: notYet('onMsgTouchStart'),
-    onMsgTouchMove: notYet('onMsgTouchMove'),
-    onMsgTouchEnd: notYet('onMsgTouchEnd'),
-    getPromptRespondingModel: (prompt) => prompt?.model ?? '',
-    getTovinResponseModel: (answer) => answer?.model ?? '',
     activePromptNavIndex: ref(0),
     isCurrentPromptAboveTop: ref(false),
   }

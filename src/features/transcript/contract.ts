@@ -1,5 +1,6 @@
 import type { ComputedRef, Ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
+import type { GrowingText } from './markdown/growingText'
 
 /** How the open conversation is shown: which cards, what they say, and what happens where one taps on an answer. */
 export interface Transcript extends MessageWindow, Markdown, LiveAction, AnswerActions {}
@@ -27,6 +28,8 @@ interface Markdown {
   renderMarkdown(text: string): string
   /** Fetches the engine. Resolves when it is there, or when there is no use in waiting for it any longer. */
   prepareMarkdown(): Promise<void>
+  /** For a text that is still being written; null until the engine is there. */
+  growText(): GrowingText | null
   /** Forgets what was rendered before. */
   clearCache(): void
 }

@@ -1,0 +1,33 @@
+import { ref } from 'vue'
+import { copyTextWithFallback } from '@/platform/clipboard'
+import { sanitizeUserPromptText } from '@/text/envelope'
+import type { TaskCardMeta } from '@/text/taskCard'
+import type { ChatMessage } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+
+const CONFIRMED_FOR_MS = 2000
+
+export function createCopying({ toast }: Pick<Workspace, 'toast'>) {
+  const copiedMsgId = ref<string | null>(null)
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  async function copyMessageText(message: ChatMessage | null) {
+    const text = message && textOf(message)
+    if (!text) return
+    if (!(await copyTextWithFallback(text.replace(/(?:^> )?\[!(?:NOTE|TIP|IMPORTANT|WARNING|CAUTION)\]\s*/gim, ''))))
+      return console.warn('Kopyalama hatası:', message.id)
+    copiedMsgId.value = message.id
+    clearTimeout(timer)
+    timer = setTimeout(() => (copiedMsgId.value = null), CONFIRMED_FOR_MS)
+    const what = message.sender === 'user' ? 'İstem' : 'Yanıt'
+    toast.showGuideToast(`${what} metni panoya kopyalandı.`, 'Kopyalandı', '📋')
+  }
+
+  return { copiedMsgId, copyMessageText }
+}
+
+function textOf({ sender, text, taskCardMeta }: ChatMessage): string {
+  const note = (taskCardMeta as Partial<TaskCardMeta> | undefined)?.userText
+  if (note) return note
+  return sender === 'user' ? sanitizeUserPromptText(text) || text : text
+}

@@ -1,0 +1,81 @@
+import { ref } from 'vue'
+import { localStore } from '@/platform/storage'
+import { cleanReplyContextText, makeReplySnippet } from '@/text/replyContext'
+import { isSyntheticToolText } from '@/text/toolStatus'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ReplyChainNode, ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+
+const PREFIX_LENGTH = 80
+const CONTEXT_LENGTH = 2500
+
+type Needs = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'snapshot' | 'toast'>
+
+/** The message that the next prompt answers. */
+export function createQuoting(workspace: Needs) {
+  const replyingToMessage = ref<ReplyTo | null>(null)
+  const openConversation = () =>
+    workspace.conversations.activeConversationId.value || localStore.read('tovin_active_conv_id') || undefined
+
+  function nodeOf(message: ChatMessage): ReplyChainNode {
+    const text = isSyntheticToolText(message.text) ? '' : cleanReplyContextText(message.text, message.sender)
+    return {
+      id: message.id,
+      conv_id: openConversation(),
+      sender: message.sender,
+      snippet: makeReplySnippet(text, labelOf(message)),
+      text_prefix: text.slice(0, PREFIX_LENGTH),
+      context_text: text.slice(0, CONTEXT_LENGTH),
+    }
+  }
+
+  function buildReplyChainHierarchy(message: ChatMessage | null): ReplyChainNode[] {
+    if (!message) return []
+    const cards = workspace.conversations.messages.value
+    const index = message.sender === 'tovin' ? cards.findIndex(({ id }) => id === message.id) : -1
+    const prompt = cards.slice(0, Math.max(0, index)).findLast(({ sender }) => sender === 'user')
+    return prompt ? [nodeOf(prompt), nodeOf(message)] : [nodeOf(message)]
+  }
+
+  function referenceTo(message: ChatMessage): ReplyTo {
+    const { selectedProject, selectedSubproject } = workspace.projects
+    const chain = buildReplyChainHierarchy(message)
+    return {
+      ...chain.at(-1),
+      origin_conv_id: openConversation(),
+      origin_project_id: selectedProject.value?.id || 'tovin',
+      origin_subproject_id: selectedSubproject.value?.id ?? null,
+      origin_project_name: selectedProject.value?.name || 'Tovin',
+      origin_title: workspace.conversations.activeConversationTitle.value || '',
+      ...(chain.length > 1 && { chain }),
+    }
+  }
+
+  function replyToMsg(message: ChatMessage | null) {
+    if (!message) return
+    replyingToMessage.value = referenceTo(message)
+    workspace.snapshot.persistComposerDraftExtras()
+    workspace.composer.focusChatInput()
+  }
+
+  function cancelReply(event?: Event) {
+    event?.stopPropagation()
+    event?.preventDefault()
+    workspace.snapshot.clearComposerReplyDraft()
+    const { editingPromptMessage, editingQueuedMessage } = workspace.composer
+    for (const { value: edited } of [editingPromptMessage, editingQueuedMessage])
+      if (edited) Object.assign(edited, { reply_to: null, _replyRemoved: true })
+    workspace.toast.showGuideToast(
+      'Reply (alıntı) kaldırıldı. İstem düzenlemesi devam ediyor, göndererek güncelleyebilirsiniz.',
+      'Reply Kaldırıldı',
+    )
+  }
+
+  return { replyingToMessage, referenceTo, buildReplyChainHierarchy, replyToMsg, cancelReply }
+}
+
+/** Names a message that has no words of its own. */
+function labelOf({ sender, toolCalls }: ChatMessage): string {
+  if (sender === 'user') return 'Kullanıcı istemi'
+  return toolCalls?.length ? 'Araç işlemleri' : 'Tovin yanıtı'
+}

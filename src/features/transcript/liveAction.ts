@@ -1,0 +1,95 @@
+import { nextTick } from 'vue'
+import { formatDuration } from '@/text/durations'
+import { getToolFriendlyName } from '@/text/toolNames'
+import { formatToolArgs } from '@/text/toolTexts'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ToolCall } from '@/wire/tasks'
+import type { Workspace } from '@/workspace'
+
+const atWork = 'İşlem yürütülüyor...'
+
+const isRunning = ({ state }: ToolCall) => state === 'running' || state === 'ACTIVE'
+const firstOf = (texts: (string | null | undefined)[]) => texts.map((text) => text?.trim()).find(Boolean) ?? ''
+const argumentsOf = ({ parameters, args }: ToolCall) => formatToolArgs(parameters ?? args)
+
+/** What an answer's card says of the tools at work. */
+export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
+  const activeTool = () => workspace.turns.chatActiveTool.value
+  const status = () => workspace.turns.chatStatusText.value.trim()
+  const toolOf = ({ isStreaming, toolCalls }: ChatMessage) =>
+    (isStreaming && activeTool()) || toolCalls?.find(isRunning) || null
+
+  function getLiveActionHeader({ thought, text }: ChatMessage): string {
+    const tool = activeTool()
+    if (tool) return getToolFriendlyName(tool.name)
+    return thought && !text ? 'Düşünce Süreci' : 'İşlem Yürütülüyor'
+  }
+
+  function getLiveActionDetail(_message: ChatMessage): string {
+    const tool = activeTool()
+    if (!tool) return status() || 'Tovin istemi modelliyor ve yanıt üretiyor...'
+    return firstOf([argumentsOf(tool), tool.action, tool.summary]) || 'Arka plan işlemi yürütülüyor...'
+  }
+
+  /** Empty when it would only repeat what stands beside it. */
+  function getLiveActionBadge(message: ChatMessage): string {
+    const tool = activeTool()
+    if (!tool) {
+      const isNews = status() !== atWork && !status().toLowerCase().includes('düşünce süreci')
+      return isNews ? status() : ''
+    }
+    const badge = firstOf([tool.summary, tool.action])
+    const [own, header, detail] = [badge, getLiveActionHeader(message), getLiveActionDetail(message)].map((text) =>
+      text.toLowerCase(),
+    ) as [string, string, string]
+    const isRepeated = own === header || own === detail || detail.endsWith(`/${own}`) || detail.endsWith(`\\${own}`)
+    return isRepeated ? '' : badge
+  }
+
+  function getToolCount({ isStreaming, toolCalls = [] }: ChatMessage): number {
+    const tool = isStreaming ? activeTool() : null
+    const isListed = !tool || toolCalls.some((one) => isRunning(one) && one.name === tool.name)
+    return toolCalls.length + (isListed ? 0 : 1)
+  }
+
+  function getActiveToolDesc(message: ChatMessage): string {
+    const tool = toolOf(message)
+    return (tool && (tool.action || tool.summary || argumentsOf(tool))) || atWork
+  }
+
+  function toggleMessageThought(message: ChatMessage) {
+    message.showThought = !message.showThought
+    if (message.showThought) scrollThoughtContainers()
+  }
+
+  return {
+    getLiveActionHeader,
+    getLiveActionDetail,
+    getLiveActionBadge,
+    getToolCount,
+    getActiveToolDesc,
+    isMessageToolRunning: (message: ChatMessage) => toolOf(message) !== null,
+    getActiveToolName: (message: ChatMessage) => toolOf(message)?.name || 'Araç',
+    toggleMessageThought,
+    scrollThoughtContainers,
+  }
+}
+
+function scrollThoughtContainers() {
+  void nextTick(() => {
+    for (const box of document.querySelectorAll('.thought-scroll-container')) box.scrollTop = box.scrollHeight
+  })
+}
+
+/** All tools of an answer together; empty when none says how long it took. */
+export function getTotalToolDuration({ toolCalls = [] }: ChatMessage): string {
+  const seconds = toolCalls.reduce((sum, { duration }) => sum + (Number(duration) || 0), 0)
+  return seconds > 0 ? formatDuration(seconds) : ''
+}
+
+/** "read_file, run_command (+2)" */
+export function getToolsSummaryList({ toolCalls = [] }: ChatMessage): string {
+  const names = [...new Set(toolCalls.map(({ name }) => name).filter(Boolean))]
+  const others = names.length > 4 ? ` (+${names.length - 4})` : ''
+  return names.slice(0, 4).join(', ') + others
+}

@@ -1,0 +1,80 @@
+import MarkdownIt, { type Token } from 'markdown-it'
+import { renderCustomCodeBlock, type Highlight } from './codeBlocks'
+import { imageSource, normalizeChatLinkMeta, packageName, resolveClickableUrlFromInlineText } from './links'
+
+export type Markdown = InstanceType<typeof MarkdownIt>
+
+/** Names of files whose ending is also a country's: nobody means the web site. */
+const fileName = /^[^/]+\.(?:cc|md|pl|ps|py|rs|sh|so)$/i
+
+/**
+ * The Markdown of answers, which are foreign text: no HTML of theirs passes, and every value goes through the renderer's
+ * own escaping of attributes. `highlight` is asked for each block of code, and may answer that it is not there yet.
+ */
+export function createMarkdown(highlight: () => Highlight | null): Markdown {
+  const md = new MarkdownIt({ html: false, linkify: true })
+  const { rules } = md.renderer
+
+  const isUsual = md.validateLink
+  md.validateLink = (address) => /^file:\/\//i.test(address.trim()) || isUsual(address)
+
+  const findLinks = md.linkify.match.bind(md.linkify)
+  md.linkify.match = (text) =>
+    findLinks(text)?.filter(({ schema, text: name }) => schema || !fileName.test(name)) ?? null
+
+  rules.fence = (tokens, index) => renderCustomCodeBlock(tokens[index]!.content, tokens[index]!.info, highlight())
+  rules.code_block = (tokens, index) => renderCustomCodeBlock(tokens[index]!.content, '', highlight())
+
+  rules.table_open = () => '<div class="table-responsive-container"><table class="tovin-table">\n'
+  rules.table_close = () => '</table></div>\n'
+
+  rules.link_open = (tokens, index, options, _env, self) => {
+    const link = tokens[index]!
+    const { class: names, ...attributes } = linkAttributes(String(link.attrGet('href') ?? ''))
+    for (const [name, value] of Object.entries(attributes)) link.attrSet(name, value)
+    link.attrJoin('class', names!)
+    return self.renderToken(tokens, index, options)
+  }
+
+  const renderImage = rules.image!
+  rules.image = (tokens, index, options, env, self) => {
+    const image = tokens[index]!
+    const source = image.attrGet('src')
+    if (source) image.attrSet('src', imageSource(String(source)))
+    image.attrJoin('class', 'tovin-chat-markdown-img')
+    image.attrSet('loading', 'lazy')
+    image.attrSet('decoding', 'async')
+    return renderImage(tokens, index, options, env, self)
+  }
+
+  rules.code_inline = (tokens, index) => {
+    const { content } = tokens[index]!
+    const code = `<code>${md.utils.escapeHtml(content)}</code>`
+    const address = isInsideLink(tokens, index) ? null : resolveClickableUrlFromInlineText(content)
+    if (!address) return code
+    const attributes = Object.entries(linkAttributes(address, 'tovin-code-link'))
+    return `<a ${attributes.map(([name, value]) => `${name}="${md.utils.escapeHtml(value)}"`).join(' ')}>${code}</a>`
+  }
+  return md
+}
+
+/** What a link's element carries. Its values are still to be escaped. */
+function linkAttributes(address: string, ownClass = ''): Record<string, string> {
+  const meta = normalizeChatLinkMeta(address)
+  const { href, rawHref, linkType } = meta
+  const classes = { url: '', file: '', apk: 'tovin-apk-link', action: 'tovin-capsule-btn' }
+  const leavesPage = linkType === 'url' || linkType === 'apk'
+  return {
+    href,
+    'data-raw-href': rawHref,
+    'data-tovin-link': linkType,
+    class: ['tovin-chat-link', ownClass, classes[linkType]].filter(Boolean).join(' '),
+    ...(leavesPage && { target: '_blank', rel: 'noopener noreferrer' }),
+    ...(linkType === 'apk' && { download: packageName(meta) }),
+  }
+}
+
+function isInsideLink(tokens: Token[], index: number): boolean {
+  const nearest = tokens.slice(0, index).findLast(({ type }) => type === 'link_open' || type === 'link_close')
+  return nearest?.type === 'link_open'
+}

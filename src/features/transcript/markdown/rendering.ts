@@ -1,0 +1,87 @@
+import { shallowRef } from 'vue'
+import { plainTextHtml } from '@/text/html'
+import type { Highlight } from './codeBlocks'
+import type { Markdown } from './engine'
+import type { createGrowingText, GrowingText } from './growingText'
+
+const MOST_KEPT = 500
+const LONGEST_WAIT_MS = 3000
+
+interface Engine {
+  md: Markdown
+  createGrowingText: typeof createGrowingText
+}
+
+/**
+ * The Markdown engine, which is fetched when the first answer is to be shown, and its highlighter, which comes with the
+ * first block of code. Whoever renders in a template renders anew when one of them arrives.
+ */
+export function createRendering() {
+  const engine = shallowRef<Engine | null>(null)
+  const highlight = shallowRef<Highlight | null>(null)
+  const markdownCache = new Map<string, string>()
+  let engineOnItsWay: Promise<void> | null = null
+  let isHighlighterAsked = false
+
+  function fetchEngine(): Promise<void> {
+    engineOnItsWay ??= Promise.all([import('./engine'), import('./growingText')]).then(
+      ([{ createMarkdown }, { createGrowingText: grow }]) => {
+        engine.value = { md: createMarkdown(currentHighlight), createGrowingText: grow }
+      },
+      (error) => {
+        console.warn('[TovinChatEngine] The renderer was not found, plain text is shown:', error)
+        engineOnItsWay = null
+      },
+    )
+    return engineOnItsWay
+  }
+
+  /** Code is shown without colours until the highlighter is there. */
+  function currentHighlight(): Highlight | null {
+    if (!isHighlighterAsked) void fetchHighlighter()
+    return highlight.value
+  }
+
+  async function fetchHighlighter() {
+    isHighlighterAsked = true
+    try {
+      const fetched = await import('./highlighter')
+      markdownCache.clear()
+      highlight.value = fetched.highlight
+    } catch (error) {
+      isHighlighterAsked = false
+      console.warn('[TovinChatEngine] Code stays without colours:', error)
+    }
+  }
+
+  function renderMarkdown(text: string | null | undefined): string {
+    if (!text) return ''
+    if (!engine.value) {
+      void fetchEngine()
+      return plainTextHtml(text)
+    }
+    void highlight.value
+    let html = markdownCache.get(text)
+    if (html === undefined) {
+      html = engine.value.md.render(text)
+      if (markdownCache.size > MOST_KEPT) markdownCache.delete(markdownCache.keys().next().value!)
+      markdownCache.set(text, html)
+    }
+    return html
+  }
+
+  /** For a text that is still being written; null until the engine is there. A new one is due when a part arrives. */
+  function growText(): GrowingText | null {
+    void highlight.value
+    if (!engine.value) void fetchEngine()
+    return engine.value && engine.value.createGrowingText(engine.value.md)
+  }
+
+  return {
+    renderMarkdown,
+    growText,
+    clearCache: () => markdownCache.clear(),
+    prepareMarkdown: () =>
+      Promise.race([fetchEngine(), new Promise<void>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]),
+  }
+}
