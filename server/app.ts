@@ -11,6 +11,7 @@ import { answerFailure, answerUnknownAddress } from './failures.ts'
 import { fileRoutes } from './files/routes.ts'
 import { startHeartbeat } from './live/heartbeat.ts'
 import { compressTexts } from './pages/compression.ts'
+import { messageRoutes } from './messages/routes.ts'
 import { pageRoutes } from './pages/routes.ts'
 import { preferenceRoutes } from './preferences/routes.ts'
 import { projectRoutes } from './projects/routes.ts'
@@ -32,6 +33,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   chatRoutes,
   queueRoutes,
   fileRoutes,
+  messageRoutes,
   voiceRoutes,
   pageRoutes,
 ]

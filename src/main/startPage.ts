@@ -33,6 +33,7 @@ export function startPage(workspace: Workspace) {
   composer.startComposer()
   workspace.attachments.startPasting()
   workspace.shares.startShares()
+  workspace.transcript.startHoldToSend()
   workspace.voice.restoreVoiceDraftState()
 
   void access.initAuth()

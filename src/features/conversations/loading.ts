@@ -150,7 +150,10 @@ export function createLoading(
 
   async function requestDetail(load: Load): Promise<ConversationDetail | null> {
     const address = `/api/conversations/${encodeURIComponent(load.id)}`
-    const { ok, body } = await workspace.server.get<ConversationDetail>(address)
+    const [{ ok, body }] = await Promise.all([
+      workspace.server.get<ConversationDetail>(address),
+      workspace.transcript.prepareMarkdown(),
+    ])
     if (ok && body) return body
     failed(load)
     return null

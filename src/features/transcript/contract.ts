@@ -28,8 +28,11 @@ interface Markdown {
   renderMarkdown(text: string): string
   /** Fetches the engine. Resolves when it is there, or when there is no use in waiting for it any longer. */
   prepareMarkdown(): Promise<void>
-  /** For a text that is still being written; null until the engine is there. */
-  growText(): GrowingText | null
+  /**
+   * Begins to render a text that is still being written; null until the engine is there. Another function stands here
+   * when a part of the engine has arrived, and what is on screen is due again.
+   */
+  startGrowingText: ComputedRef<(() => GrowingText) | null>
   /** Forgets what was rendered before. */
   clearCache(): void
 }

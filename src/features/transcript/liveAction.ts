@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { formatDuration } from '@/text/durations'
+import { isRunningTool } from '@/text/toolCalls'
 import { getToolFriendlyName } from '@/text/toolNames'
 import { formatToolArgs } from '@/text/toolTexts'
 import type { ChatMessage } from '@/wire/conversations'
@@ -8,7 +9,6 @@ import type { Workspace } from '@/workspace'
 
 const atWork = 'İşlem yürütülüyor...'
 
-const isRunning = ({ state }: ToolCall) => state === 'running' || state === 'ACTIVE'
 const firstOf = (texts: (string | null | undefined)[]) => texts.map((text) => text?.trim()).find(Boolean) ?? ''
 const argumentsOf = ({ parameters, args }: ToolCall) => formatToolArgs(parameters ?? args)
 
@@ -17,7 +17,7 @@ export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
   const activeTool = () => workspace.turns.chatActiveTool.value
   const status = () => workspace.turns.chatStatusText.value.trim()
   const toolOf = ({ isStreaming, toolCalls }: ChatMessage) =>
-    (isStreaming && activeTool()) || toolCalls?.find(isRunning) || null
+    (isStreaming && activeTool()) || toolCalls?.find(isRunningTool) || null
 
   function getLiveActionHeader({ thought, text }: ChatMessage): string {
     const tool = activeTool()
@@ -48,7 +48,7 @@ export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
 
   function getToolCount({ isStreaming, toolCalls = [] }: ChatMessage): number {
     const tool = isStreaming ? activeTool() : null
-    const isListed = !tool || toolCalls.some((one) => isRunning(one) && one.name === tool.name)
+    const isListed = !tool || toolCalls.some((one) => isRunningTool(one) && one.name === tool.name)
     return toolCalls.length + (isListed ? 0 : 1)
   }
 
@@ -75,9 +75,20 @@ export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
   }
 }
 
+const NEAR_END_PX = 24
+/** How tall each panel's content was when its end was last shown. */
+const shownHeights = new WeakMap<Element, number>()
+
+/** Who has scrolled up in a panel reads there, and is left alone. */
 function scrollThoughtContainers() {
   void nextTick(() => {
-    for (const box of document.querySelectorAll('.thought-scroll-container')) box.scrollTop = box.scrollHeight
+    for (const panel of document.querySelectorAll('.thought-scroll-container')) {
+      const shown = shownHeights.get(panel)
+      const isAtEnd = shown === undefined || panel.scrollTop + panel.clientHeight >= shown - NEAR_END_PX
+      if (!isAtEnd) continue
+      panel.scrollTop = panel.scrollHeight
+      shownHeights.set(panel, panel.scrollHeight)
+    }
   })
 }
 

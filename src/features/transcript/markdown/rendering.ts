@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { plainTextHtml } from '@/text/html'
 import type { Highlight } from './codeBlocks'
 import type { Markdown } from './engine'
@@ -70,16 +70,16 @@ export function createRendering() {
     return html
   }
 
-  /** For a text that is still being written; null until the engine is there. A new one is due when a part arrives. */
-  function growText(): GrowingText | null {
+  /** Changes when a part arrives: what was rendered without it is then due again. */
+  const startGrowingText = computed((): (() => GrowingText) | null => {
     void highlight.value
-    if (!engine.value) void fetchEngine()
-    return engine.value && engine.value.createGrowingText(engine.value.md)
-  }
+    const parts = engine.value
+    return parts && (() => parts.createGrowingText(parts.md))
+  })
 
   return {
     renderMarkdown,
-    growText,
+    startGrowingText,
     clearCache: () => markdownCache.clear(),
     prepareMarkdown: () =>
       Promise.race([fetchEngine(), new Promise<void>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]),
