@@ -1,0 +1,88 @@
+import tailwindcss from '@tailwindcss/vite'
+import vue from '@vitejs/plugin-vue'
+import { readFile, mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build, preview } from 'vite'
+import { frameFigures, framesWhile, inMs, median, openBrowser, type Figure } from './measurement.ts'
+import type {} from './transcriptPage/page.ts'
+
+const here = import.meta.dirname
+const PIECE = 24
+const SLOWDOWN = 4
+
+/** Whether long answers and long conversations cost more than short ones. */
+export default async function* transcript(): AsyncGenerator<Figure> {
+  const outDir = await mkdtemp(join(tmpdir(), 'tovin-transcript-'))
+  const site = {
+    root: join(here, 'transcriptPage'),
+    configFile: false as const,
+    logLevel: 'error' as const,
+    resolve: { alias: { '@': join(here, '../src') } },
+    plugins: [vue(), tailwindcss()],
+    build: { outDir, emptyOutDir: true },
+  }
+  await build(site)
+  const server = await preview({ ...site, preview: { port: 0, host: '127.0.0.1' } })
+  const browser = await openBrowser()
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true })
+  const page = await context.newPage()
+  await page.goto(server.resolvedUrls!.local[0]!)
+  await page.waitForFunction(() => 'bench' in window)
+
+  const sample = await readFile(join(here, '../server/agent/answers/uzun.md'), 'utf8')
+  // All its sections are alike, so that only their place in the answer makes a difference.
+  const sections = sample.slice(sample.indexOf('### 1.'))
+  const answer = sections.repeat(Math.ceil(49_152 / sections.length)).slice(0, 49_152)
+  await page.evaluate(([text, piece]) => window.bench.stream(text, piece), [answer, PIECE] as const)
+  const pieces = await page.evaluate(([text, piece]) => window.bench.stream(text, piece), [answer, PIECE] as const)
+  const tenth = Math.floor(pieces.length / 10)
+  const [first, last] = [median(pieces.slice(0, tenth)), median(pieces.slice(-tenth))]
+  yield { what: 'one more piece of a 48 KB answer: at its start', figure: inMs(first) }
+  yield { what: 'the same at its end', figure: inMs(last) }
+  yield { what: 'ratio', figure: (last / first).toFixed(2), goal: 'at most 1.5' }
+
+  const short = sample.slice(0, 700)
+  await page.evaluate((text) => {
+    window.bench.keep('short', 120, text)
+    window.bench.keep('long', 2000, text)
+    for (let number = 0; number < 10; number++) window.bench.keep(`c${number}`, 40, text)
+  }, short)
+  const opened: Record<'short' | 'long', number[]> = { short: [], long: [] }
+  for (let run = 0; run < 9; run++)
+    for (const id of ['short', 'long'] as const)
+      opened[id].push(await page.evaluate((which) => window.bench.open(which), id))
+  yield { what: 'opening a conversation of 120 messages', figure: inMs(median(opened.short)) }
+  yield { what: 'opening one of 2,000', figure: inMs(median(opened.long)) }
+  yield { what: 'ratio', figure: (median(opened.long) / median(opened.short)).toFixed(2), goal: 'at most 1.5' }
+
+  const session = await context.newCDPSession(page)
+  const heap = async () => {
+    await session.send('HeapProfiler.collectGarbage')
+    return (await session.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
+  }
+  const switchTimes = (times: number) =>
+    page.evaluate(async (count) => {
+      for (let turn = 0; turn < count; turn++) await window.bench.open(`c${turn % 10}`)
+    }, times)
+  await switchTimes(20)
+  const before = await heap()
+  await switchTimes(100)
+  yield {
+    what: 'memory after a hundred switches between ten conversations',
+    figure: `${((await heap()) - before).toFixed(1)} MB`,
+    goal: 'about 0',
+  }
+
+  await page.evaluate((text) => window.bench.showOpenCards(200, text), short)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+  const scrolled = await framesWhile(page, async () => {
+    for (const distance of [-6000, -6000, 9000, -12_000])
+      await session.send('Input.synthesizeScrollGesture', { x: 195, y: 420, yDistance: -distance, speed: 4000 })
+  })
+  yield* frameFigures(`scrolling 200 open cards, ${SLOWDOWN}× slowed`, scrolled)
+
+  await browser.close()
+  await server.close()
+  await rm(outDir, { recursive: true })
+}

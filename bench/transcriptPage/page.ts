@@ -1,0 +1,75 @@
+import '@/ui/theme.css'
+import { createApp, nextTick } from 'vue'
+import ChatScreen from '@/main/ChatScreen.vue'
+import { createWorkspace } from '@/main/createWorkspace'
+import type { ChatMessage } from '@/wire/conversations'
+import { provideWorkspace } from '@/workspace'
+import { fakeNetwork } from '../../tests/support/fakeNetwork'
+
+const net = fakeNetwork({ 'GET /api/conversations': { conversations: [] }, 'POST /api/conversations/*': {} })
+const workspace = createWorkspace(net.network)
+const app = createApp(ChatScreen)
+provideWorkspace(app, workspace)
+app.mount('#app')
+
+const shown = async () => {
+  await nextTick()
+  return document.querySelector('section[aria-label="Mesajlar"]')!.scrollHeight
+}
+
+/** A transcript of questions and answers, with their tools and thoughts unfolded if wanted. */
+function transcript(count: number, answer: string, isOpen = false): ChatMessage[] {
+  return Array.from({ length: count }, (_, index): ChatMessage => {
+    const created_at = new Date(1.76e12 + index * 60_000).toISOString()
+    if (index % 2 === 0) return { id: `p${index}`, sender: 'user', text: `${index}. soru: sırada ne var?`, created_at }
+    const toolCalls = [{ name: 'run_command', state: 'DONE', parameters: { CommandLine: 'npm test' }, output: answer }]
+    const open = { toolCalls, thought: answer, showTools: true, showThought: true }
+    return { id: `step_${index}`, sender: 'tovin', text: `${index}. ${answer}`, created_at, ...(isOpen && open) }
+  })
+}
+
+const bench = {
+  /** Puts a conversation on the server. */
+  keep(id: string, count: number, answer: string) {
+    net.routes[`GET /api/conversations/${id}`] = { id, title: id, messages: transcript(count, answer) }
+  },
+  /** The time until a conversation stands on the screen. */
+  async open(id: string): Promise<number> {
+    const began = performance.now()
+    await workspace.conversations.loadConversation(id)
+    await shown()
+    return performance.now() - began
+  },
+  async showOpenCards(count: number, answer: string) {
+    workspace.conversations.messages.value = transcript(count, answer, true)
+    workspace.transcript.showAllMessages()
+    return shown()
+  },
+  /** The time that each piece of a streamed answer takes until it is laid out. */
+  async stream(text: string, pieceLength: number): Promise<number[]> {
+    await workspace.transcript.prepareMarkdown()
+    const live: ChatMessage = { id: 'live', sender: 'tovin', text: '', isStreaming: true }
+    workspace.conversations.messages.value = [...transcript(20, text.slice(0, 400)), live]
+    await shown()
+    return bench.more(text, pieceLength)
+  },
+  async more(text: string, pieceLength: number): Promise<number[]> {
+    const card = workspace.conversations.messages.value.at(-1)!
+    const times: number[] = []
+    for (let at = 0; at < text.length; at += pieceLength) {
+      const began = performance.now()
+      card.text += text.slice(at, at + pieceLength)
+      await shown()
+      times.push(performance.now() - began)
+      if (times.length % 50 === 0) await new Promise((resolve) => setTimeout(resolve))
+    }
+    return times
+  },
+}
+
+declare global {
+  interface Window {
+    bench: typeof bench
+  }
+}
+window.bench = bench
