@@ -74,7 +74,7 @@ function oneOf<Match>(
 
 /** "Viber'da «Ekip» grubuna" */
 function namedGroup(text: string): Found | null {
-  const group = /viber[^.\n]{0,18}?[`"'«*]{1,2}\s*([^`"'»*\n]{3,60}?)\s*[`"'»*]{1,2}\s*(?:grub|kanal)/i
+  const group = /viber(?:['’]\p{L}+)?[^.\n]{0,18}?[`"'«*]{1,2}\s*([^`"'»*\n]{3,60}?)\s*[`"'»*]{1,2}\s*(?:grub|kanal)/i
     .exec(text)?.[1]
     ?.trim()
   return group ? { group, name: group } : null
