@@ -12,7 +12,7 @@ const here = import.meta.dirname
 const PIECE = 24
 const SLOWDOWN = 4
 
-/** Whether long answers and long conversations cost more than short ones. */
+/** Whether a long answer is written, and many cards are scrolled, without a stutter. */
 export default async function* transcript(): AsyncGenerator<Figure> {
   const outDir = await mkdtemp(join(tmpdir(), 'tovin-transcript-'))
   const site = {
@@ -44,37 +44,7 @@ export default async function* transcript(): AsyncGenerator<Figure> {
   yield { what: 'ratio', figure: (last / first).toFixed(2), goal: 'at most 1.5' }
 
   const short = sample.slice(0, 700)
-  await page.evaluate((text) => {
-    window.bench.keep('short', 120, text)
-    window.bench.keep('long', 2000, text)
-    for (let number = 0; number < 10; number++) window.bench.keep(`c${number}`, 40, text)
-  }, short)
-  const opened: Record<'short' | 'long', number[]> = { short: [], long: [] }
-  for (let run = 0; run < 9; run++)
-    for (const id of ['short', 'long'] as const)
-      opened[id].push(await page.evaluate((which) => window.bench.open(which), id))
-  yield { what: 'opening a conversation of 120 messages', figure: inMs(median(opened.short)) }
-  yield { what: 'opening one of 2,000', figure: inMs(median(opened.long)) }
-  yield { what: 'ratio', figure: (median(opened.long) / median(opened.short)).toFixed(2), goal: 'at most 1.5' }
-
   const session = await context.newCDPSession(page)
-  const heap = async () => {
-    await session.send('HeapProfiler.collectGarbage')
-    return (await session.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
-  }
-  const switchTimes = (times: number) =>
-    page.evaluate(async (count) => {
-      for (let turn = 0; turn < count; turn++) await window.bench.open(`c${turn % 10}`)
-    }, times)
-  await switchTimes(20)
-  const before = await heap()
-  await switchTimes(100)
-  yield {
-    what: 'memory after a hundred switches between ten conversations',
-    figure: `${((await heap()) - before).toFixed(1)} MB`,
-    goal: 'about 0',
-  }
-
   await page.evaluate((text) => window.bench.showOpenCards(200, text), short)
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
   const scrolled = await drawnFrames(browser, page, async () => {

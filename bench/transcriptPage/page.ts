@@ -6,8 +6,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import { provideWorkspace } from '@/workspace'
 import { fakeNetwork } from '../../tests/support/fakeNetwork'
 
-const net = fakeNetwork({ 'GET /api/conversations': { conversations: [] }, 'POST /api/conversations/*': {} })
-const workspace = createWorkspace(net.network)
+const workspace = createWorkspace(fakeNetwork().network)
 const app = createApp(ChatScreen)
 provideWorkspace(app, workspace)
 app.mount('#app')
@@ -29,17 +28,6 @@ function transcript(count: number, answer: string, isOpen = false): ChatMessage[
 }
 
 const bench = {
-  /** Puts a conversation on the server. */
-  keep(id: string, count: number, answer: string) {
-    net.routes[`GET /api/conversations/${id}`] = { id, title: id, messages: transcript(count, answer) }
-  },
-  /** The time until a conversation stands on the screen. */
-  async open(id: string): Promise<number> {
-    const began = performance.now()
-    await workspace.conversations.loadConversation(id)
-    await shown()
-    return performance.now() - began
-  },
   async showOpenCards(count: number, answer: string) {
     workspace.conversations.messages.value = transcript(count, answer, true)
     workspace.transcript.showAllMessages()

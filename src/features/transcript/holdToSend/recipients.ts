@@ -72,11 +72,12 @@ function oneOf<Match>(
   return matches.length === 1 ? found(matches[0]!) : { candidates: matches.map(candidate) }
 }
 
+const groupInQuotes =
+  /viber(?:['’]\p{L}+)?[^.\n]{0,18}?[`"'«*]{1,2}\s*([^`"'»*\n]{3,60}?)\s*[`"'»*]{1,2}\s*(?:grub|kanal)/iu
+
 /** "Viber'da «Ekip» grubuna" */
 function namedGroup(text: string): Found | null {
-  const group = /viber(?:['’]\p{L}+)?[^.\n]{0,18}?[`"'«*]{1,2}\s*([^`"'»*\n]{3,60}?)\s*[`"'»*]{1,2}\s*(?:grub|kanal)/i
-    .exec(text)?.[1]
-    ?.trim()
+  const group = groupInQuotes.exec(text)?.[1]?.trim()
   return group ? { group, name: group } : null
 }
 
