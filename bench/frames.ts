@@ -24,7 +24,10 @@ export async function framesWhile(page: Page, session: CDPSession, action: () =>
   return { worked, frames: times.slice(1).map((time, index) => time - times[index]!) }
 }
 
-export function* frameFigures(what: string, { frames, worked }: Awaited<ReturnType<typeof framesWhile>>): Generator<Figure> {
+export function* frameFigures(
+  what: string,
+  { frames, worked }: Awaited<ReturnType<typeof framesWhile>>,
+): Generator<Figure> {
   const total = frames.reduce((sum, frame) => sum + frame, 0)
   const rate = ((1000 * frames.length) / total).toFixed(1)
   const late = frames.filter((frame) => frame > 1.5 * FRAME_MS).length

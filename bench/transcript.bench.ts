@@ -1,11 +1,11 @@
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
-import type { Browser, Page } from '@playwright/test'
 import { readFile, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build, preview } from 'vite'
-import { frameFigures, inMs, median, openBrowser, type Figure } from './measurement.ts'
+import { frameFigures, framesWhile } from './frames.ts'
+import { inMs, median, openBrowser, type Figure } from './measurement.ts'
 import type {} from './transcriptPage/page.ts'
 
 const here = import.meta.dirname
@@ -47,33 +47,14 @@ export default async function* transcript(): AsyncGenerator<Figure> {
   const session = await context.newCDPSession(page)
   await page.evaluate((text) => window.bench.showOpenCards(200, text), short)
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
-  const scrolled = await drawnFrames(browser, page, async () => {
-    for (const distance of [-6000, -6000, 9000, -12_000])
-      await session.send('Input.synthesizeScrollGesture', { x: 195, y: 420, yDistance: -distance, speed: 4000 })
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const scrolled = await framesWhile(page, session, async () => {
+    for (const yDistance of [6000, 6000, -9000, 12_000])
+      await session.send('Input.synthesizeScrollGesture', { x: 195, y: 420, yDistance, speed: 4000 })
   })
   yield* frameFigures(`scrolling 200 open cards, ${SLOWDOWN}× slowed`, scrolled)
 
   await browser.close()
   await server.close()
   await rm(outDir, { recursive: true })
-}
-
-interface TraceEvent {
-  name: string
-  ph: string
-  /** Microseconds. */
-  ts: number
-}
-
-/** The time between every two frames that came on the screen. The browser scrolls without waiting for the page. */
-async function drawnFrames(browser: Browser, page: Page, scroll: () => Promise<unknown>): Promise<number[]> {
-  await browser.startTracing(page, { categories: ['cc'] })
-  await scroll()
-  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as { traceEvents: TraceEvent[] }
-  const drawn = traceEvents
-    .filter(({ name, ph }) => name === 'ProxyImpl::ScheduledActionDraw' && ph === 'X')
-    .map(({ ts }) => ts / 1000)
-    .toSorted((one, other) => one - other)
-  const betweenGestures = 400
-  return drawn.slice(1).flatMap((time, index) => (time - drawn[index]! < betweenGestures ? [time - drawn[index]!] : []))
 }

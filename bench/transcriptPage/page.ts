@@ -31,7 +31,9 @@ const bench = {
   async showOpenCards(count: number, answer: string) {
     workspace.conversations.messages.value = transcript(count, answer, true)
     workspace.transcript.showAllMessages()
-    return shown()
+    const height = await shown()
+    workspace.reading.chatContainer.value!.scrollTop = height
+    return height
   },
   /** The time that each piece of a streamed answer takes until it is laid out. */
   async stream(text: string, pieceLength: number): Promise<number[]> {
