@@ -6,7 +6,6 @@ import { join } from 'node:path'
 import { build, preview } from 'vite'
 import { frameFigures, framesWhile } from './frames.ts'
 import { inMs, median, openBrowser, type Figure } from './measurement.ts'
-import type {} from './transcriptPage/page.ts'
 
 const here = import.meta.dirname
 const PIECE = 24
