@@ -110,11 +110,12 @@ export function createFileActions(workspace: Room) {
 
   function handleModalBodyClick(event: MouseEvent) {
     const clicked = event.target instanceof Element ? event.target : null
-    // The buttons of code blocks, and links to headings, do here what they do in an answer.
-    if (clicked?.closest('[data-pre-action], a[href^="#"]')) return workspace.transcript.handleProseClick(event)
     const link = clicked?.closest<HTMLAnchorElement>('a[href]')
+    const raw = (link?.dataset.rawHref || link?.getAttribute('href') || '').trim()
+    // The buttons of code blocks, and links to headings, do here what they do in an answer.
+    if (raw.startsWith('#') || clicked?.closest('[data-pre-action]'))
+      return workspace.transcript.handleProseClick(event)
     if (!link) return
-    const raw = (link.dataset.rawHref || link.getAttribute('href') || '').trim()
     const targets = [raw, link.href]
     if (targets.some((target) => /\/api\/file-download/i.test(target))) {
       swallow(event)

@@ -1,7 +1,7 @@
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 
-export type WritingPlaces = Pick<Workspace, 'composer' | 'attachments' | 'replies' | 'voice'>
+export type WritingPlaces = Pick<Workspace, 'attachments' | 'composer' | 'documents' | 'replies' | 'voice'>
 
 /** Finds out whether a reload, or a dialog that opens by itself, would disturb somebody. */
 export function createWritingWatch(workspace: WritingPlaces) {
@@ -45,7 +45,12 @@ export function createWritingWatch(workspace: WritingPlaces) {
   }
 
   /** The same, and anybody who types anywhere else: a half-filled form is lost with a reload as well. */
-  const isDisturbing = () => isUserWritingPrompt() || isTyping(document.activeElement)
+  const isDisturbing = () => isUserWritingPrompt() || isAskingAboutDocument() || isTyping(document.activeElement)
+
+  function isAskingAboutDocument() {
+    const { mdViewerPrompt, mdViewerAttachedFiles, showMdViewerModal } = workspace.documents
+    return showMdViewerModal.value && (hasText(mdViewerPrompt.value) || mdViewerAttachedFiles.value.length > 0)
+  }
 
   return { isUserWritingPrompt, isDisturbing }
 }

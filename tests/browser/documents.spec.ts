@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, test } from '../support/browser.ts'
+import { call } from '../support/workspace.ts'
+
+test.use({ settings: { seed: true } })
+
+const folder = '/root/projects/pendro/'
+const viewer = (page: Page) => page.getByRole('dialog', { name: 'Doküman Görüntüleyici' })
+
+async function open(page: Page, name: string) {
+  await call(page, 'documents', 'openMdViewerModal', folder + name)
+  await viewer(page).waitFor()
+}
+
+test('a page runs its scripts, but reaches nothing of ours', async ({ page }) => {
+  await enter(page)
+  await page.route('**/api/file-view?*', (route) =>
+    route.fulfill({
+      json: {
+        is_html: true,
+        content: `<p></p><script>
+          const tried = (reach) => { try { reach(); return 'yes' } catch { return 'no' } }
+          document.querySelector('p').textContent =
+            'page ' + tried(() => parent.document.body) + ', store ' + tried(() => localStorage.length)
+        </script>`,
+      },
+    }),
+  )
+  await open(page, 'sayfa.html')
+  await expect(page.frameLocator('iframe').locator('p')).toHaveText('page no, store no')
+})
+
+test('a PDF keeps its pages while one reads its text, and is saved under its name', async ({ page }) => {
+  await enter(page)
+  await open(page, 'rapor.pdf')
+  const firstPage = page.getByAltText('Sayfa 1')
+  await expect.poll(() => firstPage.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1200)
+  const asked: string[] = []
+  page.on('request', (request) => asked.push(request.url()))
+  await page.getByRole('button', { name: 'Metin' }).click()
+  await expect(page.getByText('148 iş')).toBeVisible()
+  await page.getByRole('button', { name: 'Görsel', exact: true }).click()
+  await expect(firstPage).toBeVisible()
+  expect(asked.filter((address) => /file-view|page=1$/.test(address))).toEqual([])
+
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'PDF Dosyasını İndir' }).click()
+  expect((await download).suggestedFilename()).toBe('rapor.pdf')
+})
+
+test('what lies on top closes first, and the text stays in the box', async ({ page }) => {
+  await enter(page)
+  await open(page, 'akis-notlari.md')
+  await page.getByLabel('Doküman hakkında istem').fill('Kısalt')
+  await page.getByTitle('Dosya, Görsel veya Belge Ekle').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('Belge / Dosya / ZIP').click()
+  const drawing = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')
+  await (await chooser).setFiles({ name: 'pano.svg', mimeType: 'image/svg+xml', buffer: drawing })
+  await page.getByTitle('Büyütmek için tıkla').click()
+  const lightbox = page.getByRole('dialog', { name: 'Görsel İnceleyici' })
+  await expect(lightbox).toBeVisible()
+  await page.goBack()
+  await expect(lightbox).toBeHidden()
+  await expect(viewer(page)).toBeVisible()
+
+  await page.getByTitle('Dosya, Görsel veya Belge Ekle').click()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('menu')).toBeHidden()
+  await page.goBack()
+  await expect(viewer(page)).toBeHidden()
+  expect(page.url()).not.toContain('#')
+  await open(page, 'butce.xlsx')
+  await expect(page.getByLabel('Doküman hakkında istem')).toHaveValue('Kısalt')
+  await expect(page.getByTitle('Büyütmek için tıkla')).toBeHidden()
+})
+
+test('a prompt about a document reaches its conversation', async ({ page }) => {
+  await enter(page)
+  await expect(page.getByText('Yayından önce son denetimi')).toBeVisible()
+  await open(page, 'akis-notlari.md')
+  await page.getByLabel('Doküman hakkında istem').fill('Bunu özetle')
+  await page.keyboard.press('Enter')
+  await expect(viewer(page)).toBeHidden()
+  await expect(page.getByText('sohbetine başarıyla gönderildi!')).toBeVisible()
+  await expect(page.locator('#main-chat-area').getByText('Bunu özetle', { exact: true })).toBeVisible()
+})
