@@ -23,7 +23,10 @@ test.beforeEach(({ page }) => enter(page))
 
 test('a prompt waits for its slow files, and goes with all of them', async ({ page, company }) => {
   await company.control('disturb', { path: '/api/chat/upload', delay: 1200 })
-  await choose(page, picture, note)
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByTitle('Dosya / Görsel Ekle').click()
+  await page.getByText('Belge / Dosya').click()
+  await (await choosing).setFiles([picture, note])
   await fieldOf(page).fill('Bunlara bak')
   await expect(chipsOf(page).getByRole('status')).toHaveCount(2)
   await send(page)
@@ -125,7 +128,7 @@ test('what another app shares comes into the composer', async ({ page, company }
   await page.evaluate(() => {
     const form = document.createElement('form')
     Object.assign(form, { action: '/share-target', method: 'post', enctype: 'multipart/form-data' })
-    form.innerHTML = '<input name="text" value="Şuna bak"><input name="files" type="file">'
+    form.innerHTML = '<input name="text" value="Şuna bak: https://a.b/c"><input name="files" type="file">'
     const files = new DataTransfer()
     files.items.add(new File(['Merhaba'], 'paylaşılan.txt'))
     form.querySelector<HTMLInputElement>('[type=file]')!.files = files.files
@@ -133,8 +136,9 @@ test('what another app shares comes into the composer', async ({ page, company }
     form.submit()
   })
   await expect(chipsOf(page)).toHaveText(/paylaşılan\.txt/, { timeout: 15_000 })
-  await expect(fieldOf(page)).toHaveText('Şuna bak')
   await expect(fieldOf(page)).toBeFocused()
+  await page.keyboard.type('ne diyorsun?')
+  await expect(fieldOf(page)).toHaveText('Şuna bak: https://a.b/c ne diyorsun?')
   expect(new URL(page.url()).search).toBe('')
 })
 
@@ -147,4 +151,24 @@ test('a computer takes a photograph with its own camera', async ({ page }) => {
   await dialog.getByRole('button', { name: 'Fotoğrafı Çek' }).click()
   await expect(dialog).toHaveCount(0)
   await expect(chipsOf(page).getByRole('button', { name: /^kamera_\d+\.jpg$/ })).toBeVisible()
+})
+
+test('files of a waiting prompt can be changed while they are on their way', async ({ page, company }) => {
+  await company.control('agent', { speed: 0 })
+  await fieldOf(page).fill('Uzun iş')
+  await send(page)
+  await company.control('disturb', { path: '/api/chat/upload', delay: 1500 })
+  await choose(page, picture, note)
+  await fieldOf(page).fill('Sonra bunlar')
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await page.getByRole('button', { name: /^Sıraya Ekle/ }).click()
+  const waiting = page.locator('article', { hasText: 'Sonra bunlar' })
+  await waiting.getByRole('button', { name: /Düzenle/ }).click()
+  await expect(chipsOf(page)).toHaveCount(2)
+  await page.getByTitle('Kaldır').first().click()
+  await page.waitForTimeout(1700)
+  await page.getByRole('button', { name: /Kaydet|Güncelle/ }).click()
+  await expect(chipsOf(page)).toHaveCount(0)
+  await expect(waiting.getByRole('button', { name: 'foto.png' })).toHaveCount(0)
+  await expect(waiting.getByRole('link', { name: 'not.txt' })).toHaveAttribute('href', /^\/api\/uploads\//)
 })

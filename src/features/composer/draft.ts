@@ -47,8 +47,10 @@ export function createDraft(workspace: Room) {
 
   function syncChatTextareaDomWithState(force = false) {
     if (workspace.voice.voiceDraftCardOpen.value) return writeField('')
-    const draft = cleanPromptText(inputPrompt.value) || cleanPromptText(localStore.read('tovin_input_draft'))
-    if (!cleanPromptText(inputPrompt.value)) inputPrompt.value = draft
+    // A blank at the end is where somebody will write on.
+    const isWritten = cleanPromptText(inputPrompt.value) !== ''
+    const draft = isWritten ? inputPrompt.value : cleanPromptText(localStore.read('tovin_input_draft'))
+    if (!isWritten) inputPrompt.value = draft
     if (!draft) store('')
     const isBeingWritten = hasFocus() && textOf(chatTextarea.value) !== ''
     if (force || !isBeingWritten) writeField(draft)

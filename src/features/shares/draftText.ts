@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { nextTick, watch } from 'vue'
 import { shell } from '@/platform/shell'
 import { putCaretAtEnd } from '@/platform/typing'
 import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
@@ -61,9 +61,10 @@ export function createDraftText(workspace: Room) {
     if (lab.showDuviVozModal.value || !isChatShown) return
     composer.isChatInputFocused.value = true
     const field = composer.chatTextarea.value
-    const hadFocus = field !== null && field === document.activeElement
-    if (!hadFocus) field?.focus({ preventScroll: true })
-    if (field && (!hadFocus || movesCaret)) putCaretAtEnd(field)
+    if (!field) return void watch(composer.chatTextarea, () => takeFocus(movesCaret), { once: true, flush: 'post' })
+    const hadFocus = field === document.activeElement
+    if (!hadFocus) field.focus({ preventScroll: true })
+    if (!hadFocus || movesCaret) putCaretAtEnd(field)
     shell.run('showKeyboard', [])
   }
 
