@@ -1,3 +1,4 @@
+import { normalizePromptMatch } from '@/text/matching'
 import type { ChatEvent, ChatEventOf, ChatEventType, TurnReference } from '@/wire/events'
 import type { ServerTask } from '@/wire/tasks'
 import type { Parcel } from './outbox'
@@ -71,7 +72,7 @@ function proves({ itemId, conversationIds, prompt }: Evidence, { id, lane, paylo
   if (itemId) return itemId === id
   const isOfConversation = conversationIds.includes(lane) || conversationIds.includes(payload.conversation_id)
   if (!wasSent || !isOfConversation) return false
-  const hasSameWords = prompt !== undefined && prompt.trim() === payload.prompt.trim()
+  const hasSameWords = prompt !== undefined && normalizePromptMatch(prompt) === normalizePromptMatch(payload.prompt)
   // While a turn runs, its events go on whether or not an addition to it has arrived.
   return payload.action === 'append' ? hasSameWords : hasSameWords || !prompt
 }

@@ -1,0 +1,38 @@
+import { enter, expect, prompt, test } from '../support/browser.ts'
+
+test('a prompt written in a tunnel arrives when the train leaves it, once, also after a reload', async ({
+  page,
+  context,
+  company,
+}) => {
+  test.setTimeout(60_000)
+  const prompts = async () => {
+    const { requests } = (await company.control('requests?path=/api/chat/send')) as { requests: { body: any }[] }
+    return new Set(requests.map(({ body }) => body.item_id)).size
+  }
+  await enter(page)
+  await prompt(page, 'merhaba')
+  const answers = page.getByText('Buradayım ve hazırım.')
+  await expect(answers).toHaveCount(1)
+  // Two presses within a moment count as one.
+  const pause = () => page.waitForTimeout(900)
+  await pause()
+
+  await context.setOffline(true)
+  await company.control('line', { close: true })
+  await prompt(page, 'selam')
+  await expect(page.locator('article', { hasText: 'selam' })).toBeVisible()
+  await context.setOffline(false)
+  await expect(answers).toHaveCount(2, { timeout: 20_000 })
+  expect(await prompts()).toBe(1)
+
+  await company.control('disturb', { path: '/api/chat/send', status: 503 })
+  await company.control('line', { isDeaf: true })
+  await prompt(page, 'günaydın')
+  await expect(page.locator('article', { hasText: 'günaydın' })).toBeVisible()
+  await page.reload()
+  await company.control('reset', {})
+  await expect(answers).toHaveCount(3, { timeout: 20_000 })
+  await page.reload()
+  await expect(answers).toHaveCount(3)
+})
