@@ -37,9 +37,7 @@ export type OpenConversation = ReturnType<typeof createOpenConversation>
  * Which conversation is open, and what is shown of it. `open` is the one way in which another one comes on screen,
  * `apply` the one in which its transcript does.
  */
-export function createOpenConversation(
-  workspace: Pick<Workspace, 'conversations' | 'queue' | 'replies' | 'running' | 'turns'>,
-) {
+export function createOpenConversation(workspace: Pick<Workspace, 'conversations' | 'queue' | 'running' | 'turns'>) {
   const activeConversationId = ref<string | null>(null)
   const loadedConversationId = ref<string | null>(null)
   const activeConversationTitle = ref(untitled)
@@ -70,8 +68,6 @@ export function createOpenConversation(
     isTitleTyped.value = false
     show({ title: untitled, isClosed: false, pendingClose: false, messages: [], ...view })
     workspace.queue.openQueue(id)
-    workspace.replies.activePromptNavIndex.value = 0
-    workspace.replies.isCurrentPromptAboveTop.value = false
     rememberActive()
   }
 

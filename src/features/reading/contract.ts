@@ -73,6 +73,8 @@ interface PromptLock {
     promptText?: string | null,
     promptMessageId?: string | null,
   ): void
+  /** A prompt is sent: what was unread before it is behind its writer. The chat then waits for the reader to scroll. */
+  startAfresh(conversationId: string): void
   /** Removes the space that kept the prompt at the top while its answer grew. */
   finalizeStreamingTopLockSpacer(conversationId?: string | null): void
   isUserActivelyViewingConv(conversationId: string | null | undefined): boolean
@@ -104,6 +106,10 @@ interface PageMoves {
   scrollToBottomClick(): void
   /** After an answer has grown. It never moves the chat. */
   handleStreamingScrollUpdate(conversationId?: string | null): void
+  /** The reader has scrolled past the end of this card. */
+  isCardPassed(messageId: string): boolean
+  /** Makes a change above what is on screen, which stays where it is. */
+  keepPlaceWhile(change: () => void): void
   /** Brings a card that is drawn to the middle of the chat and lets it glow; answers whether it is there. */
   showCard(messageId: string): boolean
   /** While it lasts, the chat's scrolling is the page's own and not the reader's. */

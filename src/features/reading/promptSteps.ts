@@ -33,6 +33,7 @@ export function createPromptSteps(
   { view, who, positions, lock, place, saving, scrollSmoothly }: Parts,
 ) {
   const openId = () => workspace.conversations.activeConversationId.value
+  let endGlow = () => {}
 
   function scrollToPromptByIndex(wanted: number) {
     if (!place.userPromptCount.value) return
@@ -98,19 +99,17 @@ export function createPromptSteps(
     return true
   }
 
+  /** Tells which card was meant. */
+  function glow(element: HTMLElement) {
+    endGlow()
+    void element.offsetWidth
+    element.classList.add('msg-jump-highlight')
+    const timer = setTimeout(() => endGlow(), GLOW_MS)
+    endGlow = () => {
+      clearTimeout(timer)
+      element.classList.remove('msg-jump-highlight')
+    }
+  }
+
   return { scrollToPromptByIndex, navigateToPrompt, showCard }
-}
-
-const glows = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>()
-
-/** Tells which card was meant; a glow that still lasts begins anew. */
-function glow(element: HTMLElement) {
-  element.classList.remove('msg-jump-highlight')
-  void element.offsetWidth
-  element.classList.add('msg-jump-highlight')
-  clearTimeout(glows.get(element))
-  glows.set(
-    element,
-    setTimeout(() => element.classList.remove('msg-jump-highlight'), GLOW_MS),
-  )
 }

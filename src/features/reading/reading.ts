@@ -30,7 +30,7 @@ export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>)
   const saving = createSaving(workspace, base)
   const restoring = createRestoring(workspace, base)
   const aligning = createAligning(workspace, { ...base, saving, restoring })
-  const turning = createTurning({ ...base, restoring })
+  const turning = createTurning(workspace, { ...base, restoring })
   const gestures = createGestures({ ...base, restoring, aligning, turning })
   const scrolling = createScrolling(workspace, { ...base, saving, restoring, turning })
   const steps = createPromptSteps(workspace, { ...base, saving })
@@ -61,6 +61,7 @@ export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>)
     autoScrollPausedByConv: lock.autoScrollPausedByConv,
     topLockSpacerHeightByConv: lock.topLockSpacerHeightByConv,
     markAwayResponsePromptLock: lock.markAwayResponsePromptLock,
+    startAfresh: lock.startAfresh,
     finalizeStreamingTopLockSpacer: lock.finalizeStreamingTopLockSpacer,
     isUserActivelyViewingConv: lock.isUserActivelyViewingConv,
     findFirstOngoingUserPrompt: lock.findFirstOngoingUserPrompt,

@@ -3,6 +3,14 @@ import type { ScrollState } from '@/wire/conversations'
 
 export type SavedPositions = ReturnType<typeof createSavedPositions>
 
+const nothingUnseen = {
+  has_unseen_responses: false,
+  lock_prompt_on_open: false,
+  first_unseen_prompt_text: null,
+  first_ongoing_msg_id: null,
+  first_ongoing_prompt_text: null,
+}
+
 const keyOf = (conversationId: string) => `tovin_scroll_${conversationId}`
 
 /** Where the reader left each conversation. Whoever asks gets a copy. */
@@ -31,7 +39,7 @@ export function createSavedPositions(openId: () => string | null) {
     /** The answers of the conversation have been seen; the next save says so. */
     forgetUnseen(conversationId: string) {
       const known = savedScrollAnchorsByConv.get(conversationId)
-      if (known) remember({ ...known, lock_prompt_on_open: false, has_unseen_responses: false })
+      if (known) remember({ ...known, ...nothingUnseen })
     },
   }
 }

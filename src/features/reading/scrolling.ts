@@ -6,7 +6,7 @@ import type { PromptPlace } from './promptPlace'
 import type { Restoring } from './restoring'
 import type { SavedPositions } from './savedPositions'
 import type { Saving } from './saving'
-import { END, OWN_MOVE, PASSED_BOOKMARK_PX, RESET, STREAMING_LOOK_MS, WAY_DOWN_SETTLES_MS } from './thresholds'
+import { END, OWN_MOVE, PASSED_CARD_PX, RESET, STREAMING_LOOK_MS, WAY_DOWN_SETTLES_MS } from './thresholds'
 import type { Turning } from './turning'
 import type { WhoScrolls } from './whoScrolls'
 
@@ -70,7 +70,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     const isAtEnd = view.isChatNearBottom(END.afterScroll)
     view.setAway(!isAtEnd)
     who.noteUserScroll()
-    if (id && (isAtEnd || hasPassedBookmark(id))) {
+    if (id && (isAtEnd || isCardPassed(lock.scrollBookmarkByConv[id]?.msgId))) {
       if (isAtEnd) lock.markSeen(id)
       else lock.passBookmark(id)
       saving.saveSmartScroll(false, true, id)
@@ -82,9 +82,18 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     saving.scheduleSmartScrollSave(id)
   }
 
-  function hasPassedBookmark(id: string): boolean {
-    const card = view.cardOf(lock.scrollBookmarkByConv[id]?.msgId)
-    return card !== null && card.bottom < -PASSED_BOOKMARK_PX
+  function isCardPassed(messageId: string | undefined): boolean {
+    const card = view.cardOf(messageId)
+    return card !== null && card.bottom < -PASSED_CARD_PX
+  }
+
+  function keepPlaceWhile(change: () => void) {
+    const { scrollTop, scrollHeight } = view.measures()
+    change()
+    void nextTick(() => {
+      who.markProgrammaticScroll()
+      view.moveTo(scrollTop + view.measures().scrollHeight - scrollHeight)
+    })
   }
 
   const showWayDown = () => (view.showScrollBottomBtn.value = !view.isChatNearBottom())
@@ -106,6 +115,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
   function moveToEnd() {
     who.markProgrammaticScroll(OWN_MOVE.toEnd)
     view.moveToEnd()
+    view.setAway(false)
     place.syncPromptNavToLatest()
   }
 
@@ -145,5 +155,12 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     showWayDown()
   }
 
-  return { onChatScroll, scrollChatToBottom, scrollToBottomClick, handleStreamingScrollUpdate }
+  return {
+    onChatScroll,
+    isCardPassed,
+    keepPlaceWhile,
+    scrollChatToBottom,
+    scrollToBottomClick,
+    handleStreamingScrollUpdate,
+  }
 }

@@ -14,7 +14,8 @@ export const END = {
 
 /** A card that reaches less far into the view is no longer what is being read. */
 export const READ_CARD_REACHES_PX = 12
-export const PASSED_BOOKMARK_PX = 10
+/** A card that ends further above the view has been read past. */
+export const PASSED_CARD_PX = 10
 /** A saved offset so near the computed one is the exact place on the same device. */
 export const SAME_PLACE_PX = 28
 /** Not worth a move. */

@@ -1,3 +1,5 @@
+import type { ScrollState } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
 import type { ChatView } from './chatView'
 import { createPasses } from './passes'
 import type { Restoring } from './restoring'
@@ -16,8 +18,12 @@ interface Parts {
 }
 
 /** The device was turned, or the window got another width: all lines break anew, and the place in the text stays. */
-export function createTurning({ view, who, positions, restoring, turned }: Parts) {
+export function createTurning(
+  workspace: Pick<Workspace, 'conversations'>,
+  { view, who, positions, restoring, turned }: Parts,
+) {
   const passes = createPasses()
+  const openId = () => workspace.conversations.activeConversationId.value
   let width = 0
 
   const noteSize = () => (width = window.innerWidth)
@@ -25,7 +31,7 @@ export function createTurning({ view, who, positions, restoring, turned }: Parts
 
   function handleViewportOrientationReflow() {
     noteSize()
-    const state = positions.getSavedScrollAnchorForActiveConv()
+    const state = positions.getSavedScrollAnchorForActiveConv() ?? endOfChat()
     if (!state || !view.chatContainer.value) return
     const realign = () => restoring.realignToScrollAnchorImmediate(state)
     turned.isTurning = true
@@ -38,6 +44,12 @@ export function createTurning({ view, who, positions, restoring, turned }: Parts
         turned.isTurning = false
       },
     })
+  }
+
+  /** A conversation that opened at its end has no saved position yet. */
+  function endOfChat(): ScrollState | null {
+    const id = openId()
+    return id && !view.chatUserScrolledUp.value ? { conv_id: id, is_near_bottom: true } : null
   }
 
   function clearOrientationReflowTimers() {

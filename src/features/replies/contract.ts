@@ -5,11 +5,7 @@ import type { ReplyChainNode, ReplyTo } from '@/wire/prompts'
 /** Quotes of messages, and the way back to them. */
 export interface Replies extends Quoting, SwipeToReply {
   /** Brings the message on screen, from another conversation if need be. */
-  jumpToMessage(target: string | ReplyTo): void
-  /** Which of the prompts the navigator stands on, from 0. */
-  activePromptNavIndex: Ref<number>
-  /** That prompt lies above what is on screen. */
-  isCurrentPromptAboveTop: Ref<boolean>
+  jumpToMessage(target: string | ReplyTo | null): void
   /** The id of the model that answers, or answered, a prompt; empty when nothing is known. */
   getPromptRespondingModel(prompt: ChatMessage | null): string
   getTovinResponseModel(answer: ChatMessage | null): string

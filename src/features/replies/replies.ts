@@ -1,10 +1,10 @@
-import { computed, nextTick, ref } from 'vue'
+import { computed } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
-import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { chipsOf, writtenReplies } from './chips'
 import type { Replies } from './contract'
 import { createCopying } from './copying'
+import { createJumping } from './jumping'
 import { createModels } from './models'
 import { createQuoting } from './quoting'
 import { createSwiping } from './swiping'
@@ -18,20 +18,12 @@ export function createTovinRepliesModule(workspace: Omit<Workspace, 'start'>): R
   const getReplyPromptsForMessage = (message: ChatMessage) =>
     written.value.length ? chipsOf(message, places.value.get(message.id) ?? -1, written.value) : []
 
-  function jumpToMessage(target: string | ReplyTo) {
-    const id = typeof target === 'string' ? target : target.id
-    if (id) workspace.transcript.revealMessage(id)
-    void nextTick(() => document.getElementById(`msg-${id}`)?.scrollIntoView({ block: 'center' }))
-  }
-
   return {
     ...quoting,
     ...createCopying(workspace),
     ...createSwiping(quoting.replyToMsg),
     ...createModels(workspace),
+    ...createJumping(workspace),
     getReplyPromptsForMessage,
-    jumpToMessage,
-    activePromptNavIndex: ref(0),
-    isCurrentPromptAboveTop: ref(false),
   }
 }

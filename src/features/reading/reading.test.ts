@@ -1,0 +1,230 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
+import type { ChatMessage, ScrollState } from '@/wire/conversations'
+
+const CARD = 400
+const VIEW = 600
+
+/** A chat whose cards are all 400 px high, in a view of 600 px. What depends on real layout is tried in a browser. */
+async function read(cards: ChatMessage[] = conversation) {
+  const page = await openChat(cards)
+  const view = document.createElement('section')
+  let top = 0
+  const spacer = () => (page.turns.isGenerating.value ? (page.reading.topLockSpacerHeightByConv.open ?? 0) : 0)
+  const height = () => page.conversations.messages.value.length * CARD + spacer()
+  Object.defineProperties(view, {
+    clientHeight: { value: VIEW },
+    scrollHeight: { get: height },
+    scrollTop: { get: () => top, set: (to: number) => (top = Math.max(0, Math.min(to, height() - VIEW))) },
+  })
+  view.getBoundingClientRect = () => new DOMRect(0, 50, 500, VIEW)
+  const draw = () =>
+    view.replaceChildren(
+      ...page.conversations.messages.value.map(({ id }, index) => {
+        const card = document.createElement('div')
+        card.id = `msg-${id}`
+        card.getBoundingClientRect = () => new DOMRect(0, 50 + index * CARD - top, 500, CARD)
+        return card
+      }),
+    )
+  document.body.replaceChildren(view)
+  draw()
+  const { reading } = page
+  reading.startReading()
+  reading.chatContainer.value = view
+  await vi.advanceTimersByTimeAsync(2000)
+
+  const scrollTo = (offset: number) => {
+    view.scrollTop = offset
+    reading.onChatScroll()
+  }
+  const stored = () => JSON.parse(localStorage.getItem('tovin_scroll_open') ?? 'null') as ScrollState | null
+  return { ...page, view, draw, scrollTo, stored }
+}
+
+const conversation = [prompt('p1', 'bir'), answer('s1', 'A'), prompt('p2', 'iki'), answer('s2', 'B')]
+const END = 4 * CARD - VIEW
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'requestAnimationFrame'] }))
+afterEach(() => {
+  vi.useRealTimers()
+  localStorage.clear()
+})
+
+describe('a position', () => {
+  it('names the card at the upper edge, and is sent when the scrolling has come to rest', async () => {
+    const { scrollTo, stored, sent } = await read()
+    const saves = () => sent('POST /api/conversations/open/scroll')
+    const before = saves().length
+    scrollTo(CARD - 13)
+    vi.advanceTimersByTime(120)
+    expect(stored()).toMatchObject({ last_message_id: 'p1', msg_pixel_offset: 387, msg_offset_ratio: 0.968 })
+    scrollTo(CARD - 12)
+    vi.advanceTimersByTime(120)
+    expect(stored()).toMatchObject({ last_message_id: 's1', msg_pixel_offset: -12, is_near_bottom: false })
+    expect(saves()).toHaveLength(before)
+    vi.advanceTimersByTime(280)
+    expect(saves()).toHaveLength(before + 1)
+    expect(saves().at(-1)!.body).toMatchObject({ clear_unseen: true, scroll_state: { last_message_id: 's1' } })
+  })
+
+  it('is handed out as a copy, and a bare number in the storage is none', async () => {
+    const { reading } = await read()
+    const state = reading.saveSmartScroll(true)!
+    state.scroll_top = 77_777
+    expect(reading.getSavedScrollAnchorForActiveConv()!.scroll_top).not.toBe(77_777)
+    localStorage.setItem('tovin_scroll_else', '120')
+    expect(reading.getSavedScrollAnchorForActiveConv('else')).toBeNull()
+  })
+
+  it.each<[string, Partial<ScrollState>, number]>([
+    ['the end', { is_near_bottom: true, last_message_id: 'p1' }, END],
+    ['the end by its share', { user_scrolled_up: false, scroll_ratio: 0.97 }, END],
+    [
+      'its card, when a turn was running',
+      { is_near_bottom: true, had_ongoing_on_close: true, last_message_id: 's1' },
+      400,
+    ],
+    [
+      'its card, when the reader had scrolled',
+      { user_scrolled_up: true, scroll_ratio: 0.97, last_message_id: 's1' },
+      400,
+    ],
+    ['the exact place on the same device', { last_message_id: 's1', msg_offset_ratio: 0.5, scroll_top: 628 }, 628],
+    ['the share of the card on another one', { last_message_id: 's1', msg_offset_ratio: 0.5, scroll_top: 629 }, 600],
+    ['the offset of a message that is gone', { last_message_id: 'x', scroll_top: 0, scroll_ratio: 0.5 }, 0],
+  ])('leads back to %s', async (_where, state, offset) => {
+    const { reading, view } = await read()
+    view.scrollTop = 200
+    reading.applySmartScroll({ conv_id: 'open', ...state })
+    await vi.advanceTimersByTimeAsync(700)
+    expect(view.scrollTop).toBe(offset)
+  })
+
+  it('moves no other conversation, and no reader who has taken over', async () => {
+    const { reading, view, conversations } = await read()
+    view.scrollTop = 200
+    reading.applySmartScroll({ conv_id: 'open', last_message_id: 's2' })
+    reading.onUserScrollIntent(new WheelEvent('wheel', { deltaY: 5 }))
+    await vi.advanceTimersByTimeAsync(700)
+    expect(view.scrollTop).toBe(200)
+    reading.applySmartScroll({ conv_id: 'open', last_message_id: 's2' })
+    conversations.showConversation('else')
+    await vi.advanceTimersByTimeAsync(700)
+    expect(view.scrollTop).toBe(200)
+  })
+})
+
+describe('a prompt at the top', () => {
+  it('is held until the reader scrolls, and never is an answer', async () => {
+    const { reading, view, scrollTo } = await read()
+    reading.alignPromptToTopAndLock('s1', null, true)
+    await vi.advanceTimersByTimeAsync(250)
+    expect(reading.lockedTopPromptByConv.open).toBe('p1')
+    expect(reading.scrollBookmarkByConv.open).toMatchObject({ msgId: 'p1', isOngoingPin: true })
+
+    reading.alignPromptToTopAndLock('p2', null, true)
+    await vi.advanceTimersByTimeAsync(250)
+    expect(view.scrollTop).toBe(2 * CARD - 8)
+    reading.scrollChatToBottom()
+    await vi.advanceTimersByTimeAsync(300)
+    expect(view.scrollTop).toBe(2 * CARD - 8)
+    expect(reading.getSavedScrollAnchorForActiveConv()).toMatchObject({
+      lock_prompt_on_open: true,
+      is_near_bottom: false,
+    })
+    await vi.advanceTimersByTimeAsync(600)
+    scrollTo(700)
+    expect(reading.lockedTopPromptByConv.open).toBeUndefined()
+    expect(reading.getSavedScrollAnchorForActiveConv()).toMatchObject({ lock_prompt_on_open: false })
+  })
+
+  it('is found again when the transcript has given it another id', async () => {
+    const { reading, conversations, draw } = await read([
+      prompt('user_1', 'ilk istem'),
+      answer('s1', 'A'),
+      ...conversation,
+    ])
+    reading.alignPromptToTopAndLock('user_1', null, true)
+    conversations.messages.value[0]!.id = 'prompt_9'
+    draw()
+    await vi.advanceTimersByTimeAsync(250)
+    expect(reading.lockedTopPromptByConv.open).toBe('prompt_9')
+    expect(reading.scrollBookmarkByConv.open!.msgId).toBe('prompt_9')
+  })
+
+  it('has room below it while its answer is short and grows, and no longer', async () => {
+    const { reading, turns, view } = await read([...conversation, prompt('p3', 'üç')])
+    const align = () => (reading.alignPromptToTopAndLock('p3'), vi.advanceTimersByTimeAsync(250))
+    await align()
+    expect(reading.topLockSpacerHeightByConv.open ?? 0).toBe(0)
+    turns.isGenerating.value = true
+    await align()
+    expect([reading.topLockSpacerHeightByConv.open, view.scrollTop]).toEqual([192, 4 * CARD - 8])
+    reading.finalizeStreamingTopLockSpacer()
+    expect(reading.topLockSpacerHeightByConv.open).toBe(0)
+  })
+
+  it('waits for the reader of an answer that came while nobody looked: the first one that was not seen', async () => {
+    const { reading, stored } = await read()
+    reading.markAwayResponsePromptLock('open', 'görülüyor')
+    expect(reading.lockedPromptMetaByConv.open).toBeUndefined()
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+    reading.markAwayResponsePromptLock('open', 'ilk', 'p1')
+    reading.markAwayResponsePromptLock('open', 'sonraki', 'p2')
+    vi.restoreAllMocks()
+    expect(reading.lockedTopPromptByConv.open).toBe('p1')
+    expect(stored()).toMatchObject({ has_unseen_responses: true, first_unseen_prompt_text: 'ilk' })
+  })
+})
+
+describe('whose scroll it is', () => {
+  it.each([
+    [50, true],
+    [51, false],
+  ])('%i px before the end, everything counts as seen: %s', async (below, isSeen) => {
+    const { reading, scrollTo } = await read()
+    reading.scrollBookmarkByConv.open = { msgId: 'p2', isOngoingPin: false, label: '', createdAt: 1 }
+    reading.autoScrollPausedByConv.open = true
+    scrollTo(END - below)
+    expect('open' in reading.scrollBookmarkByConv).toBe(!isSeen)
+    expect(reading.showScrollBottomBtn.value).toBe(!isSeen)
+  })
+
+  it('the page’s own move releases nothing and saves nothing', async () => {
+    const { reading, scrollTo, stored } = await read()
+    reading.saveSmartScroll(true)
+    const before = stored()
+    reading.autoScrollPausedByConv.open = true
+    reading.markProgrammaticScroll()
+    scrollTo(300)
+    vi.advanceTimersByTime(500)
+    expect(reading.autoScrollPausedByConv.open).toBe(true)
+    expect(stored()).toEqual(before)
+  })
+
+  it.each<[string, [number, number], boolean]>([
+    ['7 px down', [0, 7], false],
+    ['8 px down', [0, 8], true],
+    ['more to the side than down', [21, 20], false],
+  ])('a finger that moves %s', async (_how, [right, down], isScrolling) => {
+    const { reading } = await read()
+    reading.autoScrollPausedByConv.open = true
+    const touch = (clientX: number, clientY: number) => ({ touches: [{ clientX, clientY }] }) as unknown as TouchEvent
+    reading.onUserTouchStartScroll(touch(100, 100))
+    reading.onUserScrollIntent(touch(100 + right, 100 + down))
+    expect('open' in reading.autoScrollPausedByConv).toBe(!isScrolling)
+  })
+
+  it('a growing answer is looked at now and then, and never followed', async () => {
+    const { reading, view, conversations } = await read()
+    view.scrollTop = END
+    reading.showScrollBottomBtn.value = false
+    conversations.messages.value.push(streaming('s3'))
+    reading.handleStreamingScrollUpdate('else')
+    expect(reading.showScrollBottomBtn.value).toBe(false)
+    reading.handleStreamingScrollUpdate('open')
+    expect([reading.showScrollBottomBtn.value, view.scrollTop]).toEqual([true, END])
+  })
+})

@@ -1,0 +1,180 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, prompt, test } from '../support/browser.ts'
+
+test.use({ settings: { seed: true }, viewport: { width: 1100, height: 800 } })
+
+const chat = (page: Page) => page.locator('#chat-messages-container')
+const counter = (page: Page) => page.getByRole('navigation', { name: 'İstemler' }).locator('button').nth(1)
+const wayDown = (page: Page) => page.getByRole('button', { name: 'En alta in' })
+const bookmark = (page: Page) => page.getByText('Buradan aşağısı okunmadı')
+const offset = (page: Page) => chat(page).evaluate((element) => Math.round(element.scrollTop))
+const below = (page: Page) =>
+  chat(page).evaluate(({ scrollHeight, scrollTop, clientHeight }) => scrollHeight - scrollTop - clientHeight)
+
+/** How far below the chat's upper edge something begins. */
+const topOf = (page: Page, text: string) =>
+  page.getByText(text, { exact: true }).evaluate((element) => {
+    const edge = document.getElementById('chat-messages-container')!.getBoundingClientRect().top
+    return Math.round(element.getBoundingClientRect().top - edge)
+  })
+
+async function openDiary(page: Page) {
+  await page.getByRole('complementary').getByText('Günlük').click()
+  await expect(counter(page)).toContainText('/ 70 İstem')
+  await page.waitForTimeout(900)
+}
+
+/** Turns the wheel over the chat and lets the scrolling come to rest. */
+async function scroll(page: Page, distance: number) {
+  await chat(page).hover()
+  await page.mouse.wheel(0, distance)
+  await page.waitForTimeout(500)
+}
+
+test('a conversation opens at the line where it was left: after a switch, after a reload, on another device', async ({
+  page,
+  browser,
+  company,
+}) => {
+  await enter(page)
+  await openDiary(page)
+  expect(await below(page)).toBeLessThan(2)
+  await scroll(page, -4321)
+  const line = `${parseInt(await counter(page).innerText()) + 1}. günün özeti nedir?`
+  const place = await topOf(page, line)
+
+  await page.getByRole('complementary').getByText('Belgeler').click()
+  await expect(page.getByText('Pendro belgelerini toplar mısın?', { exact: true })).toBeVisible()
+  await openDiary(page)
+  expect(await topOf(page, line)).toBe(place)
+
+  await page.reload()
+  await expect(page.getByText(line, { exact: true })).toBeInViewport()
+  await page.waitForTimeout(900)
+  expect(await topOf(page, line)).toBe(place)
+
+  const phone = await browser.newContext({ viewport: { width: 390, height: 700 }, baseURL: company.url })
+  const other = await phone.newPage()
+  const entered = enter(other)
+  await expect(other.getByText('Onay Bekl').first()).toBeVisible()
+  const device_id = await other.evaluate(() => localStorage.getItem('tovin_device_id'))
+  await company.control('device', { device_id, status: 'approved' })
+  await entered
+  await other.getByTitle('Sohbet Arşivini Aç / Kapat').click()
+  await openDiary(other)
+  await expect(other.getByText(line, { exact: true })).toBeInViewport()
+  await phone.close()
+})
+
+test('text that streams in never moves the page, wherever the reader is', async ({ page, company }) => {
+  await enter(page)
+  await openDiary(page)
+  await company.control('agent', { speed: 3 })
+  await prompt(page, 'uzun bir yanıt yaz')
+  const asked = page.getByText('uzun bir yanıt yaz', { exact: true })
+  await expect(asked).toBeInViewport()
+  await expect(wayDown(page)).toBeVisible()
+  const atEnd = await topOf(page, 'uzun bir yanıt yaz')
+  const height = await below(page)
+  await expect.poll(() => below(page)).toBeGreaterThan(height + 300)
+  expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(atEnd)
+
+  await scroll(page, 200)
+  const place = await topOf(page, 'uzun bir yanıt yaz')
+  await company.control('agent', { speed: 1000 })
+  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
+  // The transcript comes anew from the server a moment later, with other ids.
+  await page.waitForTimeout(1200)
+  expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
+})
+
+test('an answer that came while nobody looked opens at its prompt, until the reader scrolls on', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await openDiary(page)
+  await company.control('agent', { speed: 1 })
+  await prompt(page, 'uzun bir yanıt yaz')
+  await page.getByRole('complementary').getByText('Belgeler').click()
+  await expect(page.getByText('Pendro belgelerini toplar mısın?', { exact: true })).toBeVisible()
+  await company.control('agent', { speed: 1000 })
+  await expect(page.getByTitle(/okunmamış|yeni yanıt/i).first()).toBeVisible()
+
+  await page.getByRole('complementary').getByText('Günlük').click()
+  await expect(bookmark(page)).toBeInViewport()
+  await page.waitForTimeout(600)
+  const mark = await bookmark(page).evaluate((element) => element.getBoundingClientRect().top)
+  const edge = await chat(page).evaluate((element) => element.getBoundingClientRect().top)
+  expect(mark - edge).toBeLessThan(20)
+  await expect(wayDown(page)).toBeVisible()
+
+  await scroll(page, 60)
+  await expect(bookmark(page)).toBeVisible()
+  await scroll(page, 300)
+  await expect(bookmark(page)).toHaveCount(0)
+  const place = await topOf(page, 'uzun bir yanıt yaz')
+  await page.reload()
+  await expect(counter(page)).toContainText('71 / 71')
+  await page.waitForTimeout(900)
+  expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
+})
+
+test('the navigator says which prompt is read, and steps to the others', async ({ page }) => {
+  await enter(page)
+  await openDiary(page)
+  await expect(counter(page)).toHaveText('70 / 70 İstem')
+  await expect(page.getByTitle('Son İstemdesiniz')).toBeDisabled()
+  await scroll(page, -3000)
+  const read = parseInt(await counter(page).innerText())
+  expect(read).toBeLessThan(60)
+
+  await scroll(page, 70 - (await topOf(page, `${read}. günün özeti nedir?`)) * -1 + 60)
+  const up = page.getByTitle('Mevcut İsteme Odaklan (Yukarı)')
+  const current = parseInt(await counter(page).innerText())
+  await up.click()
+  await page.getByTitle('Önceki İsteme Git (Yukarı)').click()
+  await expect(counter(page)).toContainText(`${current - 1} / 70`)
+  await page.waitForTimeout(700)
+  await expect(counter(page)).toContainText(`${current - 1} / 70`)
+  expect(await topOf(page, `${current - 1}. günün özeti nedir?`)).toBeLessThan(60)
+  await expect(page.locator('.msg-jump-highlight')).toContainText(`${current - 1}. günün özeti nedir?`)
+
+  await page.getByTitle('Sonraki İsteme Git (Aşağı)').click()
+  await expect(counter(page)).toContainText(`${current} / 70`)
+})
+
+test('the way down leads to the end, unless the reader turns round', async ({ page }) => {
+  await enter(page)
+  await openDiary(page)
+  await scroll(page, -5000)
+  await wayDown(page).click()
+  await expect.poll(() => below(page)).toBeLessThan(2)
+  await expect(wayDown(page)).toHaveCount(0)
+
+  await page.waitForTimeout(900)
+  await scroll(page, -5000)
+  await wayDown(page).click()
+  await page.waitForTimeout(100)
+  await scroll(page, -200)
+  await page.waitForTimeout(700)
+  expect(await below(page)).toBeGreaterThan(150)
+})
+
+test('what only the web view moves comes back: a jump to the top, a turned device', async ({ page }) => {
+  await enter(page)
+  await openDiary(page)
+  await scroll(page, -4000)
+  const place = await offset(page)
+  await page.waitForTimeout(1600)
+  await chat(page).evaluate((element) => (element.scrollTop = 0))
+  await expect.poll(() => offset(page)).toBe(place)
+
+  const read = await counter(page).innerText()
+  await page.setViewportSize({ width: 420, height: 800 })
+  await page.waitForTimeout(800)
+  await expect(counter(page)).toHaveText(read)
+  await page.setViewportSize({ width: 1100, height: 800 })
+  await page.waitForTimeout(800)
+  expect(Math.abs((await offset(page)) - place)).toBeLessThan(30)
+})
