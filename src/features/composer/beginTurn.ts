@@ -65,7 +65,7 @@ export function createTurnStart(workspace: Surroundings, { isOnScreen, upload, s
     const isShown = isOnScreen(conversationId)
     const entry = nameConversation(accepted, attachments)
     if (isShown) showCards(accepted, card)
-    forgetReadingPlace(conversationId)
+    workspace.reading.startAfresh(conversationId)
     register(accepted, entry.title, card)
     delivery.deliverPromptWithSilentRecovery({
       action: 'send',
@@ -114,15 +114,6 @@ export function createTurnStart(workspace: Surroundings, { isOnScreen, upload, s
     for (const key of ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id'])
       localStore.write(key, projectId)
     if (subprojectId) localStore.write('tovin_selected_subproj_id', subprojectId)
-  }
-
-  function forgetReadingPlace(conversationId: string) {
-    const { reading } = workspace
-    delete reading.scrollBookmarkByConv[conversationId]
-    delete reading.lockedTopPromptByConv[conversationId]
-    delete reading.lockedPromptMetaByConv[conversationId]
-    reading.topLockSpacerHeightByConv[conversationId] = 0
-    reading.autoScrollPausedByConv[conversationId] = true
   }
 
   function register({ conversationId, projectId, subprojectId, text }: Accepted, title: string, card: ChatMessage) {

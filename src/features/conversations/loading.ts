@@ -8,7 +8,7 @@ import { bringChatForward } from './chatInFront'
 import { askedSince, collapseTranscript } from './collapseTranscript'
 import type { Conversations, LoadConversationOptions } from './contract'
 import { untitled, type OpenConversation } from './openConversation'
-import { preloadedPosition, returnToPosition } from './returnToPosition'
+import { preloadedPosition, returnAtOnce, returnToPosition } from './returnToPosition'
 
 type Needs = Omit<Workspace, 'start'>
 
@@ -26,6 +26,8 @@ export interface Load {
   askedAt: number
   /** The selection has moved to the conversation's project: the list must follow. */
   hasMovedSelection: boolean
+  /** When its copy in memory came on screen. */
+  shownAt?: number
 }
 
 /**
@@ -64,7 +66,7 @@ export function createLoading(
       if (isRunning) showTurn(load, detail)
       else showNoTurn(load)
       tellShellAndComposer()
-      if (!options.skipScroll) returnToPosition(workspace, load, detail)
+      if (!options.skipScroll && !isBeingRead(load)) returnToPosition(workspace, load, detail)
       markRead(load)
       return true
     } catch (error) {
@@ -117,6 +119,8 @@ export function createLoading(
     const kept = view.recall(id)
     if (kept) {
       view.open({ ...kept, isLoaded: true })
+      load.shownAt = Date.now()
+      if (!load.options.skipScroll) returnAtOnce(workspace, load)
       workspace.turns.catchUpAnswers(id)
       load.hasMovedSelection = moveSelection(kept.projectId, kept.subprojectId)
     } else {
@@ -129,6 +133,9 @@ export function createLoading(
       })
     }
   }
+
+  /** Nobody who has begun to read what was in memory is moved away from it. */
+  const isBeingRead = ({ shownAt = Infinity }: Load) => workspace.reading.getLastLocalUserScrollTime() > shownAt
 
   function restoreReply({ id }: Load) {
     const { replyingToMessage } = workspace.replies

@@ -1,4 +1,4 @@
-import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
+import type { ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { LoadConversationOptions } from './contract'
 
 /** What this device knows of a conversation's reading position, before and after the server's answer. */
@@ -55,11 +55,4 @@ export function unseenPromptHints({ detail, local, lockedPrompt, options }: Posi
     server?.first_ongoing_msg_id,
   ]
   return { text: texts.find(Boolean) ?? null, id: ids.find(Boolean) ?? null }
-}
-
-/** How many of the newest cards must be drawn so that this one and the few before it are among them. */
-export function limitToReach(card: ChatMessage, cards: ChatMessage[], limit: number): number {
-  const index = cards.findIndex(({ id }) => id === card.id)
-  const needed = cards.length - index + 4
-  return index < 0 || limit >= needed ? limit : Math.min(cards.length + 10, needed)
 }

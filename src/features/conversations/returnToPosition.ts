@@ -2,7 +2,7 @@ import { localStore } from '@/platform/storage'
 import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Load } from './loading'
-import { effectiveState, hasUnseenAnswers, limitToReach, serverStateOf, unseenPromptHints } from './openingPosition'
+import { effectiveState, hasUnseenAnswers, serverStateOf, unseenPromptHints } from './openingPosition'
 
 type Needs = Pick<Workspace, 'conversations' | 'reading' | 'snapshot' | 'transcript' | 'turns'>
 
@@ -14,6 +14,12 @@ export function preloadedPosition({ reading }: Pick<Workspace, 'reading'>, id: s
     return remembered ?? { conv_id: id, scroll_top: Math.trunc(stored), is_near_bottom: false, timestamp: 0 }
   if (!stored || typeof stored !== 'object') return remembered
   return !remembered || (stored.timestamp ?? 0) >= (remembered.timestamp ?? 0) ? stored : remembered
+}
+
+/** What is still in memory can be read before the server has answered, and from the right line. */
+export function returnAtOnce({ reading }: Pick<Workspace, 'reading'>, { id, position }: Load) {
+  if (position) reading.applySmartScroll({ ...position, conv_id: id })
+  else reading.scrollChatToBottom(true)
 }
 
 /**
@@ -42,7 +48,6 @@ export function returnToPosition(workspace: Needs, load: Load, detail: Conversat
   }
   const unseen = hasUnseenAnswers(known) && findUnseenPrompt(workspace, id, unseenPromptHints(known), state)
   if (unseen) {
-    showCard(workspace, unseen)
     reading.alignPromptToTopAndLock(unseen.id, id, true, unseen.text, true)
     return
   }
@@ -100,9 +105,4 @@ function findUnseenPrompt(
   const hinted = hints.id || hints.text ? reading.resolveMessageInLoadedList(hints.id, hints.text, 'user') : null
   const lastRead = state?.last_message_sender === 'user' ? messageOf(workspace, state) : null
   return hinted ?? reading.findFirstOngoingUserPrompt(id) ?? lastRead
-}
-
-function showCard({ transcript, conversations }: Needs, card: ChatMessage) {
-  const { visibleMessageLimit } = transcript
-  visibleMessageLimit.value = limitToReach(card, conversations.messages.value, visibleMessageLimit.value)
 }

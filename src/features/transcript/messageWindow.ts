@@ -1,4 +1,4 @@
-import { computed, nextTick, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { normalizePromptMatch } from '@/text/matching'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -29,14 +29,7 @@ export function createMessageWindow(workspace: Pick<Workspace, 'conversations' |
   const currentTurnCount = computed(() => countPrompts(messages()))
   const visiblePromptsCount = computed(() => countPrompts(visibleMessages.value))
 
-  function widen(limit: number) {
-    const view = workspace.reading.chatContainer.value
-    const { scrollHeight = 0, scrollTop = 0 } = view ?? {}
-    visibleMessageLimit.value = limit
-    void nextTick(() => {
-      if (view) view.scrollTop = scrollTop + view.scrollHeight - scrollHeight
-    })
-  }
+  const widen = (limit: number) => workspace.reading.keepPlaceWhile(() => (visibleMessageLimit.value = limit))
 
   return {
     visibleMessageLimit,

@@ -27,7 +27,6 @@ type Needs = Pick<
 
 const RELOAD_AFTER_MS = 400
 const READ_ALOUD_AFTER_MS = 200
-const PASSED_PROMPT_PX = 10
 
 /** Work that came in through Telegram is announced there. */
 export const isSilent = ({ suppress_tovin_notification, queue_item_id, conversation_id }: Finish) =>
@@ -75,7 +74,7 @@ export function finishEvents(workspace: Needs, openTurn: OpenTurn, answerText: A
     }
     const prompted = cards().findLast(isPrompt)
     const isUp = reading.chatUserScrolledUp.value
-    const hasPassed = prompted !== undefined && isAboveView(prompted)
+    const hasPassed = prompted !== undefined && reading.isCardPassed(prompted.id)
     if (prompted && isUp && !hasPassed)
       reading.scrollBookmarkByConv[id] = {
         msgId: prompted.id,
@@ -84,14 +83,6 @@ export function finishEvents(workspace: Needs, openTurn: OpenTurn, answerText: A
         createdAt: Date.now(),
       }
     else if (hasPassed || !isUp) conversations.markConversationRead(id, true, false)
-  }
-
-  /** The reader has scrolled past the prompt and into its answer. */
-  function isAboveView(prompt: ChatMessage): boolean {
-    const element = document.getElementById(`msg-${prompt.id}`)
-    const view = workspace.reading.chatContainer.value
-    if (!element || !view) return false
-    return element.getBoundingClientRect().bottom < view.getBoundingClientRect().top - PASSED_PROMPT_PX
   }
 
   function concernsView({ conversation_id: id, parent_conversation_id }: Finish, card: ChatMessage | null): boolean {
