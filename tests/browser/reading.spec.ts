@@ -66,6 +66,28 @@ test('a conversation opens at the line where it was left: after a switch, after 
   await phone.close()
 })
 
+test('over a slow network, what was open before can be read at once, and is not taken away again', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await openDiary(page)
+  await scroll(page, -2000)
+  const place = await offset(page)
+  await page.getByRole('complementary').getByText('Belgeler').click()
+  await expect(page.getByText('Pendro belgelerini toplar mısın?', { exact: true })).toBeVisible()
+  await company.control('disturb', { path: '/api/conversations/*', method: 'GET', delay: 2500 })
+  const reply = page.waitForResponse((response) => /conversations\/[\w-]+$/.test(response.url()))
+  await page.getByRole('complementary').getByText('Günlük').click()
+  await expect.poll(() => offset(page)).toBe(place)
+  await page.waitForTimeout(300)
+  await scroll(page, -500)
+  expect(await offset(page)).toBe(place - 500)
+  await reply
+  await page.waitForTimeout(900)
+  expect(await offset(page)).toBe(place - 500)
+})
+
 test('text that streams in never moves the page, wherever the reader is', async ({ page, company }) => {
   await enter(page)
   await openDiary(page)

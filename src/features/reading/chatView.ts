@@ -43,15 +43,16 @@ export function createChatView() {
 
   /** The first of the cards, given as they are drawn, that reaches below a line under the upper edge. */
   function firstBelow(line: number, cards: ChatMessage[]): (CardPlace & { message: ChatMessage }) | null {
-    const drawn = cards.filter(({ id }) => document.getElementById(`msg-${id}`))
-    let [from, to] = [0, drawn.length]
+    let [from, to] = [0, cards.length]
     while (from < to) {
       const middle = (from + to) >> 1
-      if (cardOf(drawn[middle]!.id)!.bottom > line) to = middle
+      // What is still to be drawn comes at the end.
+      if ((cardOf(cards[middle]!.id)?.bottom ?? Infinity) > line) to = middle
       else from = middle + 1
     }
-    const message = drawn[from]
-    return message ? { ...cardOf(message.id)!, message } : null
+    const message = cards[from]
+    const card = cardOf(message?.id)
+    return message && card ? { ...card, message } : null
   }
 
   function moveTo(top: number) {

@@ -87,6 +87,7 @@ interface PromptLock {
     promptTextHint?: string | null,
     pauseAutoScroll?: boolean,
   ): void
+  getActiveScrollBookmark(): ScrollBookmark | null
   /** Removes the bookmark of the open conversation, or of another one: its answers count as seen. */
   dismissScrollBookmark(conversationId?: string | null): void
 }

@@ -10,6 +10,13 @@ export function createPromptPlace(workspace: Pick<Workspace, 'conversations' | '
   const cards = () => workspace.conversations.messages.value
   const userPromptsList = computed(() => cards().filter(({ sender }) => sender === 'user'))
   const userPromptCount = computed(() => userPromptsList.value.length)
+  /** Of every card the prompt that it belongs to: the chat asks with each frame while it scrolls. */
+  const promptIndexes = computed(() => {
+    let index = -1
+    return new Map<string | undefined, number>(
+      cards().map(({ id, sender }) => [id, sender === 'user' ? ++index : index]),
+    )
+  })
   const activePromptNavIndex = ref(0)
   const isCurrentPromptAboveTop = ref(false)
   /** The last step that the navigator made, and when: a second press soon after it goes on from there. */
@@ -33,12 +40,10 @@ export function createPromptPlace(workspace: Pick<Workspace, 'conversations' | '
     isCurrentPromptAboveTop.value = beginsAbove(activePromptNavIndex.value) ?? false
   }
 
-  /** An answer belongs to the prompt before it. */
   function promptOnLine(): number {
     const drawn = workspace.transcript.visibleMessages.value
     const message = view.firstBelow(READING_LINE_PX, drawn)?.message ?? drawn.at(-1)
-    const before = cards().slice(0, cards().findIndex(({ id }) => id === message?.id) + 1)
-    return before.filter(({ sender }) => sender === 'user').length - 1
+    return promptIndexes.value.get(message?.id) ?? 0
   }
 
   function schedulePromptNavUpdateOnScroll() {

@@ -66,6 +66,7 @@ export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>)
     isUserActivelyViewingConv: lock.isUserActivelyViewingConv,
     findFirstOngoingUserPrompt: lock.findFirstOngoingUserPrompt,
     alignPromptToTopAndLock: aligning.alignPromptToTopAndLock,
+    getActiveScrollBookmark: lock.getActiveScrollBookmark,
     dismissScrollBookmark(conversationId = null) {
       const id = conversationId ?? workspace.conversations.activeConversationId.value
       if (!id) return

@@ -123,7 +123,9 @@ export function createSaving(workspace: Needs, { view, who, positions, lock, tur
   function scheduleSmartScrollSave(conversationId: string | null) {
     clearTimeout(restTimer)
     restTimer = setTimeout(() => {
-      if (conversationId === openId()) saveSmartScroll(false, true, conversationId)
+      if (!conversationId || conversationId !== openId()) return
+      if (!workspace.turns.isGenerating.value) workspace.conversations.markConversationRead(conversationId, false, true)
+      saveSmartScroll(false, true, conversationId)
     }, SCROLL_RESTED_MS)
   }
 

@@ -77,7 +77,6 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
       if (isAtEnd) place.syncPromptNavToLatest()
       return
     }
-    if (id && !workspace.turns.isGenerating.value) workspace.conversations.markConversationRead(id, false, true)
     place.schedulePromptNavUpdateOnScroll()
     saving.scheduleSmartScrollSave(id)
   }
