@@ -16,7 +16,12 @@ async function read(cards: ChatMessage[] = conversation) {
   Object.defineProperties(view, {
     clientHeight: { value: VIEW },
     scrollHeight: { get: height },
-    scrollTop: { get: () => top, set: (to: number) => (top = Math.max(0, Math.min(to, height() - VIEW))) },
+    scrollTop: {
+      get: () => top,
+      set(to: number) {
+        top = Math.max(0, Math.min(to, height() - VIEW))
+      },
+    },
   })
   view.getBoundingClientRect = () => new DOMRect(0, 50, 500, VIEW)
   const draw = () =>
