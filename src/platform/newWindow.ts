@@ -12,3 +12,14 @@ export function openNewWindow(address: string, download?: string) {
   link.click()
   setTimeout(() => link.remove(), REMOVE_AFTER_MS)
 }
+
+/**
+ * The same, but where the browser allows no new window, the address opens in place of this page. The window is opened
+ * empty first: one that is opened without an opener does not tell whether it is there.
+ */
+export function openNewWindowOrLeave(address: string) {
+  const opened = window.open('', '_blank')
+  if (!opened) return location.assign(address)
+  opened.opener = null
+  opened.location.replace(address)
+}

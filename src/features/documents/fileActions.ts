@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { parseAddress } from '@/platform/addresses'
 import { isAndroidWebView } from '@/platform/device'
-import { openNewTab } from '@/platform/newTab'
-import { saveFile, saveFromAddress } from '@/platform/saving'
+import { openNewWindow, openNewWindowOrLeave } from '@/platform/newWindow'
+import { saveFile } from '@/platform/saving'
 import { withLinkToken } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
@@ -31,7 +31,7 @@ export function createFileActions(workspace: Room) {
     const { deviceId, deviceToken } = workspace.access
     const credentials = { id: deviceId.value, token: deviceToken.value }
     const address = withLinkToken(pageAddress(target, name), credentials)
-    if (!shell.run('openExternalUrl', [address])) openNewTab(address)
+    if (!shell.run('openExternalUrl', [address])) openNewWindowOrLeave(address)
   }
 
   function printViewerDocument(target: FileTarget = shown()) {
@@ -42,7 +42,7 @@ export function createFileActions(workspace: Room) {
       return say(`👁️ ${name} görsel önizlemede gösteriliyor.`, 'Görsel Önizleme')
     }
     say(`↗️ ${name} yeni sekmede açılıyor...`, 'Doküman')
-    openNewTab(inlineAddress(target))
+    openNewWindowOrLeave(inlineAddress(target))
   }
 
   /** Older shells know fewer ways. */
@@ -89,7 +89,7 @@ export function createFileActions(workspace: Room) {
     const { ok, body, status } = await workspace.server.getFile(address)
     if (ok && body) return saveFile(body, name)
     console.warn('[Blob download fallback]', `Sunucudan dosya alınamadı (${status})`)
-    saveFromAddress(address, name)
+    openNewWindow(address, name)
   }
 
   /** Hands the file to another app, which may keep it. */

@@ -1,9 +1,9 @@
+import { isAndroidWebView } from '@/platform/device'
 import { openNewWindow } from '@/platform/newWindow'
+import { saveFile } from '@/platform/saving'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { Destination } from './destination'
-
-const KEEP_FILE_MS = 3000
 
 type Installer = Extract<Destination, { to: 'installer' }>
 type Download = Extract<Destination, { to: 'download' }>
@@ -41,8 +41,6 @@ const types: Record<string, string> = {
 }
 const typeOf = (name: string) => types[name.split('.').pop()!.toLowerCase()] ?? 'application/octet-stream'
 
-const isWebView = () => /TovinNative|Android.*\bwv\b/i.test(navigator.userAgent)
-
 /** Brings a file of the server's to this device. */
 export async function downloadFile(
   { address, path, name }: Download,
@@ -50,7 +48,7 @@ export async function downloadFile(
 ) {
   toast.showGuideToast(`📥 ${name} indiriliyor...`)
   if (shell.run('downloadFile', [address, name, typeOf(name)])) return
-  if (isWebView()) return documents.openMdViewerModal(path || address)
+  if (isAndroidWebView()) return void documents.openMdViewerModal(path || address)
   try {
     const response = await fetch(address)
     if (!response.ok) throw new Error(`İndirme hatası: ${response.status}`)
@@ -59,18 +57,4 @@ export async function downloadFile(
     console.warn('[Direct download fallback]', error)
     openNewWindow(address, name)
   }
-}
-
-function saveFile(file: Blob, name: string) {
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(file)
-  link.download = name
-  link.hidden = true
-  link.dataset.tovinDirect = 'true'
-  document.body.append(link)
-  link.click()
-  setTimeout(() => {
-    URL.revokeObjectURL(link.href)
-    link.remove()
-  }, KEEP_FILE_MS)
 }
