@@ -210,3 +210,13 @@ describe('beside the answers', () => {
     expect(syncPhoneBridgeBackfill).toHaveBeenCalledWith(true)
   })
 })
+
+it('a refused prompt says why in its answer card, and nothing looks busy any more', async () => {
+  const page = await openChat([])
+  page.routes['POST /api/chat/send'] = { status: 422, body: { detail: 'İstem çok uzun.' } }
+  page.routes['GET /api/chat/status'] = { tasks: {} }
+  await page.composer.sendPrompt({ text: 'uzun bir istem', conversationId: 'open' })
+  await vi.advanceTimersByTimeAsync(50)
+  expect(page.shown()).toEqual(['user: uzun bir istem', expect.stringContaining('❌ **Hata:** İstem çok uzun.')])
+  expect([page.turns.isGenerating.value, page.delivery.pendingPromptDeliveries()]).toEqual([false, []])
+})
