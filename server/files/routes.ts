@@ -75,7 +75,9 @@ export function fileRoutes(app: Api, { files, shares }: Company) {
     const original = whole ?? small
     if (!original || files.find(`/api/uploads/${name}`)) return send(reply, find(`/api/uploads/${name}`))
     const file = find(`/api/uploads/${original}`)
-    const picture = await sharp(files.placeOf(file)).rotate().resize(240, 240, { fit: 'cover' }).webp().toBuffer()
+    const thumb = sharp(files.placeOf(file)).rotate().resize(240, 240, { fit: 'cover' }).webp()
+    const picture = await thumb.toBuffer().catch(() => null)
+    if (!picture) throw new Refusal(404, 'Bu dosyadan küçük görsel yapılamıyor.')
     return reply.headers({ 'content-type': 'image/webp', 'cache-control': 'private, max-age=86400' }).send(picture)
   })
 

@@ -33,6 +33,7 @@ test('a prompt waits for its slow files, and goes with all of them', async ({ pa
   await expect(fieldOf(page)).toHaveText('')
   await expect(chipsOf(page)).toHaveCount(0)
   await expect(page.getByText('Bunlara bak')).toHaveCount(0)
+  await expect(page.getByText('Ekli dosyalar yükleniyor...')).toBeVisible()
   await expect(cardOf(page)).toContainText('Bunlara bak')
   await expect(cardOf(page).getByRole('link', { name: 'not.txt' })).toHaveAttribute('href', /^\/api\/uploads\//)
   const small = cardOf(page)

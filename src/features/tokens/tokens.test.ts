@@ -70,6 +70,7 @@ it('finds the one prompt that is being answered', () => {
   expect(page([prompt('a'), prompt('c')], { ...generating, entry: { prompt: ' A ' } }).active()).toEqual(['a'])
   expect(page([prompt('a'), prompt('c')], generating).active()).toEqual([])
   expect(page([prompt('a'), prompt('c')], { ...generating, queue: [] }).active()).toEqual(['c'])
+  expect(page([prompt('a'), answer('b')], { ...generating, queue: [] }).active()).toEqual([])
 })
 
 it('shows a live clock, and the place in line while the turn waits', () => {

@@ -44,7 +44,8 @@ export function createTovinTokensModule(
     if (named.length) return new Set(named.map(({ id }) => id))
     const somethingWaits = queue.messageQueue.value.length > 0 || messages().some(isQueued)
     const newest = somethingWaits ? undefined : prompts.at(-1)
-    return new Set(newest && [newest.id])
+    // The prompt that is meant may have no card yet, because its files are still being uploaded.
+    return new Set(newest && !getLinkedTovinMessage(newest) ? [newest.id] : [])
   })
   const isPromptActiveStreaming = (prompt: Card) => isAskedPrompt(prompt) && activePromptIds.value.has(prompt.id)
 
