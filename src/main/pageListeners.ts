@@ -17,7 +17,7 @@ function comeBack(workspace: Workspace) {
   void workspace.status.checkActiveChatStatus()
   if (!notices.isFocusingNotificationTarget.value) void conversations.fetchConversations()
   void conversations.fetchSidebarUiState()
-  workspace.voice.restoreVoiceDraftState()
+  void workspace.voice.restoreVoiceDraftState()
   void shares.consumeWebShareBatchIfPresent()
   void shares.processIncomingShareEvents()
 

@@ -34,7 +34,7 @@ export function startPage(workspace: Workspace) {
   workspace.attachments.startPasting()
   workspace.shares.startShares()
   workspace.transcript.startHoldToSend()
-  workspace.voice.restoreVoiceDraftState()
+  void workspace.voice.restoreVoiceDraftState()
 
   void access.initAuth()
   void workspace.queue.fetchQueueExecutionMode()

@@ -141,7 +141,7 @@ export function finishEvents(workspace: Needs, openTurn: OpenTurn, answerText: A
   function readAloudSoon(card: ChatMessage, { status }: Finish) {
     const { autoTtsEnabled, toggleSpeakMessage } = workspace.voice
     if (autoTtsEnabled.value && card.text && status !== 'interrupted')
-      setTimeout(() => toggleSpeakMessage(card), READ_ALOUD_AFTER_MS)
+      setTimeout(() => void toggleSpeakMessage(card), READ_ALOUD_AFTER_MS)
   }
 
   function announce(card: ChatMessage | null, event: Finish, id: string | null) {

@@ -1,19 +1,28 @@
 import { computed, ref } from 'vue'
+import { notYet } from '@/platform/notYet'
 import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
 
 /** Nothing can be spoken yet. */
 export function createTovinVoiceEngineModule(workspace: Pick<Workspace, 'composer' | 'toast'>): Voice {
   return {
+    startVoice: () => {},
     isVoicePromptActive: () => false,
     isVoiceRecordingOrProcessingNow: () => false,
     isVoiceRecording: ref(false),
     isVoiceProcessing: ref(false),
     isVoicePaused: ref(false),
+    voiceRecordSec: ref(0),
+    voiceIsRefining: ref(false),
     voiceWaveBars: ref([6, 10, 14, 8, 16, 12, 12, 16, 8, 14, 10, 6]),
     voicePeakLevel: ref(0),
+    orbSwipeOffsetX: ref(0),
     voiceDraftCardOpen: ref(false),
     voiceDraftTextarea: ref(null),
+    voiceDraftHistory: ref([]),
+    voiceDraftIndex: ref(-1),
+    voiceDraftOriginConvId: ref(null),
+    voiceDraftOriginConvTitle: ref(''),
     isTypingWithKeyboard: computed(
       () => workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value) !== '',
     ),
@@ -22,11 +31,34 @@ export function createTovinVoiceEngineModule(workspace: Pick<Workspace, 'compose
     submitVoiceAudioToZizCore: async () => {},
     cancelVoiceRecording: () => {},
     cancelVoiceProcessing: () => {},
-    restoreVoiceDraftState: () => {},
+    restoreVoiceDraftState: async () => {},
     saveCurrentVoiceAndPromptDrafts: () => {},
     handleVoiceTranscribeDoneWs: () => {},
     closeVoiceDraft: () => {},
+    toggleVoiceRecording: notYet('toggleVoiceRecording'),
+    onOrbTouchStart: notYet('onOrbTouchStart'),
+    onOrbTouchMove: notYet('onOrbTouchMove'),
+    onOrbTouchEnd: notYet('onOrbTouchEnd'),
+    finishVoiceToDraft: notYet('finishVoiceToDraft'),
+    finishVoiceAndDirectSend: notYet('finishVoiceAndDirectSend'),
+    finishVoiceAndDirectAppend: notYet('finishVoiceAndDirectAppend'),
+    stepVoiceDraftHistory: notYet('stepVoiceDraftHistory'),
+    onVoiceDraftTextareaInput: notYet('onVoiceDraftTextareaInput'),
+    clearVoiceDraftCard: notYet('clearVoiceDraftCard'),
+    returnToVoiceDraftOriginConv: notYet('returnToVoiceDraftOriginConv'),
+    sendVoiceDraftToOriginConv: notYet('sendVoiceDraftToOriginConv'),
+    sendVoiceDraftToCurrentConv: notYet('sendVoiceDraftToCurrentConv'),
+    approveAndSendVoiceDraft: notYet('approveAndSendVoiceDraft'),
+    approveVoiceDraftWithQueue: notYet('approveVoiceDraftWithQueue'),
+    ttsPlayingMsgId: ref(null),
+    ttsLoadingMsgId: ref(null),
+    ttsPaused: ref(false),
+    ttsSpeed: ref(1),
     autoTtsEnabled: ref(false),
-    toggleSpeakMessage: () => {},
+    toggleSpeakMessage: async () => {},
+    togglePauseTts: notYet('togglePauseTts'),
+    stopTtsPlayback: notYet('stopTtsPlayback'),
+    cycleTtsSpeed: notYet('cycleTtsSpeed'),
+    toggleAutoTts: notYet('toggleAutoTts'),
   }
 }
