@@ -47,6 +47,10 @@ interface LiveAction {
   getActiveToolDesc(message: ChatMessage): string
   isMessageToolRunning(message: ChatMessage): boolean
   getActiveToolName(message: ChatMessage): string
+  /** How long all tools of an answer took together; empty when none says it. */
+  getTotalToolDuration(message: ChatMessage): string
+  /** "read_file, run_command (+2)" */
+  getToolsSummaryList(message: ChatMessage): string
   toggleMessageThought(message: ChatMessage): void
   /** With the next render, shows the end of every open panel with thoughts or output of tools. */
   scrollThoughtContainers(): void

@@ -4,7 +4,7 @@ import { ref } from 'vue'
 import { getToolFriendlyName, getToolIcon } from '@/text/toolNames'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
-import { createLiveAction, getToolsSummaryList, getTotalToolDuration } from './liveAction'
+import { createLiveAction } from './liveAction'
 
 const card = (more: Partial<ChatMessage> = {}): ChatMessage => ({
   id: 'a',
@@ -56,7 +56,9 @@ it('names tools, also those it does not know', () => {
 it('counts and sums up the tools of an answer', () => {
   const toolCalls = ['a', 'b', 'a', 'c', 'd', 'e'].map((name) => ({ name, duration: 1.5, state: 'DONE' }))
   const message = card({ toolCalls })
-  const { getToolCount } = createLiveAction({ turns: { chatActiveTool: ref({ name: 'f' }) } } as never)
+  const { getToolCount, getToolsSummaryList, getTotalToolDuration } = createLiveAction({
+    turns: { chatActiveTool: ref({ name: 'f' }) },
+  } as never)
   expect([getToolsSummaryList(message), getTotalToolDuration(message), getToolCount(message)]).toEqual([
     'a, b, c, d (+1)',
     '9sn',

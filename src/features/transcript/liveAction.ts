@@ -70,6 +70,8 @@ export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
     getActiveToolDesc,
     isMessageToolRunning: (message: ChatMessage) => toolOf(message) !== null,
     getActiveToolName: (message: ChatMessage) => toolOf(message)?.name || 'Araç',
+    getTotalToolDuration,
+    getToolsSummaryList,
     toggleMessageThought,
     scrollThoughtContainers,
   }
@@ -92,14 +94,12 @@ function scrollThoughtContainers() {
   })
 }
 
-/** All tools of an answer together; empty when none says how long it took. */
-export function getTotalToolDuration({ toolCalls = [] }: ChatMessage): string {
+function getTotalToolDuration({ toolCalls = [] }: ChatMessage): string {
   const seconds = toolCalls.reduce((sum, { duration }) => sum + (Number(duration) || 0), 0)
   return seconds > 0 ? formatDuration(seconds) : ''
 }
 
-/** "read_file, run_command (+2)" */
-export function getToolsSummaryList({ toolCalls = [] }: ChatMessage): string {
+function getToolsSummaryList({ toolCalls = [] }: ChatMessage): string {
   const names = [...new Set(toolCalls.map(({ name }) => name).filter(Boolean))]
   const others = names.length > 4 ? ` (+${names.length - 4})` : ''
   return names.slice(0, 4).join(', ') + others

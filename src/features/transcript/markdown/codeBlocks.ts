@@ -1,6 +1,8 @@
 import { escapeHtml } from '@/text/html'
 
 export type Highlight = (code: string, language: string) => string
+/** Answers null while the highlighter is on its way; asking for it fetches it. */
+export type FindHighlight = () => Highlight | null
 
 const plainLanguages = new Set(['', 'text', 'plaintext', 'ascii', 'txt'])
 /** Blocks of these kinds are messages, which can be sent from where they stand. */
@@ -9,7 +11,7 @@ const channels = new Set(['whatsapp', 'viber'])
 const isColoured = (language: string) => !plainLanguages.has(language) && !channels.has(language)
 
 /** A block of code with its toolbar. What the buttons do, the answer's click handler knows. */
-export function renderCustomCodeBlock(code: string, info: string, highlight: Highlight | null): string {
+export function renderCustomCodeBlock(code: string, info: string, findHighlight: FindHighlight): string {
   const language = info.trim().split(/\s+/)[0]!.toLowerCase()
   const name = escapeHtml(language)
   const label = language ? escapeHtml(language.toUpperCase()) : 'METİN / AKIŞ'
@@ -22,13 +24,13 @@ export function renderCustomCodeBlock(code: string, info: string, highlight: Hig
   return (
     `<div class="tovin-pre-wrapper"><div class="tovin-pre-toolbar"><span class="tovin-pre-label">${label}</span>` +
     `<span class="tovin-pre-buttons">${buttons}</span></div>` +
-    `<pre><code class="${className}">${coloured(code, language, highlight)}</code></pre></div>\n`
+    `<pre><code class="${className}">${coloured(code, language, findHighlight)}</code></pre></div>\n`
   )
 }
 
-function coloured(code: string, language: string, highlight: Highlight | null): string {
+function coloured(code: string, language: string, findHighlight: FindHighlight): string {
   try {
-    return (isColoured(language) && highlight?.(code, language)) || escapeHtml(code)
+    return (isColoured(language) && findHighlight()?.(code, language)) || escapeHtml(code)
   } catch {
     return escapeHtml(code)
   }

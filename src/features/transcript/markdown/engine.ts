@@ -1,5 +1,5 @@
 import MarkdownIt, { type Token } from 'markdown-it'
-import { renderCustomCodeBlock, type Highlight } from './codeBlocks'
+import { renderCustomCodeBlock, type FindHighlight } from './codeBlocks'
 import { imageSource, normalizeChatLinkMeta, packageName, resolveClickableUrlFromInlineText } from './links'
 
 export type Markdown = InstanceType<typeof MarkdownIt>
@@ -9,9 +9,9 @@ const fileName = /^[^/]+\.(?:cc|md|pl|ps|py|rs|sh|so)$/i
 
 /**
  * The Markdown of answers, which are foreign text: no HTML of theirs passes, and every value goes through the renderer's
- * own escaping of attributes. `highlight` is asked for each block of code, and may answer that it is not there yet.
+ * own escaping of attributes.
  */
-export function createMarkdown(highlight: () => Highlight | null): Markdown {
+export function createMarkdown(findHighlight: FindHighlight): Markdown {
   const md = new MarkdownIt({ html: false, linkify: true })
   const { rules } = md.renderer
 
@@ -22,8 +22,8 @@ export function createMarkdown(highlight: () => Highlight | null): Markdown {
   md.linkify.match = (text) =>
     findLinks(text)?.filter(({ schema, text: name }) => schema || !fileName.test(name)) ?? null
 
-  rules.fence = (tokens, index) => renderCustomCodeBlock(tokens[index]!.content, tokens[index]!.info, highlight())
-  rules.code_block = (tokens, index) => renderCustomCodeBlock(tokens[index]!.content, '', highlight())
+  rules.fence = (tokens, index) => renderCustomCodeBlock(tokens[index]!.content, tokens[index]!.info, findHighlight)
+  rules.code_block = (tokens, index) => renderCustomCodeBlock(tokens[index]!.content, '', findHighlight)
 
   rules.table_open = () => '<div class="table-responsive-container"><table class="tovin-table">\n'
   rules.table_close = () => '</table></div>\n'

@@ -1,0 +1,66 @@
+import type { ChatMessage } from '../../src/wire/conversations.ts'
+import { enter, expect, prompt, test } from '../support/browser.ts'
+
+test.use({ viewport: { width: 390, height: 844 }, hasTouch: true })
+
+test('an answer keeps what is finished while it goes on, and its code can be wrapped and copied', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await enter(page)
+  await prompt(page, 'kod yaz')
+  const code = page.locator('.tovin-pre-wrapper').first()
+  await expect(code.locator('.hljs-keyword').first()).toBeVisible()
+  await expect(page.locator('.prose-streaming')).toHaveCount(0)
+  await expect(page.locator('.prose-dark > p').last()).toContainText('sayesinde')
+
+  const frame = code.locator('pre')
+  const isWide = () => frame.evaluate((element) => element.scrollWidth > element.clientWidth)
+  await expect.poll(isWide).toBe(true)
+  await code.getByText('Alta Kaydır').click()
+  await expect.poll(isWide).toBe(false)
+  await code.getByText('Kopyala').click()
+  await expect(code.getByText('✓ Kopyalandı')).toBeVisible()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^const running = [^]*\}$/)
+})
+
+test('a card pulled to the right is answered; code moves sideways by itself', async ({ page }) => {
+  const wide = `\`\`\`\n${'çok uzun bir satır '.repeat(20)}\n\`\`\``
+  const messages: ChatMessage[] = [
+    { id: 'p', sender: 'user', text: 'Soru' },
+    { id: 'a', sender: 'tovin', text: `Yanıt\n\n${wide}` },
+  ]
+  const conversation = { id: 'swiped', title: 'Çekilen', project_id: 'tovin', last_prompt_at: 2e9 }
+  await page.route(/\/api\/conversations(?:\?.*)?$/, (route) =>
+    route.fulfill({ json: { conversations: [conversation] } }),
+  )
+  await page.route('**/api/conversations/swiped', (route) => route.fulfill({ json: { ...conversation, messages } }))
+  await enter(page)
+  const device = await page.context().newCDPSession(page)
+  const drag = async (target: ReturnType<typeof page.locator>, distance: number) => {
+    const { x, y, height } = (await target.boundingBox())!
+    const start = { x: x + 160, y: y + height / 2 }
+    await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [start] })
+    for (let moved = 0; Math.abs(moved) <= Math.abs(distance); moved += Math.sign(distance) * 10)
+      await device.send('Input.dispatchTouchEvent', {
+        type: 'touchMove',
+        touchPoints: [{ ...start, x: start.x + moved }],
+      })
+    await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+  const quoted = page.getByText('Tovin Yanıtına:')
+
+  const frame = page.locator('.tovin-pre-wrapper pre')
+  await expect(frame).toBeVisible()
+  await drag(frame, -100)
+  await expect.poll(() => frame.evaluate((element) => element.scrollLeft)).toBeGreaterThan(40)
+  await expect(quoted).toHaveCount(0)
+
+  await drag(page.locator('.prose-dark > p').first(), 30)
+  await expect(quoted).toHaveCount(0)
+  await drag(page.locator('.prose-dark > p').first(), 90)
+  await expect(quoted).toBeVisible()
+  await page.getByLabel('Alıntıyı Kaldır').tap()
+  await expect(quoted).toHaveCount(0)
+})
