@@ -13,6 +13,8 @@ declare global {
     NuSolBridge?: Partial<Pick<ShellMethods, 'openExternalUrl'>>
     /** The page lies under the phone's bars. */
     __TOVIN_NATIVE_SAFE_INSETS__?: boolean
+    /** The target of a notice that was tapped before the workspace stood. The page keeps later ones here, too. */
+    __TOVIN_PENDING_NOTIF_TARGET__?: unknown
 
     // Set by the boot guardian before any other script of the main page runs.
     /** The application has mounted. */

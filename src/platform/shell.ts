@@ -41,7 +41,11 @@ export interface ShellMethods {
   openDocument(address: string, name: string, type: string): void
   /** The photograph comes as a share. */
   launchNativeCamera(): void
-  showChatNotification(id: number, title: string, body: string, targetPayload: string): void
+  /** A notice with the id of an earlier one replaces it. A tap on it brings its target to `onNotificationMessageFocus`. */
+  showChatNotification(id: number, title: string, body: string, targetPayload: string, logoUrl?: string): void
+  cancelChatNotification(id: number, conversationId?: string): void
+  /** When the turn ended of which the page is telling the owner, in epoch seconds: the phone need not tell it again. */
+  markNativeNotifiedAt(epochSeconds: number): void
   /** Uploads the phone's calls and messages: the new ones, or all. */
   syncPhoneBridgeBackfill(all: boolean): void
   syncPhoneBridgeNow(): void

@@ -1,5 +1,11 @@
 const clock = new Intl.DateTimeFormat('tr-TR', { hour: '2-digit', minute: '2-digit' })
 const shortDate = new Intl.DateTimeFormat('tr-TR', { day: 'numeric', month: 'short' })
+const shortDateAndTime = new Intl.DateTimeFormat('tr-TR', {
+  day: 'numeric',
+  month: 'short',
+  hour: '2-digit',
+  minute: '2-digit',
+})
 
 const MINUTE = 60
 const HOUR = 60 * MINUTE
@@ -35,6 +41,16 @@ export function formatRelativeAgo(time: number | string | null | undefined): str
   if (age < HOUR) return `${Math.floor(age / MINUTE)} dk önce`
   if (age < DAY) return `${Math.floor(age / HOUR)} saat önce`
   return age < 7 * DAY ? `${Math.floor(age / DAY)} gün önce` : shortDate.format(new Date(seconds * 1000))
+}
+
+/** "5 dk önce", "2 sa önce", then the date, for a time in epoch milliseconds. */
+export function formatNotificationTime(time: number | null | undefined): string {
+  const date = new Date(time || Number.NaN)
+  if (!isValid(date)) return ''
+  const age = Math.floor((Date.now() - date.getTime()) / 1000)
+  if (age < MINUTE) return 'Az önce'
+  if (age < HOUR) return `${Math.floor(age / MINUTE)} dk önce`
+  return age < DAY ? `${Math.floor(age / HOUR)} sa önce` : shortDateAndTime.format(date)
 }
 
 /** "1 gün 3 saat", "2 saat 5 dk", "4 dk": what is left, in seconds. */

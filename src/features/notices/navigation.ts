@@ -1,50 +1,64 @@
 import { ref } from 'vue'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
-import type { Project } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
-import { decodeNotificationPayload, type NotificationPayload } from './target'
+import { admit } from './admission'
+import { createPlaces, subprojectOf } from './places'
+import { decodeNotificationPayload, leadsSomewhere, type NotificationPayload } from './target'
 
-const SAME_TAP_MS = 2500
 const QUIET_AFTERWARDS_MS = 1200
 
-export type Rooms = Pick<Workspace, 'server' | 'access' | 'conversations' | 'projects' | 'screens' | 'notices'>
+type Rooms = Pick<Workspace, 'server' | 'access' | 'conversations' | 'projects' | 'screens' | 'notices'>
 
-/** Leads from a notice to its place. One tap may arrive on several roads; it opens its place once. */
+interface Opening {
+  conversationId: string | null
+  end: Promise<void>
+}
+
+/** Leads from a notice to its place. */
 export function createNotificationNavigation(workspace: Rooms) {
+  const { listedProject, findProject } = createPlaces(workspace)
   const isFocusingNotificationTarget = ref(false)
-  let waitingTarget: unknown = null
-  let running: { conversationId: string | null; end: Promise<void> } | null = null
-  let last = { key: '', startedAt: 0 }
+  let opening: Opening | null = null
+  let last: { key: string; at: number } | null = null
   let release: ReturnType<typeof setTimeout> | undefined
 
-  const decode = (target: unknown) =>
-    decodeNotificationPayload(target, (id) =>
-      workspace.conversations.conversations.value.some((conversation) => conversation.id === id),
-    )
+  function decode(target: unknown): NotificationPayload | null {
+    const { conversations } = workspace.conversations
+    const place = decodeNotificationPayload(target, (id) => conversations.value.some((one) => one.id === id))
+    return place && leadsSomewhere(place) ? place : null
+  }
 
   async function focusNotificationTarget(target: unknown): Promise<void> {
     const place = decode(target)
     if (!place) return
-    const { activeConversationId } = workspace.conversations
-    const conversationId = place.conversationId ?? activeConversationId.value
-    if (running?.conversationId && running.conversationId === conversationId) return running.end
-    const key = typeof target === 'string' ? target : JSON.stringify(target)
-    if (key === last.key && Date.now() - last.startedAt < SAME_TAP_MS && isOnScreen(conversationId)) return showChat()
-    last = { key, startedAt: Date.now() }
+    const conversationId = place.conversationId ?? workspace.conversations.activeConversationId.value
+    const tap = { key: typeof target === 'string' ? target : JSON.stringify(target), conversationId, at: Date.now() }
+    const known = { opening: opening?.conversationId ?? null, last, onScreen: conversationOnScreen() }
+    const verdict = admit(tap, known)
+    if (verdict === 'join') return opening?.end
+    if (verdict === 'done') return showChat()
+
+    last = tap
     holdSelection()
-    const operation = { conversationId, end: open(place, conversationId) }
-    running = operation
-    await operation.end.catch((error) => console.warn('[Notification]', error))
-    if (running === operation) running = null
-    releaseSelection()
+    const own: Opening = { conversationId, end: Promise.resolve() }
+    opening = own
+    own.end = open(place, conversationId, () => opening !== own)
+      .catch((error) => console.warn('[Notification]', error))
+      .then(() => {
+        if (opening !== own) return
+        opening = null
+        releaseSelection()
+      })
+    return own.end
   }
 
-  function isOnScreen(conversationId: string | null) {
+  function conversationOnScreen() {
     const { activeConversationId, loadedConversationId } = workspace.conversations
     const { activeMainScreen, activeTab } = workspace.screens
-    const isOpen = activeConversationId.value === conversationId && loadedConversationId.value === conversationId
-    return isOpen && activeTab.value === 'chat' && activeMainScreen.value === 'chat'
+    const isOpen = loadedConversationId.value === activeConversationId.value
+    const isChat = activeTab.value === 'chat' && activeMainScreen.value === 'chat'
+    return isOpen && isChat ? activeConversationId.value : null
   }
 
   /** Until a moment after the place is open, no list may open another conversation by itself. */
@@ -60,13 +74,18 @@ export function createNotificationNavigation(workspace: Rooms) {
 
   const showChat = () => workspace.screens.switchMainScreen('chat')
 
-  async function open(place: NotificationPayload, conversationId: string | null) {
+  /** Gives way where the owner has tapped something else meanwhile. */
+  async function open(place: NotificationPayload, conversationId: string | null, isOvertaken: () => boolean) {
     const { conversations, screens, notices } = workspace
     showChat()
     screens.activeTab.value = 'chat'
     conversations.isMobileSidebarOpen.value = false
-    localStore.remove('tovin_is_new_chat_draft')
-    await goToProject(await withProject(place), conversationId)
+    const { projectId, subprojectId } = await withProject(place)
+    const project = projectId ? await findProject(projectId) : undefined
+    if (isOvertaken()) return
+    if (project && !isSelected(project.id, subprojectId))
+      await workspace.projects.selectProject(project, subprojectOf(project, subprojectId), true, conversationId)
+    if (isOvertaken()) return
     showChat()
     if (conversationId)
       await conversations.loadConversation(conversationId, {
@@ -75,90 +94,83 @@ export function createNotificationNavigation(workspace: Rooms) {
         notificationPromptPrefix: place.promptPrefix,
         notificationMessageId: place.messageId ?? undefined,
       })
+    if (isOvertaken()) return
     showChat()
-    shell.call('hideKeyboard', [])
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    putKeyboardAway()
     notices.clearChatNotification(conversationId)
+  }
+
+  /** A place that names no subproject is also reached where one is selected. */
+  function isSelected(projectId: string, subprojectId: string | null) {
+    const { selectedProject, selectedSubproject } = workspace.projects
+    const isSameSubproject = !subprojectId || subprojectId === selectedSubproject.value?.id
+    return projectId === selectedProject.value?.id && isSameSubproject
   }
 
   /** A notice that names no project is about the one of its conversation. */
   async function withProject(place: NotificationPayload): Promise<NotificationPayload> {
     const { projectId, conversationId } = place
     if (projectId || !conversationId) return place
-    const { conversations } = workspace.conversations
-    const listed = conversations.value.find(({ id }) => id === conversationId)
+    const listed = workspace.conversations.conversations.value.find(({ id }) => id === conversationId)
     const home = listed?.project_id ? listed : await askForConversation(conversationId)
     if (!home?.project_id) return place
     return { ...place, projectId: home.project_id, subprojectId: home.subproject_id ?? null }
   }
 
-  const askForConversation = async (id: string) =>
-    (
-      await workspace.server.get<{ project_id?: string; subproject_id?: string | null }>(
-        `/api/conversations/${encodeURIComponent(id)}`,
-      )
-    ).body
-
-  async function goToProject({ projectId, subprojectId }: NotificationPayload, conversationId: string | null) {
-    const { selectedProject, selectedSubproject, fetchProjects, selectProject } = workspace.projects
-    const isThere = projectId === selectedProject.value?.id
-    if (!projectId || (isThere && (!subprojectId || subprojectId === selectedSubproject.value?.id))) return
-    if (!findProject(projectId)) await fetchProjects()
-    const project = findProject(projectId)
-    if (project) await selectProject(project, findSubproject(project, subprojectId), true, conversationId)
+  async function askForConversation(id: string) {
+    const path = `/api/conversations/${encodeURIComponent(id)}`
+    const { ok, body } = await workspace.server.get<{ project_id?: string; subproject_id?: string | null }>(path)
+    return ok ? body : null
   }
-
-  const findProject = (idOrCode: string) =>
-    workspace.projects.projectsList.value.find(
-      ({ id, code }) => id === idOrCode || code?.toLowerCase() === idOrCode.toLowerCase(),
-    )
-
-  const findSubproject = (project: Project, id: string | null) =>
-    project.subprojects?.find((subproject) => subproject.id === id) ?? null
 
   // ---- Before the workspace stands.
 
+  /** While the device waits to be admitted, the last target waits with it. */
   function onNotificationMessageFocus(target: unknown) {
-    if (!target) return
+    if (!decode(target)) return
     showChat()
     if (workspace.access.deviceStatus.value === 'approved') void focusNotificationTarget(target)
-    else waitingTarget = target
+    else window.__TOVIN_PENDING_NOTIF_TARGET__ = target
   }
 
   /** Held here, else kept by the shell, else in the address. */
   function takePendingNotificationTarget(): unknown {
     const target =
-      waitingTarget ||
+      window.__TOVIN_PENDING_NOTIF_TARGET__ ||
       shell.call('getPendingNotificationTarget', [])?.trim() ||
       new URLSearchParams(location.search).get('notif_target')
-    waitingTarget = null
-    return target || null
+    window.__TOVIN_PENDING_NOTIF_TARGET__ = null
+    return decode(target) ? target : null
   }
 
   /** Selects the target's place without loading anything, so that the first list read is the right one. */
   function preselectNotificationTarget(target: unknown) {
     holdSelection()
     const place = decode(target)
-    const project = place?.projectId && findProject(place.projectId)
+    const project = place?.projectId && listedProject(place.projectId)
     if (project) {
       const { selectedProject, selectedSubproject } = workspace.projects
       const isSame = selectedProject.value?.id === project.id
       selectedProject.value = project
-      if (place.subprojectId || !isSame) selectedSubproject.value = findSubproject(project, place.subprojectId)
+      if (place.subprojectId || !isSame) selectedSubproject.value = subprojectOf(project, place.subprojectId)
     }
-    localStore.remove('tovin_is_new_chat_draft')
-    if (place?.conversationId) {
-      workspace.conversations.resetChatView(place.conversationId)
-      localStore.write('tovin_active_conv_id', place.conversationId)
-    }
+    // A notice that names only a message is about the conversation that was open.
+    workspace.conversations.resetChatView(place?.conversationId ?? localStore.read('tovin_active_conv_id'))
     showChat()
   }
 
   return {
-    isFocusingNotificationTarget,
-    focusNotificationTarget,
-    takePendingNotificationTarget,
-    preselectNotificationTarget,
     onNotificationMessageFocus,
+    navigation: {
+      isFocusingNotificationTarget,
+      focusNotificationTarget,
+      takePendingNotificationTarget,
+      preselectNotificationTarget,
+    },
   }
+}
+
+export function putKeyboardAway() {
+  shell.call('hideKeyboard', [])
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }

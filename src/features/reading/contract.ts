@@ -111,8 +111,11 @@ interface PageMoves {
   isCardPassed(messageId: string): boolean
   /** Makes a change above what is on screen, which stays where it is. */
   keepPlaceWhile(change: () => void): void
-  /** Brings a card that is drawn to the middle of the chat and lets it glow; answers whether it is there. */
-  showCard(messageId: string): boolean
+  /**
+   * Lets a card that is drawn glow, and brings it to the middle of the chat, or to its top, or leaves it where it is.
+   * Answers whether the card is there.
+   */
+  showCard(messageId: string, place?: 'middle' | 'top' | 'as it stands'): boolean
   /** While it lasts, the chat's scrolling is the page's own and not the reader's. */
   markProgrammaticScroll(durationMs?: number): void
   /** While it lasts, the position on screen is being restored and is not the reader's. */

@@ -1,5 +1,4 @@
-import { comment, earlierChat } from '@/text/markers'
-import { inOrder, remembered, remove, through } from '@/text/scan'
+import { withoutBanners } from '@/text/banners'
 import type { ChatMessage, ScrollState } from '@/wire/conversations'
 import type { Sender } from '@/wire/prompts'
 
@@ -13,14 +12,6 @@ export interface MessageReference {
   sender?: Sender | null
   index?: number | null
 }
-
-const withoutBanners = remembered(
-  inOrder([
-    remove(comment),
-    remove({ ...earlierChat, opening: /\[Önceki Sohbet Bağlamı/i }),
-    remove({ opening: /\[Bu istem/i, ending: through(/istinaden yazılmıştır\.\]/i) }),
-  ]),
-)
 
 /** Finds a message by its id, else by how it begins (the latest of several), else by its place. */
 export function findMessage(messages: ChatMessage[], reference: MessageReference): ChatMessage | null {

@@ -12,6 +12,7 @@ import {
   GLOW_MS,
   OWN_MOVE,
   REPEATED_STEP_MS,
+  SHOWN_CARD_GAP_PX,
   STEP_SETTLES_MS,
   STEPPED_PROMPT_GAP_PX,
 } from './thresholds'
@@ -89,12 +90,15 @@ export function createPromptSteps(
     return beginsAbove && !isRepeated ? current : current - 1
   }
 
-  const showCard: Reading['showCard'] = (id) => {
+  const showCard: Reading['showCard'] = (id, shownAt = 'middle') => {
     const card = view.cardOf(id)
     if (!card) return false
-    const { scrollTop, clientHeight } = view.measures()
-    who.markProgrammaticScroll(OWN_MOVE.jump)
-    scrollSmoothly(view.chatContainer.value!, Math.max(0, scrollTop + card.top - (clientHeight - card.height) / 2))
+    if (shownAt !== 'as it stands') {
+      const { scrollTop, clientHeight } = view.measures()
+      const gap = shownAt === 'top' ? SHOWN_CARD_GAP_PX : (clientHeight - card.height) / 2
+      who.markProgrammaticScroll(OWN_MOVE.jump)
+      scrollSmoothly(view.chatContainer.value!, Math.max(0, scrollTop + card.top - gap))
+    }
     glow(card.element)
     return true
   }

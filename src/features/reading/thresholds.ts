@@ -26,6 +26,7 @@ export const END_RATIO = 0.96
 /** Between the upper edge and a prompt that was brought there. */
 export const LOCKED_PROMPT_GAP_PX = 8
 export const STEPPED_PROMPT_GAP_PX = 10
+export const SHOWN_CARD_GAP_PX = 12
 export const SPACER_CHANGE_PX = 4
 
 /** Which prompt the reader is with is read off this far below the upper edge. */

@@ -7,7 +7,7 @@ import type { NoticeContext } from '../notices/contract'
 import type { AnswerText } from './answerText'
 import { isPrompt } from './cards'
 import type { EventHandlers } from './dispatch'
-import type { OpenTurn } from './openTurn'
+import { isSilent, type OpenTurn } from './openTurn'
 
 type Finish = ChatEventOf<'done' | 'result'>
 type Needs = Pick<
@@ -27,10 +27,6 @@ type Needs = Pick<
 
 const RELOAD_AFTER_MS = 400
 const READ_ALOUD_AFTER_MS = 200
-
-/** Work that came in through Telegram is announced there. */
-export const isSilent = ({ suppress_tovin_notification, queue_item_id, conversation_id }: Finish) =>
-  Boolean(suppress_tovin_notification) || /^\s*tg_/i.test(queue_item_id ?? '') || /^\s*tg-/i.test(conversation_id ?? '')
 
 /** The owner waits for this answer and hears of it. */
 export const isNews = (event: Finish) =>

@@ -7,6 +7,14 @@ import { isNamedModel, isPrompt, isStreamingAnswer } from './cards'
 
 type Needs = Pick<Workspace, 'conversations' | 'projects' | 'queue' | 'turns'>
 
+/** Work that came in through Telegram is announced there. */
+export const isSilent = ({
+  suppress_tovin_notification,
+  queue_item_id,
+  conversation_id,
+}: TurnReference & ProjectReference) =>
+  Boolean(suppress_tovin_notification) || /^\s*tg_/i.test(queue_item_id ?? '') || /^\s*tg-/i.test(conversation_id ?? '')
+
 export type OpenTurn = ReturnType<typeof createOpenTurn>
 
 /** What events of every kind do alike to the turn of the open conversation. */
@@ -46,8 +54,10 @@ export function createOpenTurn(workspace: Needs) {
   /** What a notice about this event tells and where it leads; what the event leaves out is that of the open view. */
   function noticeContext(event: TurnReference & ProjectReference): NoticeContext {
     const { activeConversationId, activeConversationTitle } = workspace.conversations
-    const project = workspace.projects.selectedProject.value
-    const subproject = workspace.projects.selectedSubproject.value
+    const { selectedProject, selectedSubproject } = workspace.projects
+    const isOfSelection = !event.project_id || event.project_id === selectedProject.value?.id
+    const project = isOfSelection ? selectedProject.value : null
+    const subproject = isOfSelection ? selectedSubproject.value : null
     return {
       conversationId: event.conversation_id || activeConversationId.value,
       conversationTitle: event.conversation_title || activeConversationTitle.value,
@@ -58,7 +68,7 @@ export function createOpenTurn(workspace: Needs) {
       subprojectName: event.subproject_name || subproject?.name,
       subprojectIcon: event.subproject_icon || subproject?.icon,
       queueItemId: event.queue_item_id || '',
-      suppressTovinNotification: Boolean(event.suppress_tovin_notification),
+      suppressTovinNotification: isSilent(event),
     }
   }
 
