@@ -49,6 +49,20 @@ describe('the first screen', () => {
   })
 })
 
+it('lets an approved device in that could not ask at first', async () => {
+  rememberPair()
+  const { access, routes, start } = door({})
+  await access.initAuth()
+  expect([access.deviceStatus.value, access.isServerSilent.value]).toEqual(['register', true])
+  routes['GET /api/auth/check'] = { status: 502, body: {} }
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(access.deviceStatus.value).toBe('register')
+  routes['GET /api/auth/check'] = () => ({ status: 200, body: { status: 'approved' } })
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(access.deviceStatus.value).toBe('approved')
+  expect(start).toHaveBeenCalledTimes(1)
+})
+
 describe('asking for access', () => {
   it('keeps its id when the request fails and stores the pair when it succeeds', async () => {
     const { access, routes, requests, start } = door({

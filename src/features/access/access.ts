@@ -30,6 +30,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   const isDeviceExpired = ref(false)
   const deviceLocationInfo = ref('')
   const registrationForm = reactive({ name: deviceName.value, description: '' })
+  const isServerSilent = ref(false)
   const isSubmittingRegistration = ref(false)
   const isRegistrationValid = computed(
     () => registrationForm.name.trim() !== '' && registrationForm.description.trim() !== '',
@@ -39,7 +40,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
 
   async function initAuth() {
     if (!deviceId.value || !deviceToken.value) return askForAccess()
-    const { body } = await checkAccess()
+    const { body, status } = await checkAccess()
     if (!body) console.warn('Auth check hatası:', 'yanıt okunamadı')
     if (body?.status === 'approved') {
       takeIdentity(body, 'Cihazım')
@@ -55,7 +56,23 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
       deviceStatus.value = 'rejected'
     } else {
       askForAccess()
+      if (isNoVerdict(status)) comeInLater()
     }
+  }
+
+  /** A known device that could not ask is no stranger: it comes in as soon as the server answers. */
+  function comeInLater() {
+    isServerSilent.value = true
+    const isWaiting = () => deviceStatus.value === 'register' && deviceToken.value !== '' && isServerSilent.value
+    const timer = setInterval(async () => {
+      if (!isWaiting()) return clearInterval(timer)
+      const { body, status } = await checkAccess()
+      if (isNoVerdict(status) || !isWaiting() || isSubmittingRegistration.value) return
+      isServerSilent.value = false
+      if (body?.status !== 'approved') return
+      takeIdentity(body, 'Cihazım')
+      admit(body)
+    }, POLL_EVERY_MS)
   }
 
   function askForAccess() {
@@ -158,6 +175,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     customDeviceName,
     isMaster,
     isDeviceExpired,
+    isServerSilent,
     deviceLocationInfo,
     registrationForm,
     isSubmittingRegistration,
@@ -171,6 +189,9 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     resetDeviceId,
   }
 }
+
+/** The network or a failing server has answered, not the one who decides. */
+const isNoVerdict = (status: number) => status === 0 || status >= 500
 
 type Verdict = DeviceAccessReply & { status: 'pending' | 'approved' | 'rejected'; token: string }
 

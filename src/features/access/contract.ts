@@ -16,6 +16,8 @@ export interface Access {
   isMaster: Ref<boolean>
   /** The request was not answered within a day. */
   isDeviceExpired: Ref<boolean>
+  /** The form stands there only because the server could not be asked about this device. */
+  isServerSilent: Ref<boolean>
   deviceLocationInfo: Ref<string>
   registrationForm: Reactive<{ name: string; description: string }>
   isSubmittingRegistration: Ref<boolean>

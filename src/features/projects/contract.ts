@@ -15,6 +15,8 @@ export interface RunningTask {
 export interface ProjectSelection {
   /** In the order shown. */
   projectsList: Ref<Project[]>
+  /** What became of the last look at the server's list. */
+  listState: Ref<'reading' | 'read' | 'failed'>
   /** Null until the list has been read once; where an id is needed, "tovin" is meant then. */
   selectedProject: Ref<Project | null>
   selectedSubproject: Ref<Subproject | null>

@@ -24,6 +24,7 @@ const SUBPROJECT_KEY = 'tovin_selected_subproj_id'
 
 export function createProjectSelection(workspace: SelectionRooms): ProjectSelection {
   const projectsList = ref<Project[]>([])
+  const listState = ref<'reading' | 'read' | 'failed'>('reading')
   const selectedProject = ref<Project | null>(null)
   const selectedSubproject = ref<Subproject | null>(null)
   const showProjectDropdown = ref(false)
@@ -34,8 +35,10 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
 
   async function fetchProjects() {
     const turn = ++asked
+    listState.value = 'reading'
     const { ok, status, body } = await workspace.server.get<{ projects?: Project[] }>('/api/projects')
     if (status === 0) console.warn('Projeler yüklenemedi:', 'yanıt gelmedi')
+    if (turn === asked) listState.value = ok && body ? 'read' : 'failed'
     // An answer that was overtaken would take a new project away again, and the selection with it.
     if (!ok || !body || turn < answered) return
     answered = turn
@@ -146,6 +149,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
 
   return {
     projectsList,
+    listState,
     selectedProject,
     selectedSubproject,
     fetchProjects,
