@@ -110,6 +110,22 @@ test('text that streams in never moves the page, wherever the reader is', async 
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
 })
 
+test('a reload in the middle of a growing answer leads back to its line', async ({ page, company }) => {
+  await enter(page)
+  await company.control('agent', { speed: 4 })
+  await prompt(page, 'uzun bir yanıt yaz')
+  const line = page.getByText('2. İndirilenleri azalt', { exact: true })
+  await expect.poll(() => below(page), { timeout: 15_000 }).toBeGreaterThan(1300)
+  await scroll(page, -100)
+  await scroll(page, 60 + (await topOf(page, '2. İndirilenleri azalt')))
+  await scroll(page, -20)
+  const place = await topOf(page, '2. İndirilenleri azalt')
+  await page.reload()
+  await expect(line).toBeAttached()
+  await page.waitForTimeout(1200)
+  expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(10)
+})
+
 test('an answer that came while nobody looked opens at its prompt, until the reader scrolls on', async ({
   page,
   company,

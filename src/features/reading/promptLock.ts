@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { localStore } from '@/platform/storage'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { LockedPromptMeta, Reading, ScrollBookmark } from './contract'
@@ -90,13 +91,20 @@ export function createPromptLock(workspace: Needs, positions: SavedPositions) {
     return Boolean(conversationId) && isOpen && !document.hidden && workspace.screens.activeTab.value === 'chat'
   }
 
+  /** The reader comes back to it at this moment, perhaps into the middle of the answer: that place holds. */
+  function isOnItsWay(conversationId: string): boolean {
+    const { activeConversationId, loadedConversationId } = workspace.conversations
+    const awaited = activeConversationId.value ?? localStore.read('tovin_active_conv_id')
+    return !document.hidden && conversationId === awaited && conversationId !== loadedConversationId.value
+  }
+
   /** The first answer that was not seen keeps its place when more arrive. */
   const markAwayResponsePromptLock: Reading['markAwayResponsePromptLock'] = (
     conversationId,
     promptText = null,
     promptMessageId = null,
   ) => {
-    if (!conversationId || isUserActivelyViewingConv(conversationId)) return
+    if (!conversationId || isUserActivelyViewingConv(conversationId) || isOnItsWay(conversationId)) return
     const locked = lockedPrompt(conversationId)
     const saved = positions.getSavedScrollAnchorForActiveConv(conversationId)
     const entry = workspace.running.runningConversations.value[conversationId]

@@ -22,7 +22,7 @@ interface Parts {
 
 /** Brings the chat to where its reader left it, on this device or on another one. */
 export function createRestoring(
-  workspace: Pick<Workspace, 'conversations' | 'transcript'>,
+  workspace: Pick<Workspace, 'access' | 'conversations' | 'transcript'>,
   { view, who, positions, lock, place, turned }: Parts,
 ) {
   const passes = createPasses()
@@ -61,7 +61,7 @@ export function createRestoring(
       return place.syncPromptNavToLatest()
     }
     const card = cardIn(state)
-    const top = card ? exactTop(state, offsetOf(card, byRatio(state, card) ?? state.msg_pixel_offset)) : topOf(state, 0)
+    const top = card ? exactTop(state, offsetOf(card, insideOf(state, card))) : topOf(state, 0)
     if (top !== null) view.moveTo(top)
     view.setAway(!card || !view.isChatNearBottom(END.saved))
     place.updatePromptNavOnScroll()
@@ -82,6 +82,12 @@ export function createRestoring(
     view.setAway(!isAtEnd)
     const top = isAtEnd ? view.range() : topOf(state, 1)
     if (top !== null) view.moveTo(top)
+  }
+
+  /** A share of the card fits every width, but on this device an answer may have grown since. */
+  function insideOf(state: ScrollState, card: CardPlace) {
+    const hasGrown = state.had_ongoing_on_close && state.device_id === workspace.access.deviceId.value
+    return (hasGrown ? state.msg_pixel_offset : undefined) ?? byRatio(state, card) ?? state.msg_pixel_offset
   }
 
   const offsetOf = (card: CardPlace, inside = 0) =>
