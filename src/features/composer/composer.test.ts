@@ -193,6 +193,14 @@ it('takes a prompt of other screens without touching what is being written', asy
   expect(composer.getTargetConvIdForCurrentScreen()).toBe('c2')
 })
 
+it('tells of a file that did not reach a waiting prompt, and stops nobody who writes', async () => {
+  const { composer, toast } = await page({ 'POST /api/chat/upload': { status: 500, body: {} } })
+  await composer.sendPrompt({ text: 'Sonra', attachments: [file()], how: 'queue' })
+  await settled()
+  expect(toast.updateGuideToast.value).toBe('Dosya yükleme hatası: Dosya sunucuya yüklenemedi: not.pdf')
+  expect(alert).not.toHaveBeenCalled()
+})
+
 it('sends what is written on the tasks screen into the focus room, with its context', async () => {
   const { composer, crm, screens, type, frames } = await page()
   screens.activeMainScreen.value = 'tasks'

@@ -1,9 +1,9 @@
 import type { ChatMessage } from '@/wire/conversations'
 import type { PromptOutcome } from './contract'
-import { type Accepted, payloadOf, type Route, type Surroundings, uploadAlert } from './route'
+import { type Accepted, payloadOf, type Route, type Surroundings } from './route'
 
 /** The prompt joins the running turn, which goes on from where it is. */
-export function createJoining(workspace: Surroundings, { isOnScreen, upload }: Route) {
+export function createJoining(workspace: Surroundings, { isOnScreen, upload, tellFailedUpload }: Route) {
   async function join(accepted: Accepted): Promise<PromptOutcome> {
     const { conversationId, projectId, subprojectId, files } = accepted
     const { attachments, conversations, delivery, turns } = workspace
@@ -18,7 +18,7 @@ export function createJoining(workspace: Surroundings, { isOnScreen, upload }: R
       effort: turns.chatEffort.value,
       model: turns.chatModel.value,
     })
-    if (failure) uploadAlert(failure)
+    if (failure) tellFailedUpload(failure)
     return { outcome: 'appended', conversationId: accepted.conversationId, cardId: card?.id ?? null, detail: '' }
   }
 

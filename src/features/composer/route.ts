@@ -19,6 +19,7 @@ export type Surroundings = Pick<
   | 'running'
   | 'server'
   | 'status'
+  | 'toast'
   | 'turns'
 >
 
@@ -47,7 +48,9 @@ export const refused = (conversationId: string | null, detail: string): PromptOu
   detail,
 })
 
-export const uploadAlert = (failure: string) => alert(`Dosya yükleme hatası: ${failure}`)
+const uploadFailure = (failure: string) => `Dosya yükleme hatası: ${failure}`
+
+export const uploadAlert = (failure: string) => alert(uploadFailure(failure))
 
 export function payloadOf(accepted: Accepted, attachments: Attachment[]) {
   return {
@@ -80,6 +83,9 @@ export function createRoute(workspace: Surroundings) {
     }
   }
 
+  /** The prompt is on its way, and its owner may be writing the next one by now: nothing stops them. */
+  const tellFailedUpload = (failure: string) => workspace.toast.showGuideToast(uploadFailure(failure))
+
   /** With its first prompt a new chat becomes a conversation. */
   function settle(conversationId: string) {
     const { conversations } = workspace
@@ -96,7 +102,7 @@ export function createRoute(workspace: Surroundings) {
   /** An earlier page had this file and did not get it to the server. Nobody can any more. */
   const isLost = ({ id, file, url }: AttachedFile) => !file && url.startsWith('blob:') && !underWay.has(id)
 
-  return { isOnScreen, upload, isLost, settle, followOwnPrompt }
+  return { isOnScreen, upload, tellFailedUpload, isLost, settle, followOwnPrompt }
 }
 
 export type Route = ReturnType<typeof createRoute>

@@ -2,10 +2,13 @@ import { nextStamp, randomBase36 } from '@/platform/ids'
 import type { QueueItem } from '@/wire/prompts'
 import { queuedCard } from './cards'
 import type { PromptOutcome } from './contract'
-import { type Accepted, type Route, type Surroundings, uploadAlert } from './route'
+import { type Accepted, type Route, type Surroundings } from './route'
 
 /** The prompt waits behind the turns that were asked for before it. */
-export function createQueueing(workspace: Surroundings, { isOnScreen, upload, settle, followOwnPrompt }: Route) {
+export function createQueueing(
+  workspace: Surroundings,
+  { isOnScreen, upload, tellFailedUpload, settle, followOwnPrompt }: Route,
+) {
   function wait(accepted: Accepted): PromptOutcome {
     const { conversationId, projectId, subprojectId, files } = accepted
     const { conversations, queue, reading } = workspace
@@ -45,7 +48,7 @@ export function createQueueing(workspace: Surroundings, { isOnScreen, upload, se
     const card = conversations.messages.value.find(({ id }) => id === item.id)
     if (card) card.attachments = changed
     await queue.changeInQueue(conversations.currentIdOf(conversationId), item.id, { attachments: changed })
-    if (failure) uploadAlert(failure)
+    if (failure) tellFailedUpload(failure)
   }
 
   return wait

@@ -11,6 +11,9 @@ type Room = Pick<Workspace, 'composer' | 'conversations' | 'lab' | 'projects' | 
 /** A web view that has just come to the front may drop the first focus. */
 const FOCUS_AGAIN_MS = 220
 
+/** For a share, which may arrive while somebody writes: the caret stays where it is. */
+export const gently = { preserveCaretIfFocused: true, retryForNative: true }
+
 /** How texts from outside come into the composer, and its field into use. */
 export function createDraftText(workspace: Room) {
   let shareFocusRetryTimer: ReturnType<typeof setTimeout> | undefined

@@ -69,8 +69,8 @@ describe('shares from the Android shell', () => {
   })
 
   it('goes on behind an event that cannot be taken', async () => {
-    const { share, files, shares } = await page()
-    vi.spyOn(shares, 'ensureMostRecentOpenConversationForShare').mockRejectedValue(new Error('x'))
+    const { share, files, conversations } = await page()
+    vi.spyOn(conversations, 'loadConversation').mockRejectedValue(new Error('x'))
     await share(
       [null, { share_id: 1, status: 'completed', shared_text: {}, file: photo }],
       [{ share_id: 2, status: 'completed', file: photo }],

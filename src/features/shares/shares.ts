@@ -1,7 +1,8 @@
 import type { Workspace } from '@/workspace'
 import type { Shares } from './contract'
 import { createDraftText } from './draftText'
-import { createIntake } from './intake'
+import { createBrowserShares } from './fromBrowser'
+import { createShellShares } from './fromShell'
 import { createRootProject } from './rootProject'
 import { createShareTarget } from './target'
 
@@ -20,7 +21,8 @@ type Room = Pick<
 >
 
 export const createTovinSharesModule = (workspace: Room): Shares => ({
-  ...createIntake(workspace),
+  ...createShellShares(workspace),
+  ...createBrowserShares(workspace),
   ...createShareTarget(workspace),
   ...createDraftText(workspace),
   ...createRootProject(workspace),

@@ -9,7 +9,16 @@ const root = { id: 'tovin', name: 'Tovin' }
 
 /** Finds the conversation in which the owner most likely wants what was shared, and opens it. None is ever begun. */
 export function createShareTarget(workspace: Room) {
+  /** What was shared is kept in the composer, wherever that is: nothing that fails here may hold it up. */
   async function ensureMostRecentOpenConversationForShare(sharedText = '') {
+    try {
+      await choose(sharedText)
+    } catch (error) {
+      console.warn('[Share]', error)
+    }
+  }
+
+  async function choose(sharedText: string) {
     const { composer, conversations, lab, screens } = workspace
     screens.activeTab.value = 'chat'
     conversations.isMobileSidebarOpen.value = false

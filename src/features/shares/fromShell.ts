@@ -1,56 +1,33 @@
-import { dropQueryKey, restoreQueryKey } from '@/platform/addresses'
 import { fetchPicture, readAsDataUrl } from '@/platform/bytes'
 import { shell } from '@/platform/shell'
-import { isArchiveName } from '@/text/fileKinds'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '../attachments/contract'
-import { batchedItem, type NativeShareEvent, sharedItem } from './sharedFiles'
+import { gently } from './draftText'
+import { type NativeShareEvent, sharedItem } from './sharedFiles'
 
-type Room = Pick<Workspace, 'access' | 'attachments' | 'lab' | 'server' | 'shares' | 'toast'>
+type Room = Pick<Workspace, 'attachments' | 'lab' | 'shares' | 'toast'>
 
-/** What the browser's share menu has left on the server. */
-interface SharedBatch {
-  shared_text?: string
-  files?: Partial<UploadedFile>[]
-}
-
-const batchKey = 'shared_batch'
-const ready = 'Paylaşım Hazır'
-const ASK_AGAIN_MS = 5000
-
-/** Puts shared files and texts into the composer. Sending them is the owner's. */
-export function createIntake(workspace: Room) {
+/** Takes what other apps have given to the Android shell, which uploads it by itself and tells of each step. */
+export function createShellShares(workspace: Room) {
   let isProcessingShareEvents = false
 
   const attached = () => workspace.attachments.attachedFiles.value
-  const focusField = () =>
-    workspace.shares.focusChatInputWithCaretAtEnd({ preserveCaretIfFocused: true, retryForNative: true })
-
-  // From the Android shell, which uploads by itself and tells of each step.
 
   async function processIncomingShareEvents() {
     workspace.shares.cleanWhatsAppBoilerplateFromDraftIfPresent()
     if (isProcessingShareEvents) return
     isProcessingShareEvents = true
     let events = popEvents()
-    if (events.length) await openConversation(events.map(hintOf).find(Boolean))
+    if (events.length) await workspace.shares.ensureMostRecentOpenConversationForShare(events.map(hintOf).find(Boolean))
     let isFocusWanted = false
     for (; events.length; events = popEvents())
       for (const event of events) isFocusWanted = takeSafely(event) || isFocusWanted
     isProcessingShareEvents = false
-    if (isFocusWanted) focusField()
+    if (isFocusWanted) workspace.shares.focusChatInputWithCaretAtEnd(gently)
   }
 
   /** The shell has forgotten what it handed over: whatever fails here, the rest is taken. */
-  async function openConversation(hint?: string) {
-    try {
-      await workspace.shares.ensureMostRecentOpenConversationForShare(hint)
-    } catch (error) {
-      console.warn('[Share]', error)
-    }
-  }
-
   function takeSafely(event: NativeShareEvent | null): boolean {
     try {
       return event !== null && takeEvent(event)
@@ -91,7 +68,7 @@ export function createIntake(workspace: Room) {
     else attached().push(item)
     const attachment = present ?? item
     if (attachment.is_image && attachment.url && workspace.lab.showDuviVozModal.value) void handToLab(attachment)
-    workspace.toast.showGuideToast(`📎 "${attachment.name}" son açık sohbete eklendi.`, ready)
+    workspace.toast.showGuideToast(`📎 "${attachment.name}" son açık sohbete eklendi.`, 'Paylaşım Hazır')
   }
 
   function tellFailure({ error, message }: NativeShareEvent, item: AttachedFile) {
@@ -116,48 +93,11 @@ export function createIntake(workspace: Room) {
     return arriving !== undefined
   }
 
-  // From the browser, through the server.
-
-  async function consumeWebShareBatchIfPresent() {
-    const id = new URL(location.href).searchParams.get(batchKey)
-    if (!id || workspace.access.deviceStatus.value !== 'approved') return
-    // Before anything is waited for: no batch is taken twice.
-    dropQueryKey(batchKey)
-    const { ok, status, body } = await workspace.server.get<SharedBatch>(
-      `/api/chat/shared-batch/${encodeURIComponent(id)}`,
-    )
-    if (status === 0) return keepForLater(id)
-    if (!ok || !body) return
-    try {
-      await takeBatch(body)
-    } catch (error) {
-      console.warn('Web share batch okunamadı:', error)
-    }
-  }
-
-  /** The network was away. Should the page be left before the next try, its address still names the batch. */
-  function keepForLater(id: string) {
-    console.warn('Web share batch okunamadı:', id)
-    restoreQueryKey(batchKey, id)
-    setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)
-  }
-
-  async function takeBatch({ shared_text = '', files = [] }: SharedBatch) {
-    await openConversation(shared_text)
-    const hasArchive = files.some((file) => file.is_zip || isArchiveName(file.name || file.filename || ''))
-    const hasText = Boolean(shared_text) && !hasArchive
-    if (hasText) workspace.shares.appendSharedTextToDraft(shared_text, files.length > 0)
-    attached().push(...files.map(batchedItem))
-    if (files.length)
-      workspace.toast.showGuideToast(`📎 Paylaşılan ${files.length} dosya son açık sohbete eklendi.`, ready)
-    if (files.length || hasText) focusField()
-  }
-
   function startShares() {
     window.onNativeShareEventsAvailable = () => void processIncomingShareEvents()
   }
 
-  return { processIncomingShareEvents, consumeWebShareBatchIfPresent, holdsPromptBack, startShares }
+  return { processIncomingShareEvents, holdsPromptBack, startShares }
 }
 
 const hintOf = (event: NativeShareEvent | null) => event?.text || event?.shared_text

@@ -1,0 +1,57 @@
+import { dropQueryKey, restoreQueryKey } from '@/platform/addresses'
+import { isArchiveName } from '@/text/fileKinds'
+import type { UploadedFile } from '@/wire/attachments'
+import type { Workspace } from '@/workspace'
+import { gently } from './draftText'
+import { batchedItem } from './sharedFiles'
+
+type Room = Pick<Workspace, 'access' | 'attachments' | 'server' | 'shares' | 'toast'>
+
+interface SharedBatch {
+  shared_text?: string
+  files?: Partial<UploadedFile>[]
+}
+
+const batchKey = 'shared_batch'
+const ASK_AGAIN_MS = 5000
+
+/** Takes what the browser's share menu has left on the server. The page's address names it. */
+export function createBrowserShares(workspace: Room) {
+  async function consumeWebShareBatchIfPresent() {
+    const id = new URL(location.href).searchParams.get(batchKey)
+    if (!id || workspace.access.deviceStatus.value !== 'approved') return
+    // Before anything is waited for: no batch is taken twice.
+    dropQueryKey(batchKey)
+    const { ok, status, body } = await workspace.server.get<SharedBatch>(
+      `/api/chat/shared-batch/${encodeURIComponent(id)}`,
+    )
+    if (status === 0) return keepForLater(id)
+    if (!ok || !body) return
+    try {
+      await takeBatch(body)
+    } catch (error) {
+      console.warn('Web share batch okunamadı:', error)
+    }
+  }
+
+  /** The network was away. Should the page be left before the next try, its address still names the batch. */
+  function keepForLater(id: string) {
+    console.warn('Web share batch okunamadı:', id)
+    restoreQueryKey(batchKey, id)
+    setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)
+  }
+
+  async function takeBatch({ shared_text = '', files = [] }: SharedBatch) {
+    const { attachments, shares, toast } = workspace
+    await shares.ensureMostRecentOpenConversationForShare(shared_text)
+    const hasArchive = files.some((file) => file.is_zip || isArchiveName(file.name || file.filename || ''))
+    const hasText = Boolean(shared_text) && !hasArchive
+    if (hasText) shares.appendSharedTextToDraft(shared_text, files.length > 0)
+    attachments.attachedFiles.value.push(...files.map(batchedItem))
+    if (files.length)
+      toast.showGuideToast(`📎 Paylaşılan ${files.length} dosya son açık sohbete eklendi.`, 'Paylaşım Hazır')
+    if (files.length || hasText) shares.focusChatInputWithCaretAtEnd(gently)
+  }
+
+  return { consumeWebShareBatchIfPresent }
+}
