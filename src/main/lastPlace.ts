@@ -2,6 +2,13 @@ import type { RefreshRestoreSnapshot } from '@/features/snapshot/contract'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 
+/** Shows where the owner was before anything has been asked: what is written meanwhile belongs there. */
+export function holdLastPlace({ conversations }: Workspace) {
+  const id = localStore.read('tovin_active_conv_id')
+  if (id && !conversations.activeConversationId.value && !conversations.isNewChatDraft.value)
+    conversations.resetChatView(id)
+}
+
 /** Puts what a reload has saved where the conversation's load looks for it; answers what was saved. */
 export function restoreAfterReload({ snapshot }: Workspace): RefreshRestoreSnapshot | null {
   const saved = snapshot.readPendingRefreshRestoreSnapshot()

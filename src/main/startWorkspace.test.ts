@@ -104,6 +104,16 @@ describe('the owner comes back', () => {
     expect(place(started)).toBe('pendro kasa conv_old')
   })
 
+  it('at once, so that a prompt written while the server is asked goes there', async () => {
+    localStorage.setItem('tovin_active_conv_id', 'conv_old')
+    localStorage.setItem('tovin_active_conv_project_id', 'pendro')
+    const started = page()
+    const isUp = started.start()
+    expect(started.conversations.activeConversationId.value).toBe('conv_old')
+    expect(started.projects.placeOf()).toEqual({ projectId: 'pendro', subprojectId: null })
+    await isUp
+  })
+
   it('not to a snapshot that is older than three minutes', async () => {
     localStorage.setItem('tovin_active_conv_id', 'conv_new')
     keepSnapshot({ conv_id: 'conv_old', project_id: 'pendro' }, 181_000)

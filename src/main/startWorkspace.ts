@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import type { Workspace } from '@/workspace'
 import { lockUnlessSignedIn, offerSignIn } from './appLock'
-import { restoreAfterReload, returnToProject } from './lastPlace'
+import { holdLastPlace, restoreAfterReload, returnToProject } from './lastPlace'
 
 const READ_SKILLS_AFTER_MS = 1500
 const READ_GITHUB_AFTER_MS = 1800
@@ -9,6 +9,7 @@ const READ_GITHUB_AFTER_MS = 1800
 /** Brings the workspace up after the device has been admitted. Each step waits for the one before. */
 export async function startWorkspace(workspace: Workspace) {
   const { conversations, notices, projects, users } = workspace
+  holdLastPlace(workspace)
   workspace.status.syncNativeBackgroundState()
   await nextTick()
 

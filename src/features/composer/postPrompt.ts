@@ -24,8 +24,7 @@ export function createPosting(workspace: Surroundings) {
     const { attachments, conversations, projects, running, server } = workspace
     const { how = 'send' } = prompt
     const named = prompt.conversationId || conversations.activeConversationId.value
-    const projectId = prompt.projectId ?? projects.selectedProject.value?.id ?? 'tovin'
-    const subprojectId = prompt.projectId ? prompt.subprojectId : projects.selectedSubproject.value?.id
+    const { projectId, subprojectId } = projects.placeOf(prompt)
     const files = await Promise.all((prompt.attachments ?? []).map(attachments.uploadAttachmentFile))
 
     const target = named && conversations.currentIdOf(named)
@@ -36,7 +35,7 @@ export function createPosting(workspace: Surroundings) {
       prompt: prompt.text,
       attachments: files.map(attachments.cleanAttachmentItem),
       project_id: projectId,
-      subproject_id: subprojectId ?? null,
+      subproject_id: subprojectId,
       mode: how === 'send' ? undefined : how,
       force_queue: how === 'queue' || (how === 'send' && isRunning),
     } satisfies Post)

@@ -56,15 +56,13 @@ export function createSending(workspace: Surroundings) {
     const named = prompt.conversationId?.trim()
     if (named && !route.isOnScreen(named) && !prompt.isInBackground) conversations.showConversation(named, prompt.title)
     const conversationId = named || conversations.activeConversationId.value || conversations.beginConversation()
-    const subprojectId = prompt.projectId ? prompt.subprojectId : projects.selectedSubproject.value?.id
     return {
       prompt,
       text,
       files,
       reply: prompt.replyTo ? { ...prompt.replyTo, target_conv_id: conversationId } : null,
       conversationId,
-      projectId: prompt.projectId ?? projects.selectedProject.value?.id ?? 'tovin',
-      subprojectId: subprojectId ?? null,
+      ...projects.placeOf(prompt),
     }
   }
 

@@ -53,10 +53,7 @@ export function createConversationList(
     view.cells
   const listed = (id: string | null) => peekById(conversations.value, id)
 
-  const selectedScope = (): Scope => ({
-    projectId: workspace.projects.selectedProject.value?.id ?? 'tovin',
-    subprojectId: workspace.projects.selectedSubproject.value?.id ?? null,
-  })
+  const selectedScope = (): Scope => workspace.projects.placeOf()
 
   async function fetchConversations(autoSelectLatest = false, preventAutoSelect = false): Promise<boolean> {
     const request = ++requests

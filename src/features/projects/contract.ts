@@ -12,6 +12,12 @@ export interface RunningTask {
   title?: string
 }
 
+/** Every conversation and prompt belongs to a project, perhaps to a sub-project of it. */
+export interface Place {
+  projectId: string
+  subprojectId: string | null
+}
+
 export interface ProjectSelection {
   /** In the order shown. */
   projectsList: Ref<Project[]>
@@ -20,6 +26,8 @@ export interface ProjectSelection {
   /** Null until the list has been read once; where an id is needed, "tovin" is meant then. */
   selectedProject: Ref<Project | null>
   selectedSubproject: Ref<Subproject | null>
+  /** The place that is named, else the selected one; until the list has been read, the one where the owner was last. */
+  placeOf(named?: Partial<Place>): Place
   /** Refreshes the list, and selects the project of the last conversation unless somebody is writing. */
   fetchProjects(): Promise<void>
   /**

@@ -2,7 +2,7 @@ import { nextTick, ref } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
-import type { ProjectSelection } from './contract'
+import type { Place, ProjectSelection } from './contract'
 
 export type SelectionRooms = Pick<
   Workspace,
@@ -48,6 +48,14 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     else restoreSelection()
   }
 
+  function placeOf({ projectId, subprojectId = null }: Partial<Place> = {}): Place {
+    if (projectId) return { projectId, subprojectId }
+    if (selectedProject.value)
+      return { projectId: selectedProject.value.id, subprojectId: selectedSubproject.value?.id ?? null }
+    const last = lastProjectId()
+    return { projectId: last ?? 'tovin', subprojectId: last ? localStore.read(SUBPROJECT_KEY) : null }
+  }
+
   function renewSelection() {
     selectedProject.value = withId(projectsList.value, selectedProject.value?.id) ?? selectedProject.value
     const subprojects = selectedProject.value?.subprojects
@@ -55,8 +63,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
   }
 
   function restoreSelection() {
-    const id = PROJECT_KEYS.map((key) => localStore.read(key)).find(Boolean)
-    selectedProject.value = withId(projectsList.value, id) ?? projectsList.value[0]!
+    selectedProject.value = withId(projectsList.value, lastProjectId()) ?? projectsList.value[0]!
     selectedSubproject.value = withId(selectedProject.value.subprojects, localStore.read(SUBPROJECT_KEY)) ?? null
   }
 
@@ -152,6 +159,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     listState,
     selectedProject,
     selectedSubproject,
+    placeOf,
     fetchProjects,
     selectProject,
     showProjectDropdown,
@@ -163,6 +171,8 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     isOnline: ref(true),
   }
 }
+
+const lastProjectId = () => PROJECT_KEYS.map((key) => localStore.read(key)).find(Boolean)
 
 const byLastPrompt = (one: Project, other: Project) =>
   (other.last_prompt_at ?? 0) - (one.last_prompt_at ?? 0) || (other.created_at ?? 0) - (one.created_at ?? 0)

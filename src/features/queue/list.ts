@@ -139,13 +139,13 @@ export function createQueueList(workspace: Needs) {
   }
 
   function enqueueBody(conversationId: string, item: QueueItem) {
-    const { selectedProject, selectedSubproject } = workspace.projects
-    const kept: KeptItem = item
+    const { _projectId, _subprojectId }: KeptItem = item
+    const place = workspace.projects.placeOf({ projectId: _projectId, subprojectId: _subprojectId })
     return {
       id: item.id,
       conversation_id: conversationId,
-      project_id: kept._projectId ?? selectedProject.value?.id ?? 'tovin',
-      subproject_id: kept._projectId ? (kept._subprojectId ?? null) : (selectedSubproject.value?.id ?? null),
+      project_id: place.projectId,
+      subproject_id: place.subprojectId,
       text: item.text,
       attachments: item.attachments ?? [],
       reply_to: item.reply_to ?? null,

@@ -29,7 +29,7 @@ function page(routes: Record<string, unknown> = {}) {
       markCancelActionTime: () => (lastCancel = Date.now()),
     },
     conversations: { activeConversationId: ref('c1'), messages: ref<ChatMessage[]>([]) },
-    projects: { selectedProject: ref(null), selectedSubproject: ref(null) },
+    projects: { placeOf: ({ projectId = 'tovin', subprojectId = null } = {}) => ({ projectId, subprojectId }) },
     running: { runningConversations: ref<Record<string, object>>({}) },
     toast: { showGuideToast: vi.fn() },
     turns: { isGenerating: ref(false), chatModel: ref('auto'), chatEffort: ref('auto') },
