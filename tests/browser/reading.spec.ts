@@ -116,6 +116,7 @@ test('a reload in the middle of a growing answer leads back to its line', async 
   await prompt(page, 'uzun bir yanıt yaz')
   const line = page.getByText('2. İndirilenleri azalt', { exact: true })
   await expect.poll(() => below(page), { timeout: 15_000 }).toBeGreaterThan(1300)
+  await company.control('agent', { speed: 1 })
   await scroll(page, -100)
   await scroll(page, 60 + (await topOf(page, '2. İndirilenleri azalt')))
   await scroll(page, -20)
@@ -123,7 +124,8 @@ test('a reload in the middle of a growing answer leads back to its line', async 
   await page.reload()
   await expect(line).toBeAttached()
   await page.waitForTimeout(1200)
-  expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(10)
+  // The line above the answer that says what is being done goes when it ends.
+  expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(30)
 })
 
 test('an answer that came while nobody looked opens at its prompt, until the reader scrolls on', async ({

@@ -98,6 +98,17 @@ describe('a position', () => {
     ],
     ['the exact place on the same device', { last_message_id: 's1', msg_offset_ratio: 0.5, scroll_top: 628 }, 628],
     ['the share of the card on another one', { last_message_id: 's1', msg_offset_ratio: 0.5, scroll_top: 629 }, 600],
+    [
+      'its line in an answer that has grown since',
+      {
+        last_message_id: 's1',
+        msg_offset_ratio: 0.9,
+        msg_pixel_offset: 150,
+        had_ongoing_on_close: true,
+        device_id: '',
+      },
+      550,
+    ],
     ['the offset of a message that is gone', { last_message_id: 'x', scroll_top: 0, scroll_ratio: 0.5 }, 0],
   ])('leads back to %s', async (_where, state, offset) => {
     const { reading, view } = await read()
