@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { decodeNotificationPayload } from './target'
+import { decodeNotificationPayload, encodeNotificationPayload, type NotificationPayload } from './target'
 
 const encode = (value: unknown) => {
   const bytes = new TextEncoder().encode(JSON.stringify(value))
@@ -27,4 +27,24 @@ it.each<[string, unknown, object | null]>([
   const payload = decodeNotificationPayload(raw, (id) => id === 'eski')
   if (expected) expect(payload).toMatchObject(expected)
   else expect(payload).toBeNull()
+})
+
+const place: NotificationPayload = {
+  projectId: 'tovin',
+  subprojectId: null,
+  conversationId: 'conv_1',
+  messageId: null,
+  promptPrefix: 'Şunu çöz 👨‍💻',
+}
+
+it('writes what it reads', () => {
+  const written = encodeNotificationPayload(place)
+  expect(written).toMatch(/^TOVIN_NOTIF::[A-Za-z\d+/]+=*$/)
+  expect(decodeNotificationPayload(written)).toEqual(place)
+})
+
+it('writes the places alone where the prompt was cut within an emoji', () => {
+  const written = encodeNotificationPayload({ ...place, promptPrefix: '👨'.slice(0, 1) })
+  expect(written).toBe('tovin::::::conv_1:::')
+  expect(decodeNotificationPayload(written)).toEqual({ ...place, promptPrefix: '' })
 })

@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { summarizePromptToTwoWords } from './topic'
+
+it.each([
+  ['ödeme sayfasını düzelt', 'Ödeme sayfasını düzelt'],
+  ['<!-- x -->\n2) Lütfen, şimdi [raporu](https://a.b/c) yaz https://a.b `npm`', 'Raporu yaz'],
+  ['SANIRIM artık iade akışı bozuk\n```\nkod\n```', 'İade akışı bozuk'],
+  ['Selamünaleyküm ustam', 'Selamünaleyküm ustam'],
+  ['Kaldığın yerden tamamlaya bastım. Fiyatlar boş', 'Fiyatlar boş'],
+  ['Önceki adım kesildi, tamamla:\n\nFiyat listesini güncelle', 'Fiyat listesini güncelle'],
+  ['Logoyu değiştir\n📎 Ekli Dosyalar: logo.png', 'Logoyu değiştir'],
+  [
+    'Müşterilerin bayram siparişlerini şubelere göre ayırıp listele',
+    'Müşterilerin bayram siparişlerini şubelere göre…',
+  ],
+  [`Raporu ${'x'.repeat(49)}`, `Raporu ${'x'.repeat(46)}…`],
+  [`${'x'.repeat(52)}👨👨`, `X${'x'.repeat(51)}…`],
+])('tells what %j is about', (prompt, topic) => expect(summarizePromptToTwoWords(prompt, '')).toBe(topic))
+
+it.each([
+  ['İstem', 'Bitti.\n## ✅ **Sipariş akışı** (yeni) hazır\nSon', 'Sipariş akışı hazır'],
+  ['istem', '# Tam', 'İstem'],
+  ['Merhaba', '', 'İstem'],
+])('takes the answer’s heading where the prompt is %j', (prompt, answer, topic) =>
+  expect(summarizePromptToTwoWords(prompt, answer)).toBe(topic),
+)
+
+it('is not held up by a long prompt full of beginnings', () => {
+  const hostile = ['<!-- ', '[a](', '`', 'tamamla: ', '[Bu istem '].map((piece) => piece.repeat(60_000)).join('\n')
+  const begun = performance.now()
+  summarizePromptToTwoWords(hostile, '#'.repeat(200_000))
+  expect(performance.now() - begun).toBeLessThan(1000)
+})

@@ -1,0 +1,123 @@
+import type { BrowserContext, Page } from '@playwright/test'
+import { enter, expect, prompt, test } from '../support/browser.ts'
+
+test.use({ settings: { seed: true }, permissions: ['notifications'] })
+
+/**
+ * Clicks on the notice that the browser shows. Only the owner's own click may bring a window to the front or open one,
+ * so the address that would be opened is answered instead.
+ */
+async function clickNotice(context: BrowserContext): Promise<string | undefined> {
+  const worker = context.serviceWorkers()[0]!
+  await expect
+    .poll(() => worker.evaluate(async () => (await (self as any).registration.getNotifications()).length))
+    .toBe(1)
+  return worker.evaluate(async () => {
+    const scope = self as any
+    let opened: string | undefined
+    const [notification] = await scope.registration.getNotifications()
+    const work: Promise<unknown>[] = []
+    const click = new scope.NotificationEvent('notificationclick', { notification })
+    click.waitUntil = (part: Promise<unknown>) => work.push(part)
+    scope.clients.openWindow = async (address: string) => (opened = address)
+    scope.dispatchEvent(click)
+    await Promise.all(work)
+    return opened
+  })
+}
+
+const title = (page: Page) => page.locator('header', { has: page.getByRole('button', { name: 'Arşiv' }) })
+
+async function openFromArchive(page: Page, name: string) {
+  await page.getByRole('button', { name: 'Arşiv' }).click()
+  await page.getByRole('button', { name }).first().click()
+  await expect(title(page)).toContainText(name)
+}
+
+test('a notice leads to its prompt, with the page in front, behind another one and closed', async ({
+  page,
+  context,
+  company,
+}) => {
+  await enter(page)
+  await openFromArchive(page, 'Günlük')
+  const conversation_id = await page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
+  const finish = () =>
+    company.push({ type: 'done', conversation_id, conversation_title: 'Günlük', prompt: '41. günün özeti nedir?' })
+  const isAtPrompt = async (of: Page) => {
+    await expect(title(of)).toContainText('Günlük')
+    const asked = of.locator('#msg-prompt_41')
+    const top = await title(of).boundingBox()
+    await expect.poll(async () => (await asked.boundingBox())!.y - top!.y - top!.height).toBeLessThan(60)
+    await expect(asked).toBeInViewport()
+  }
+
+  await openFromArchive(page, 'Yayın hazırlığı')
+  await finish()
+  expect(await clickNotice(context)).toBeUndefined()
+  await isAtPrompt(page)
+
+  await openFromArchive(page, 'Yayın hazırlığı')
+  const other = await context.newPage()
+  await finish()
+  expect(await clickNotice(context)).toBeUndefined()
+  await isAtPrompt(page)
+
+  await openFromArchive(page, 'Yayın hazırlığı')
+  await finish()
+  await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller !== null)).toBe(true)
+  await page.waitForTimeout(300)
+  await page.close()
+  const address = await clickNotice(context)
+  expect(address).toMatch(/^\/\?notif_target=TOVIN_NOTIF%3A%3A/)
+  await other.goto(address!)
+  await isAtPrompt(other)
+})
+
+test('what an agent asks waits behind the bell, and leads to its conversation', async ({ page, company }) => {
+  await enter(page)
+  await openFromArchive(page, 'Günlük')
+  const conversation_id = await page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
+  await openFromArchive(page, 'Yayın hazırlığı')
+  await company.push({ type: 'agent_question', question: 'Hangi gün?', conversation_id, conversation_title: 'Günlük' })
+
+  const bell = page.getByRole('button', { name: 'Bildirimler', exact: true })
+  await expect(bell).toContainText('1')
+  await page.reload()
+  await bell.click()
+  const centre = page.getByRole('dialog', { name: 'Bildirim Merkezi' })
+  await centre.getByRole('button', { name: 'Kararlar' }).click()
+  await expect(centre).toContainText('Henüz bildirim bulunmuyor')
+  await centre.getByRole('button', { name: 'Tümü' }).click()
+  await centre.getByText('Hangi gün?').click()
+  await expect(centre).toBeHidden()
+  await expect(title(page)).toContainText('Günlük')
+  await expect(bell).not.toContainText('1')
+})
+
+test('the list of running prompts leads to one that runs elsewhere, and to one that waits behind it', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await company.control('agent', { speed: 0 })
+  await prompt(page, 'uzun iş')
+  await page.getByLabel('İstem', { exact: true }).fill('sonraki iş')
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
+  await openFromArchive(page, 'Günlük')
+
+  const list = page.getByRole('dialog', { name: 'Paralel Çalışan İstemler' })
+  const open = () => page.getByRole('button', { name: 'Paralel işlemler' }).click()
+  await open()
+  await list.getByRole('button', { name: 'Sohbete Geç' }).click()
+  await expect(list).toBeHidden()
+  const glowing = page.locator('.msg-jump-highlight')
+  await expect(glowing).toContainText('uzun iş')
+  await expect(glowing).toBeInViewport()
+
+  await open()
+  await list.getByRole('button', { name: 'sonraki iş' }).click()
+  await expect(glowing).toContainText('sonraki iş')
+  await expect(glowing).toBeInViewport()
+})
