@@ -1,4 +1,5 @@
 import { type App, type Component, computed, h, nextTick, onMounted, reactive, ref, watch } from 'vue'
+import TovinVoiceTelemetryModule from '@/features/voice/TovinVoiceTelemetryModule.vue'
 import EmptyBlock from '@/ui/EmptyBlock.vue'
 
 /** Components that scripts of others may bring. The page finds them by these names. */
@@ -18,15 +19,18 @@ const names = [
   'TovinTasksScreen',
 ] as const
 
+/** Those that are part of this page. */
+const own: Partial<Record<(typeof names)[number], Component>> = { TovinVoiceTelemetryModule }
+
 /** What the outside screens build themselves with: they bring render functions, which need no template compiler. */
 const framework = { computed, h, nextTick, onMounted, reactive, ref, watch }
 
 /**
- * Gives each name what a script has put on the page's global scope by now, else an empty block, so that the page goes
- * on without it.
+ * Gives each name what a script has put on the page's global scope by now, else what the page has of its own, else an
+ * empty block, so that the page goes on without it.
  */
 export function registerScreenComponents(app: App) {
   window.Vue = framework
   const brought = window as unknown as Record<string, Component | undefined>
-  for (const name of names) app.component(name, brought[name] ?? EmptyBlock)
+  for (const name of names) app.component(name, brought[name] ?? own[name] ?? EmptyBlock)
 }

@@ -34,6 +34,7 @@ export function startPage(workspace: Workspace) {
   workspace.attachments.startPasting()
   workspace.shares.startShares()
   workspace.transcript.startHoldToSend()
+  workspace.voice.startVoice()
   void workspace.voice.restoreVoiceDraftState()
 
   void access.initAuth()

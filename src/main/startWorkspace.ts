@@ -45,10 +45,11 @@ function clearPage({ conversations, factory }: Workspace) {
   factory.activeTaskDmsContext.value = null
 }
 
-async function takeInTheRest({ connections, shares, users }: Workspace) {
+async function takeInTheRest({ connections, shares, users, voice }: Workspace) {
   void users.fetchDevices()
   if (!users.skillsList.value.length) setTimeout(users.fetchSkills, READ_SKILLS_AFTER_MS)
   setTimeout(connections.fetchGithubStatus, READ_GITHUB_AFTER_MS)
+  void voice.resumeVoiceRequests()
   await shares.consumeWebShareBatchIfPresent()
   await shares.processIncomingShareEvents()
 }

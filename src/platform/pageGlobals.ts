@@ -60,6 +60,8 @@ declare global {
     onNativeShareEventsAvailable?(): void
     onNativeFileBridgeStatusChanged?(status: unknown): void
     onNativeFileBridgeSyncResult?(result: unknown): void
+    /** The owner has answered the question for the microphone; there only while an answer is awaited. */
+    onNativeMicrophonePermissionResult?(isGranted: boolean): void
     /** How the download of an Android package goes, in percent. */
     onTovinUpdateProgress?(percent: number): void
     onTovinUpdateComplete?(): void

@@ -49,6 +49,18 @@ export interface ShellMethods {
   /** Uploads the phone's calls and messages: the new ones, or all. */
   syncPhoneBridgeBackfill(all: boolean): void
   syncPhoneBridgeNow(): void
+  hasMicrophonePermission(): boolean
+  /** Asks for the microphone where it must. The owner's answer comes to `onNativeMicrophonePermissionResult`. */
+  ensureMicrophonePermission(): boolean
+  openAppPermissionSettings(): void
+  /** Answers whether the phone records now. */
+  startNativeVoiceRecord(): boolean
+  /** From 0 to 255. */
+  getNativeVoiceAmplitude(): number
+  pauseNativeVoiceRecord(isPaused: boolean): void
+  cancelNativeVoiceRecord(): void
+  /** Ends the recording, which comes as a WAV file in Base64. */
+  stopNativeVoiceRecordBase64(): string
   /** Reads a web page from this device. The result comes to `onTovinNativeFetchResult`. */
   fetchUrlNativeAsync(requestId: string, address: string, headersJson: string): void
   /** The same, but the page stands still until it has the result, which is JSON. */

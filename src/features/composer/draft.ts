@@ -108,7 +108,7 @@ export function createDraft(workspace: Room) {
     watch([access.deviceStatus, screens.activeTab, conversations.activeConversationIsClosed], () => {
       void nextTick(syncChatTextareaDomWithState)
     })
-    watch(voice.voiceDraftCardOpen, (isOpen) => isOpen && writeField(''))
+    watch(voice.voiceDraftCardOpen, (isOpen) => writeField(isOpen ? '' : inputPrompt.value))
   }
 
   function bringBackKeptDrafts() {

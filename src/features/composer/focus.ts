@@ -23,6 +23,8 @@ export function createFocus(workspace: Room, draft: Draft) {
 
   function focusChatInput(event?: Event) {
     if (event?.target instanceof Element && event.target.closest('button')) return
+    // While a spoken draft is open, it is written there.
+    if (workspace.voice.voiceDraftCardOpen.value) return workspace.voice.voiceDraftTextarea.value?.focus()
     draft.syncChatTextareaDomWithState()
     workspace.updates.cancelPendingAutoUpdateTimers()
     isChatInputFocused.value = true

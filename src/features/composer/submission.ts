@@ -26,6 +26,8 @@ interface Content {
   text: string
   attachments: AttachedFile[]
   reply: ReplyTo | null
+  /** It stood in the card for spoken drafts. */
+  isVoice: boolean
 }
 
 const REPEAT_GUARD_MS = 800
@@ -60,7 +62,8 @@ export function createSubmission(workspace: Room, draft: Draft, { sendPrompt, wh
     const content = takeContent(conversationId)
     if (!content) return
     const forget = keepDraft(content)
-    const prompt: Prompt = { text: content.text, attachments: content.attachments, replyTo: content.reply }
+    const { text, attachments, reply, isVoice } = content
+    const prompt: Prompt = { text, attachments, replyTo: reply, isVoice }
     const { outcome, detail } = isOnSharedTab()
       ? await whileSending(() => sendToSharedTab(prompt, how))
       : await sendPrompt({ ...prompt, conversationId, how })
@@ -76,6 +79,7 @@ export function createSubmission(workspace: Room, draft: Draft, { sendPrompt, wh
       text: draft.readDraft(),
       attachments: [...attachments.attachedFiles.value],
       reply: reply && { ...reply },
+      isVoice: voice.voiceDraftCardOpen.value,
     }
     if (!content.text && !content.attachments.length) return null
     composer.markToolbarInteraction(0)

@@ -59,6 +59,8 @@ export interface Queue {
   addToQueue(item: QueueItem, target: QueueTarget): Promise<void>
   /** Changes an entry here and on the server, whether or not its conversation is still open. */
   changeInQueue(conversationId: string, id: string, changes: QueueItemChanges): Promise<void>
+  /** Takes an entry out without a word, here and on the server, whether or not its conversation is open. */
+  withdrawFromQueue(conversationId: string, id: string): Promise<void>
   syncQueuePersistence(conversationId?: string | null): Promise<void>
   removeFromQueue(queueId: string): void
   removeHeadOfQueue(event?: Event): void

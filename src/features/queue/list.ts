@@ -184,6 +184,11 @@ export function createQueueList(workspace: Needs) {
     if (!ok) for (const id of ids) removed.delete(id)
   }
 
+  function withdrawFromQueue(conversationId: string, id: string) {
+    change(conversationId, (list) => list.filter((item) => item.id !== id))
+    return withdraw([id], `/api/chat/queue/item/${encodeURIComponent(id)}`)
+  }
+
   return {
     items,
     owner,
@@ -199,6 +204,7 @@ export function createQueueList(workspace: Needs) {
     renameQueue,
     addToQueue,
     changeInQueue,
+    withdrawFromQueue,
     syncQueuePersistence,
     resendUnconfirmed,
     queuedCards: () => items.value.map(cardOf),

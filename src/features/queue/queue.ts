@@ -15,7 +15,7 @@ type Needs = Pick<
 export function createTovinQueueModule(workspace: Needs): Queue {
   const list = createQueueList(workspace)
   const { items, openQueue, takeLoadedQueue, takeServerQueue, takeServerItem, renameQueue, queuedCards } = list
-  const { addToQueue, changeInQueue, syncQueuePersistence, resendUnconfirmed } = list
+  const { addToQueue, changeInQueue, withdrawFromQueue, syncQueuePersistence, resendUnconfirmed } = list
   return {
     messageQueue: computed(() => items.value),
     openQueue,
@@ -26,6 +26,7 @@ export function createTovinQueueModule(workspace: Needs): Queue {
     queuedCards,
     addToQueue,
     changeInQueue,
+    withdrawFromQueue,
     syncQueuePersistence,
     resendUnconfirmed,
     ...createWaiting(workspace, list),

@@ -1,18 +1,18 @@
 import { promptsMatch } from '@/text/matching'
+import { isTranscribingText } from '@/text/spokenPrompts'
 import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import {
   answerBehind,
-  awaitsTranscript,
   belongsToSubTask,
   findPrompt,
+  findSpokenPrompt,
   insertCard,
   isAnswer,
   isAnswered,
   isEmptyAnswer,
-  isPlaceholderText,
   isStreamingAnswer,
   mainStreamingAnswer,
   newAnswer,
@@ -71,7 +71,7 @@ export function createActiveTurn(workspace: Needs): Pick<Turns, 'ensureActiveTur
 
   /** The newest spoken prompt whose words were missing: now they are known. */
   function adoptSpokenPrompt(text: string, id: string | null): ChatMessage | undefined {
-    const card = cards().findLast(awaitsTranscript)
+    const card = findSpokenPrompt(cards(), { id, text })
     if (!card || !text) return card
     card.text = text
     delete card._isVoiceTranscribing
@@ -86,7 +86,7 @@ export function createActiveTurn(workspace: Needs): Pick<Turns, 'ensureActiveTur
     delete card._isVoiceTranscribing
     if (!card.attachments?.length && given.attachments?.length) card.attachments = given.attachments
     card.reply_to ??= given.reply_to
-    const isNewer = !card.text || isPlaceholderText(card.text) || given.text.length >= card.text.length
+    const isNewer = !card.text || isTranscribingText(card.text) || given.text.length >= card.text.length
     if (given.text && isNewer) card.text = given.text
   }
 

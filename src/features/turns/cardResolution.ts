@@ -3,7 +3,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import { answerCardOf } from './answerCard'
-import { awaitsTranscript, belongsToSubTask, isAnswer } from './cards'
+import { belongsToSubTask, findSpokenPrompt, isAnswer } from './cards'
 import type { EventContext } from './dispatch'
 import type { OpenView } from './relevance'
 
@@ -19,8 +19,8 @@ export function createCardResolution(
   const cards = () => workspace.conversations.messages.value
 
   /** The words of a spoken prompt come from the server, maybe with any event of its turn. */
-  function fillPlaceholder(prompt: string) {
-    const found = openView().messages.findLast(awaitsTranscript)
+  function fillPlaceholder(prompt: string, { queue_item_id, item_id }: ChatEvent) {
+    const found = findSpokenPrompt(openView().messages, { id: queue_item_id || item_id, text: prompt })
     if (!found) return
     const card = reactive(found)
     card.text = prompt
@@ -49,7 +49,7 @@ export function createCardResolution(
     const isDirect = context.isDirectConv()
     if (!isDirect && !context.isSubtaskMatch()) return
     const prompt = event.prompt?.trim()
-    if (isDirect && prompt) fillPlaceholder(prompt)
+    if (isDirect && prompt) fillPlaceholder(prompt, event)
     const found = answerCardOf(event, openView()) ?? draw(event, isDirect)
     const card = found ? reactive(found) : null
     // A finished answer keeps its own task: this event may only have the same words as its prompt.

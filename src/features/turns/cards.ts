@@ -1,5 +1,6 @@
 import { nextStamp } from '@/platform/ids'
 import { normalizePromptMatch } from '@/text/matching'
+import { isTranscribingText } from '@/text/spokenPrompts'
 import type { ChatMessage } from '@/wire/conversations'
 
 type Cards = readonly ChatMessage[]
@@ -15,11 +16,9 @@ export const isEmptyAnswer = ({ text, thought, toolCalls }: ChatMessage) =>
 export const bearsId = ({ id, queueId }: ChatMessage, wanted: string | null | undefined) =>
   Boolean(wanted) && (id === wanted || queueId === wanted)
 
-const TRANSCRIPTION_PLACEHOLDER = 'Ses işleniyor'
-export const isPlaceholderText = (text: string | undefined) => Boolean(text?.includes(TRANSCRIPTION_PLACEHOLDER))
 /** The card holds the place of a spoken prompt whose words are not there yet. */
 export const awaitsTranscript = (card: ChatMessage) =>
-  isPrompt(card) && (Boolean(card._isVoiceTranscribing) || isPlaceholderText(card.text))
+  isPrompt(card) && (Boolean(card._isVoiceTranscribing) || isTranscribingText(card.text))
 
 /** The answer that stands right behind a prompt. */
 export function answerBehind(cards: Cards, prompt: ChatMessage | null | undefined): ChatMessage | undefined {
@@ -40,6 +39,18 @@ export function isAnswered(cards: Cards, prompt: ChatMessage): boolean {
 export interface PromptName {
   id?: string | null
   text?: string | null
+}
+
+/**
+ * The card of a spoken prompt whose words an event brings. An id on the screen says which prompt is meant, and so do
+ * words that another card has already; else it is the newest one without words.
+ */
+export function findSpokenPrompt(cards: Cards, { id, text }: PromptName): ChatMessage | undefined {
+  const named = id ? cards.find((card) => isPrompt(card) && bearsId(card, id)) : undefined
+  if (named) return awaitsTranscript(named) ? named : undefined
+  const words = normalizePromptMatch(text)
+  const isKnown = words !== '' && cards.some((card) => isPrompt(card) && normalizePromptMatch(card.text) === words)
+  return isKnown ? undefined : cards.findLast(awaitsTranscript)
 }
 
 interface Search {

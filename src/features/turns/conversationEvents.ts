@@ -63,14 +63,11 @@ export function conversationChanges(workspace: Needs): EventHandlers {
 /** What the user's other devices have done, and titles and transcripts that are ready. */
 export function sharedStateEvents(workspace: Needs): EventHandlers {
   /** Every device hears of a spoken prompt; what somebody composes on another one did not go along with it. */
-  function clearWhatWentAlong({ attachments, reply_to }: ChatEventOf<'voice_transcribe_done'>) {
+  function removeWhatWentAlong({ attachments = [] }: ChatEventOf<'voice_transcribe_done'>) {
     const { attachedFiles } = workspace.attachments
-    const { replyingToMessage } = workspace.replies
-    const hasGone = ({ url }: { url: string }) => !attachments || attachments.some((sent) => sent.url === url)
-    attachedFiles.value = attachedFiles.value.filter((file) => !hasGone(file))
-    if (reply_to === undefined || reply_to?.id === replyingToMessage.value?.id)
-      workspace.snapshot.clearComposerReplyDraft()
-    workspace.snapshot.persistComposerDraftExtras()
+    const hasGone = ({ id, url }: { id?: string; url: string }) =>
+      attachments.some((sent) => (id && sent.id === id) || sent.url === url)
+    if (attachedFiles.value.some(hasGone)) attachedFiles.value = attachedFiles.value.filter((file) => !hasGone(file))
   }
 
   return {
@@ -79,7 +76,7 @@ export function sharedStateEvents(workspace: Needs): EventHandlers {
     },
 
     voice_transcribe_done(event) {
-      if (event.server_dispatched) clearWhatWentAlong(event)
+      if (event.server_dispatched) removeWhatWentAlong(event)
       workspace.voice.handleVoiceTranscribeDoneWs(event)
     },
 

@@ -5,6 +5,7 @@ import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import {
   answerBehind,
+  bearsId,
   belongsToSubTask,
   isEmptyAnswer,
   isPrompt,
@@ -43,7 +44,8 @@ export function addToPrompt(cards: ChatMessage[], answer: ChatMessage | null | u
   if (text) removeCards(cards, isItsOwn)
   if (text && !running.text.includes(text))
     running.text = running.text ? `${running.text}\n\n[Eklenen İstem]: ${text}` : text
-  if (reply) running.reply_to = reply
+  // An addition that names its own prompt quotes nothing.
+  if (reply && !bearsId(running, reply.id)) running.reply_to = reply
   return running
 }
 

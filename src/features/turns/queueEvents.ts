@@ -1,3 +1,4 @@
+import { isTranscribingText } from '@/text/spokenPrompts'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
@@ -9,7 +10,6 @@ import {
   findPrompt,
   insertCard,
   isAnswered,
-  isPlaceholderText,
   isPrompt,
   newAnswer,
   newestStreamingAnswer,
@@ -49,7 +49,7 @@ export function queueEvents(workspace: Needs, queuedPrompts: QueuedPrompts): Eve
     if (!card) return item?.text ? drawPrompt(id, item) : undefined
 
     if (awaitsTranscript(card) || item?._isVoicePrompt) card._isVoicePrompt = true
-    if (text && (!card.text || isPlaceholderText(card.text))) card.text = text
+    if (text && (!card.text || isTranscribingText(card.text))) card.text = text
     card.isQueued = false
     delete card._isVoiceTranscribing
     if (id && (!card.id || card.id.startsWith('user_'))) card.id = id

@@ -1,13 +1,14 @@
 import { normalizePromptMatch } from '@/text/matching'
+import { isTranscribingText } from '@/text/spokenPrompts'
 import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
-import { bearsId, isPlaceholderText, isPrompt, newPrompt } from './cards'
+import { bearsId, isPrompt, newPrompt } from './cards'
 
 /** The server may not have stored a prompt yet that has just been queued here. */
 const STORED_AFTER_MS = 45_000
 
-export const isTranscribing = (item: QueueItem) => Boolean(item._isVoiceTranscribing) || isPlaceholderText(item.text)
+export const isTranscribing = (item: QueueItem) => Boolean(item._isVoiceTranscribing) || isTranscribingText(item.text)
 const isListed = (queue: QueueItem[], card: ChatMessage) => queue.some(({ id }) => bearsId(card, id))
 
 type Clean = (attachment: Attachment) => Attachment

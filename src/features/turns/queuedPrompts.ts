@@ -1,8 +1,9 @@
+import { isTranscribingText } from '@/text/spokenPrompts'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import { answerBehind, bearsId, findPrompt, isEmptyAnswer, isPlaceholderText, isPrompt } from './cards'
+import { answerBehind, bearsId, findPrompt, isEmptyAnswer, isPrompt } from './cards'
 import type { OpenTurn } from './openTurn'
 import { isoOf, isTranscribing, releaseStarted, showQueue } from './queuedCards'
 
@@ -80,7 +81,7 @@ export function createQueuedPrompts(workspace: Needs, openTurn: OpenTurn) {
     if (!card) return
     const words = item?.text || text
     if (words && !card._isEdited) card.text = words
-    const isTranscribed = item ? !isTranscribing(item) : Boolean(text) && !isPlaceholderText(text)
+    const isTranscribed = item ? !isTranscribing(item) : Boolean(text) && !isTranscribingText(text)
     if (isTranscribed) delete card._isVoiceTranscribing
   }
 

@@ -4,7 +4,7 @@ import type { ChatEventOf } from '@/wire/events'
 
 /** Speaks prompts and reads answers aloud. */
 export interface Voice extends Recording, Transcribing, DraftCard, ReadAloud {
-  /** Asks the phone early for its microphone, and takes up what an earlier page had recorded and could not finish. */
+  /** Runs when the page has mounted. */
   startVoice(): void
 }
 
@@ -53,6 +53,8 @@ interface Transcribing {
   submitVoiceAudioToZizCore(directSendAfter?: boolean, directSendMode?: VoiceSendMode): Promise<void>
   /** Gives up the transcript that is on its way. */
   cancelVoiceProcessing(): void
+  /** Takes up the recordings that an earlier page has left without their words. */
+  resumeVoiceRequests(): Promise<void>
   /** The server has transcribed a recording, perhaps another device's. */
   handleVoiceTranscribeDoneWs(event: ChatEventOf<'voice_transcribe_done'>): void
 }

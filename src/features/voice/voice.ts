@@ -1,64 +1,43 @@
-import { computed, ref } from 'vue'
-import { notYet } from '@/platform/notYet'
+import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
+import { createDelivering } from './delivering'
+import { createDraftCard } from './draftCard'
+import { createDraftKeeping } from './draftKeeping'
+import { createDraftSending } from './draftSending'
+import { createPlaceholders } from './placeholders'
+import { createReadAloud } from './readAloud'
+import { createRecording } from './recording'
+import { createRequestIds } from './requestIds'
+import { createRequests } from './requests'
 
-/** Nothing can be spoken yet. */
-export function createTovinVoiceEngineModule(workspace: Pick<Workspace, 'composer' | 'toast'>): Voice {
+const ASK_FOR_MICROPHONE_AFTER_MS = 1200
+
+export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
+  const ids = createRequestIds()
+  const card = createDraftCard(workspace)
+  const keeping = createDraftKeeping(workspace, card, ids)
+  const recording = createRecording(workspace, card.draftOrigin)
+  const placeholders = createPlaceholders(workspace)
+  const readAloud = createReadAloud(workspace)
+  const deliver = createDelivering(workspace, { card, keeping, placeholders })
+
+  function startVoice() {
+    readAloud.startReadAloud()
+    // The phone's question comes better now than in the middle of a thought.
+    setTimeout(() => {
+      const mustAsk = shell.offers('ensureMicrophonePermission') && !shell.call('hasMicrophonePermission', [])
+      if (mustAsk) shell.run('ensureMicrophonePermission', [])
+    }, ASK_FOR_MICROPHONE_AFTER_MS)
+  }
+
   return {
-    startVoice: () => {},
-    isVoicePromptActive: () => false,
-    isVoiceRecordingOrProcessingNow: () => false,
-    isVoiceRecording: ref(false),
-    isVoiceProcessing: ref(false),
-    isVoicePaused: ref(false),
-    voiceRecordSec: ref(0),
-    voiceIsRefining: ref(false),
-    voiceWaveBars: ref([6, 10, 14, 8, 16, 12, 12, 16, 8, 14, 10, 6]),
-    voicePeakLevel: ref(0),
-    orbSwipeOffsetX: ref(0),
-    voiceDraftCardOpen: ref(false),
-    voiceDraftTextarea: ref(null),
-    voiceDraftHistory: ref([]),
-    voiceDraftIndex: ref(-1),
-    voiceDraftOriginConvId: ref(null),
-    voiceDraftOriginConvTitle: ref(''),
-    isTypingWithKeyboard: computed(
-      () => workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value) !== '',
-    ),
-    startVoiceRecording: async () => workspace.toast.showGuideToast('Sesli istem henüz kullanılamıyor.'),
-    togglePauseVoiceRecording: () => {},
-    submitVoiceAudioToZizCore: async () => {},
-    cancelVoiceRecording: () => {},
-    cancelVoiceProcessing: () => {},
-    restoreVoiceDraftState: async () => {},
-    saveCurrentVoiceAndPromptDrafts: () => {},
-    handleVoiceTranscribeDoneWs: () => {},
-    closeVoiceDraft: () => {},
-    toggleVoiceRecording: notYet('toggleVoiceRecording'),
-    onOrbTouchStart: notYet('onOrbTouchStart'),
-    onOrbTouchMove: notYet('onOrbTouchMove'),
-    onOrbTouchEnd: notYet('onOrbTouchEnd'),
-    finishVoiceToDraft: notYet('finishVoiceToDraft'),
-    finishVoiceAndDirectSend: notYet('finishVoiceAndDirectSend'),
-    finishVoiceAndDirectAppend: notYet('finishVoiceAndDirectAppend'),
-    stepVoiceDraftHistory: notYet('stepVoiceDraftHistory'),
-    onVoiceDraftTextareaInput: notYet('onVoiceDraftTextareaInput'),
-    clearVoiceDraftCard: notYet('clearVoiceDraftCard'),
-    returnToVoiceDraftOriginConv: notYet('returnToVoiceDraftOriginConv'),
-    sendVoiceDraftToOriginConv: notYet('sendVoiceDraftToOriginConv'),
-    sendVoiceDraftToCurrentConv: notYet('sendVoiceDraftToCurrentConv'),
-    approveAndSendVoiceDraft: notYet('approveAndSendVoiceDraft'),
-    approveVoiceDraftWithQueue: notYet('approveVoiceDraftWithQueue'),
-    ttsPlayingMsgId: ref(null),
-    ttsLoadingMsgId: ref(null),
-    ttsPaused: ref(false),
-    ttsSpeed: ref(1),
-    autoTtsEnabled: ref(false),
-    toggleSpeakMessage: async () => {},
-    togglePauseTts: notYet('togglePauseTts'),
-    stopTtsPlayback: notYet('stopTtsPlayback'),
-    cycleTtsSpeed: notYet('cycleTtsSpeed'),
-    toggleAutoTts: notYet('toggleAutoTts'),
+    startVoice,
+    ...recording.offered,
+    ...createRequests(workspace, { ids, card, recording, placeholders, deliver }),
+    ...card.offered,
+    ...createDraftSending(workspace, card),
+    ...keeping.offered,
+    ...readAloud.offered,
   }
 }

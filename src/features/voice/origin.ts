@@ -1,0 +1,19 @@
+import type { Workspace } from '@/workspace'
+
+/** The conversation in which a prompt began to be spoken. It goes there, wherever its speaker is by then. */
+export interface Origin {
+  /** Null in a new chat. */
+  convId: string | null
+  convTitle: string
+  projId: string
+  subId: string | null
+}
+
+export function originOnScreen({ conversations, projects }: Pick<Workspace, 'conversations' | 'projects'>): Origin {
+  return {
+    convId: conversations.activeConversationId.value,
+    convTitle: conversations.activeConversationTitle.value || 'Sohbet',
+    projId: projects.selectedProject.value?.id ?? 'tovin',
+    subId: projects.selectedSubproject.value?.id ?? null,
+  }
+}

@@ -1,0 +1,342 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { VoiceDraft } from '@/wire/voice'
+import type { SeenRequest } from '../../../tests/support/fakeNetwork'
+import { held } from '../../../tests/support/conversationPage'
+import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
+
+const transcribe = 'POST /api/voice/transcribe'
+const sound = btoa('\0'.repeat(2000))
+const words = 'Yarın için gündem hazırla'
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+const formOf = ({ body }: SeenRequest) => Object.fromEntries((body as FormData).entries())
+
+/** The server hears `words`, unless a test says otherwise, and leaves it to the page to send them. */
+const hears =
+  (result: Partial<VoiceDraft> = {}) =>
+  (request: SeenRequest) => ({ request_id: formOf(request).request_id, prompt: words, status: 'done', ...result })
+
+/** A phone that records, and on it the conversation "open". */
+async function page(...chat: Parameters<typeof openChat>) {
+  const shell = {
+    getNativeVoiceAmplitude: () => 100,
+    startNativeVoiceRecord: vi.fn(() => true),
+    stopNativeVoiceRecordBase64: vi.fn(() => sound),
+    cancelNativeVoiceRecord: vi.fn(),
+  }
+  vi.stubGlobal('TovinUpdater', shell)
+  const open = await openChat(...chat)
+  const field = document.body.appendChild(document.createElement('div'))
+  open.composer.chatTextarea.value = field
+  open.composer.startComposer()
+  Object.assign(open.routes, { [transcribe]: hears(), 'DELETE /api/voice/last-draft': {}, 'POST /api/chat/*': {} })
+  Object.assign(open.routes, { 'POST /api/voice/cancel': {}, 'DELETE /api/chat/*': {}, 'PATCH /api/chat/*': {} })
+  const toast = vi.spyOn(open.toast, 'showGuideToast')
+  const said = () => toast.mock.lastCall?.[0]
+
+  async function speak(isRefining = false) {
+    vi.setSystemTime(Date.now() + 1000)
+    await open.voice.startVoiceRecording(isRefining)
+    expect(open.voice.isVoiceRecording.value).toBe(true)
+  }
+  const text = () => open.composer.inputPrompt.value
+  return { ...open, shell, said, speak, text, field }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  localStorage.clear()
+  document.body.replaceChildren()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+describe('a recording', () => {
+  it('begins once for a press and its click, and leaves nothing behind when it is dropped', async () => {
+    const { voice, shell } = await page([])
+    await Promise.all([voice.startVoiceRecording(), voice.startVoiceRecording()])
+    expect(shell.startNativeVoiceRecord).toHaveBeenCalledOnce()
+    voice.toggleVoiceRecording()
+    expect(shell.cancelNativeVoiceRecord).toHaveBeenCalledOnce()
+    expect([voice.isVoiceRecording.value, voice.voicePeakLevel.value]).toEqual([false, 0])
+    await voice.finishVoiceToDraft()
+    expect(shell.stopNativeVoiceRecordBase64).not.toHaveBeenCalled()
+  })
+
+  it.each([
+    [57, 'goes on'],
+    [58, 'is sent'],
+    [200, 'is sent'],
+    [-57, 'goes on'],
+    [-58, 'is dropped'],
+  ])('pulled by %i px %s', async (distance, what) => {
+    const { voice, speak, shell } = await page([])
+    await speak()
+    const touch = (clientX: number) => ({ touches: [{ clientX }] }) as unknown as TouchEvent
+    voice.onOrbTouchStart(touch(300))
+    voice.onOrbTouchMove(touch(300 + distance))
+    expect(Math.abs(voice.orbSwipeOffsetX.value)).toBeLessThanOrEqual(90)
+    voice.onOrbTouchEnd()
+    const ended = shell.stopNativeVoiceRecordBase64.mock.calls.length ? 'is sent' : 'is dropped'
+    expect(voice.isVoiceRecording.value ? 'goes on' : ended).toBe(what)
+  })
+
+  it('waits for the owner to allow the microphone', async () => {
+    const { voice, shell, said } = await page([])
+    const isAllowed = vi.fn(() => false)
+    Object.assign(shell, { hasMicrophonePermission: isAllowed, ensureMicrophonePermission: vi.fn() })
+    await voice.startVoiceRecording()
+    expect(said()).toContain('Mikrofon izni istendi')
+    isAllowed.mockReturnValue(true)
+    window.onNativeMicrophonePermissionResult!(true)
+    await settled()
+    expect(voice.isVoiceRecording.value).toBe(true)
+    expect(window.onNativeMicrophonePermissionResult).toBeUndefined()
+  })
+
+  it('that began too late for its speaker never runs', async () => {
+    const { voice, shell } = await page([])
+    shell.startNativeVoiceRecord.mockReturnValue(false)
+    const stop = vi.fn()
+    const microphone = held({ getTracks: () => [{ stop }] })
+    vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: microphone.answer } })
+    const start = voice.startVoiceRecording()
+    vi.setSystemTime(Date.now() + 60_000)
+    await voice.startVoiceRecording()
+    voice.cancelVoiceRecording()
+    microphone.release()
+    await start
+    expect(voice.isVoiceRecording.value).toBe(false)
+    expect(stop).toHaveBeenCalledOnce()
+  })
+
+  it.each([
+    ['', 'Ses algılanamadı, lütfen tekrar konuşun.'],
+    [btoa('kisa'.repeat(40)), 'Ses algılanamadı, lütfen tekrar konuşun.'],
+  ])('without a word in it takes nothing from the composer (%#)', async (heard, complaint) => {
+    const { voice, shell, speak, said, attachments, shown, sent } = await page([])
+    const file = attachments.addAttachedFile(new File(['not'], 'not.pdf'))
+    await speak()
+    shell.stopNativeVoiceRecordBase64.mockReturnValue(heard)
+    await voice.finishVoiceAndDirectSend()
+    expect(said()).toBe(complaint)
+    expect(attachments.attachedFiles.value).toEqual([file])
+    expect([shown(), sent(transcribe)]).toEqual([[], []])
+  })
+})
+
+describe('a spoken draft', () => {
+  it('opens with its words, and each correction adds a version', async () => {
+    const { voice, speak, text, sent, routes, field } = await page([])
+    await speak()
+    await voice.finishVoiceToDraft()
+    expect([text(), field.textContent, voice.voiceDraftCardOpen.value]).toEqual([words, '', true])
+    expect(formOf(sent(transcribe)[0]!)).toMatchObject({
+      existing_draft: '',
+      direct_send: 'false',
+      conversation_id: 'open',
+    })
+
+    routes[transcribe] = hears({ prompt: 'Kısa bir gündem hazırla' })
+    await speak()
+    expect(voice.voiceIsRefining.value).toBe(true)
+    await voice.finishVoiceToDraft()
+    expect(formOf(sent(transcribe)[1]!).existing_draft).toBe(words)
+    expect(voice.voiceDraftHistory.value).toEqual([words, 'Kısa bir gündem hazırla'])
+    voice.stepVoiceDraftHistory(-1)
+    expect(text()).toBe(words)
+    expect(voice.voiceIsRefining.value).toBe(false)
+  })
+
+  it('joins what was typed before', async () => {
+    const { voice, speak, text, composer } = await page([])
+    composer.setDraft('Şunu unutma:')
+    await speak()
+    await voice.finishVoiceToDraft()
+    expect(text()).toBe(`Şunu unutma:\n\n${words}`)
+  })
+
+  it('comes back after a reload, and is sent as a spoken prompt', async () => {
+    const first = await page([])
+    await first.speak()
+    await first.voice.finishVoiceToDraft()
+    const { voice, composer, card, conversations, sent } = await page([])
+    await voice.restoreVoiceDraftState()
+    expect(composer.inputPrompt.value).toBe(words)
+    expect(sent('GET /api/voice/last-draft')).toEqual([])
+    await voice.approveAndSendVoiceDraft()
+    expect(card(conversations.messages.value[0]!.id)).toMatchObject({ text: words, _isVoicePrompt: true })
+    expect(voice.isVoicePromptActive()).toBe(false)
+    expect(localStorage.getItem('tovin_voice_draft_state')).toBeNull()
+  })
+
+  it.each<[string, Partial<VoiceDraft>, string, boolean]>([
+    ['a fresh one opens', {}, '', true],
+    ['one of a quarter of an hour ago does not', { created_at: -900 }, '', false],
+    ['nor one that was known', { request_id: 'vreq_known' }, '', false],
+    ['nor over something typed', {}, 'yarım', false],
+  ])('from the server: %s', async (_, draft, typed, isOpen) => {
+    localStorage.setItem('tovin_handled_voice_reqs', '["vreq_known"]')
+    const { voice, routes, access, composer } = await page([])
+    Object.assign(access.deviceId, { value: 'dev_1' })
+    Object.assign(access.deviceToken, { value: 't' })
+    composer.setDraft(typed)
+    const created_at = Date.now() / 1000 + (draft.created_at ?? -60)
+    routes['GET /api/voice/last-draft'] = { draft: { request_id: 'vreq_1', prompt: words, ...draft, created_at } }
+    await voice.restoreVoiceDraftState()
+    expect(voice.voiceDraftCardOpen.value).toBe(isOpen)
+  })
+})
+
+describe('a spoken prompt that leaves at once', () => {
+  it('shows its place, then its words, and touches nothing written meanwhile', async () => {
+    const { voice, speak, text, composer, routes, shown, card, conversations, hear, sent } = await page([])
+    const reply = held({})
+    const dispatched = hears({ server_dispatched: true })
+    routes[transcribe] = async (request: SeenRequest) => (await reply.answer(), dispatched(request))
+    await speak()
+    const isDone = voice.finishVoiceAndDirectSend()
+    await settled()
+    expect(shown()).toEqual(['user: 🎙️ Ses işleniyor ve metne dönüştürülüyor...'])
+    const { id } = conversations.messages.value[0]!
+    composer.setDraft('Yeni istem')
+    hear('voice_transcribe_done', dispatched(sent(transcribe)[0]!) as VoiceDraft)
+    reply.release()
+    await isDone
+    expect(shown()).toEqual([`user: ${words}`, '~tovin: '])
+    expect(card(id)._isVoiceTranscribing).toBeFalsy()
+    expect(text()).toBe('Yeni istem')
+    expect(formOf(sent(transcribe)[0]!)).toMatchObject({ item_id: id, direct_send: 'true', direct_send_mode: 'send' })
+  })
+
+  it('is one of two when two are spoken, whichever is understood first', async () => {
+    const { voice, speak, routes, shown } = await page([prompt('user_1', 'yaz'), streaming('step_1', 'Yazıyorum')])
+    const first = held({})
+    let spoken = 0
+    routes[transcribe] = async (request: SeenRequest) => {
+      const isFirst = ++spoken === 1
+      if (isFirst) await first.answer()
+      return hears({ prompt: isFirst ? 'Bir' : 'İki', server_dispatched: true, is_queued: true })(request)
+    }
+    const ends = []
+    for (let count = 0; count < 2; count++) {
+      await speak()
+      ends.push(voice.submitVoiceAudioToZizCore(true, 'queue'))
+      await settled()
+    }
+    await ends[1]
+    expect(shown().slice(2)).toEqual(['…user: 🎙️ Ses işleniyor ve metne dönüştürülüyor...', '…user: İki'])
+    first.release()
+    await ends[0]
+    expect(shown().slice(2)).toEqual(['…user: Bir', '…user: İki'])
+  })
+
+  it('goes to its conversation when the speaker is elsewhere, and opens as a draft when it cannot', async () => {
+    const { voice, speak, routes, conversations, composer, sent, said, text } = await page([])
+    for (const isReachable of [true, false]) {
+      await conversations.loadConversation('open')
+      await speak()
+      const reply = held({})
+      routes[transcribe] = async (request: SeenRequest) => (await reply.answer(), hears()(request))
+      const isDone = voice.finishVoiceAndDirectSend()
+      await settled()
+      await conversations.loadConversation('else')
+      composer.setDraft('Faturaya dair')
+      routes['POST /api/chat'] = isReachable ? {} : { status: 500 }
+      reply.release()
+      await isDone
+      expect(sent('POST /api/chat').at(-1)!.body).toMatchObject({ conversation_id: 'open', prompt: words })
+      if (isReachable) {
+        expect(said()).toBe('🎙️ Sesli komutunuz "Ödeme" sohbetine başarıyla iletildi.')
+        expect(text()).toBe('Faturaya dair')
+      }
+    }
+    expect(text()).toBe(`Faturaya dair\n\n${words}`)
+    expect(voice.voiceDraftOriginConvId.value).toBe('open')
+    expect(said()).toContain('"Ödeme" sohbetinde başlattığınız sesli istem hazır!')
+  })
+
+  it('gives everything back when nothing was understood or it is called off', async () => {
+    const { voice, speak, routes, composer, replies, text, shown, said, sent } = await page([
+      answer('step_1', 'Plan hazır'),
+    ])
+    const reply = { id: 'step_1', snippet: 'Plan hazır' }
+    for (const isCalledOff of [false, true]) {
+      composer.setDraft('')
+      await speak()
+      await voice.finishVoiceToDraft()
+      replies.replyingToMessage.value = reply
+      await speak()
+      const answered = held({})
+      const normal = routes[transcribe]
+      routes[transcribe] = async () => (
+        await answered.answer(),
+        { status: 422, body: { detail: 'Ses kaydı okunamadı.' } }
+      )
+      const isDone = voice.finishVoiceAndDirectSend()
+      await settled()
+      expect([text(), replies.replyingToMessage.value, voice.voiceDraftCardOpen.value]).toEqual(['', null, false])
+      if (isCalledOff) voice.cancelVoiceProcessing()
+      answered.release()
+      await isDone
+      routes[transcribe] = normal
+      expect(said()).toBe(isCalledOff ? 'Ses işleme durduruldu ve iptal edildi.' : 'Ses kaydı okunamadı.')
+      expect([text(), voice.voiceDraftCardOpen.value]).toEqual([words, true])
+      expect(replies.replyingToMessage.value).toMatchObject(reply)
+      expect(shown()).toEqual(['tovin: Plan hazır'])
+      voice.clearVoiceDraftCard()
+    }
+    expect(sent('POST /api/voice/cancel')).toHaveLength(1)
+  })
+
+  it('is asked for once more when the line was down', async () => {
+    vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] })
+    const { voice, speak, routes, text, said } = await page([])
+    delete routes[transcribe]
+    await speak()
+    const isDone = voice.finishVoiceToDraft()
+    await vi.waitFor(() => expect(said()).toContain('Kaydınız duruyor'))
+    expect(voice.isVoiceRecordingOrProcessingNow()).toBe(true)
+    routes[transcribe] = hears()
+    await vi.advanceTimersByTimeAsync(3000)
+    await isDone
+    expect(text()).toBe(words)
+  })
+})
+
+it('corrects a waiting prompt in its place, and no other', async () => {
+  const queue = [
+    { id: 'q1', text: 'Bir' },
+    { id: 'q2', text: 'İki' },
+  ]
+  const { voice, speak, composer, conversations, queue: waiting } = await page([], queue)
+  const texts = () => waiting.messageQueue.value.map(({ text }) => text)
+  const edit = (id: string) => composer.editPrompt(conversations.messages.value.find((card) => card.id === id)!)
+  edit('q1')
+  await speak(true)
+  await voice.finishVoiceAndDirectSend()
+  expect(texts()).toEqual([words, 'İki'])
+
+  edit('q1')
+  await speak(true)
+  const isDone = voice.finishVoiceAndDirectSend()
+  edit('q2')
+  await isDone
+  expect(texts()).toEqual([words, 'İki'])
+})
+
+it('does not take the prompts of other devices for its own', async () => {
+  const { voice, hear, text, composer, shown, sent } = await page([])
+  composer.setDraft('yarım')
+  hear('voice_transcribe_done', { request_id: 'vreq_x', prompt: words })
+  expect([text(), voice.voiceDraftCardOpen.value]).toEqual(['yarım', false])
+  composer.setDraft('')
+  hear('voice_transcribe_done', { request_id: 'vreq_y', prompt: words, direct_send: true, direct_send_mode: 'send' })
+  await settled()
+  expect([text(), shown(), sent('POST /api/chat')]).toEqual(['', [], []])
+  hear('voice_transcribe_done', { request_id: 'vreq_z', prompt: words })
+  expect([text(), voice.voiceDraftCardOpen.value]).toEqual([words, true])
+})

@@ -1,0 +1,5 @@
+/** Stands in for a spoken prompt until its words are there. */
+export const transcribingText = '🎙️ Ses işleniyor ve metne dönüştürülüyor...'
+
+/** Only the whole text: somebody may write about these words. */
+export const isTranscribingText = (text: string | null | undefined) => text?.trim() === transcribingText

@@ -1,0 +1,107 @@
+import type { Page } from '@playwright/test'
+import { findChromium } from '../../scripts/chromium.mjs'
+import { enter, expect, prompt, test } from '../support/browser.ts'
+
+const args = [
+  '--use-fake-device-for-media-stream',
+  '--use-fake-ui-for-media-stream',
+  '--autoplay-policy=no-user-gesture-required',
+]
+test.use({ launchOptions: { executablePath: findChromium(), args } })
+
+const words = 'Yarınki toplantı için kısa bir gündem hazırla ve ekibe gönder.'
+const card = (page: Page) => page.getByLabel('Düzenlenmiş istem')
+const orb = (page: Page) => page.getByTitle('Dokun: İstemi Düzenle')
+
+/** The recordings that the page hands over, byte by byte. */
+const recordings = (page: Page) => page.evaluate(() => (window as unknown as { recorded: number[][] }).recorded)
+
+async function speak(page: Page) {
+  await page.getByTitle('Sesli İstem Oluştur').click()
+  await orb(page).waitFor()
+  await page.waitForTimeout(700)
+}
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    const recorded: number[][] = []
+    const send = window.fetch
+    Object.assign(window, { recorded })
+    window.fetch = async (...request) => {
+      const form = request[1]?.body
+      const file = form instanceof FormData && form.get('file')
+      if (file instanceof File) recorded.push([...new Uint8Array(await file.arrayBuffer())])
+      return send(...request)
+    }
+  })
+  await enter(page)
+})
+
+test('what is said becomes a sound file, a draft, a better draft and a prompt', async ({ page, company }) => {
+  await speak(page)
+  await orb(page).click()
+  await expect(card(page)).toHaveValue(words)
+
+  const [file] = await recordings(page)
+  const bytes = Buffer.from(file!)
+  expect([bytes.toString('latin1', 0, 4), bytes.toString('latin1', 8, 16)]).toEqual(['RIFF', 'WAVEfmt '])
+  expect([20, 22, 34].map((at) => bytes.readUInt16LE(at))).toEqual([1, 1, 16])
+  expect([bytes.readUInt32LE(24), bytes.readUInt32LE(40)]).toEqual([16000, bytes.length - 44])
+  const samples = Array.from({ length: (bytes.length - 44) / 2 }, (_, index) => bytes.readInt16LE(44 + index * 2))
+  expect(samples.length / 16000).toBeGreaterThan(0.4)
+  expect(Math.max(...samples)).toBeGreaterThan(300)
+
+  await page.getByRole('button', { name: 'Sesle Düzelt' }).click()
+  await expect(orb(page)).toContainText('BİRLEŞTİR')
+  await page.waitForTimeout(500)
+  await orb(page).click()
+  await expect(page.getByText('v2/2')).toBeVisible()
+  await page.getByTitle('Önceki taslağa dön').click()
+  await card(page).fill('Gündem hazırla')
+  await page.reload()
+  await expect(card(page)).toHaveValue('Gündem hazırla')
+  await page.getByTitle('İstemi mevcut sohbete gönder').click()
+  await expect(page.locator('article').first()).toContainText('Gündem hazırla')
+  await expect(page.getByTitle('Sesli istem ile oluşturuldu')).toBeVisible()
+  await expect(card(page)).toHaveCount(0)
+  await expect(page.getByRole('textbox', { name: 'İstem' })).toHaveText('')
+  const { requests } = (await company.control('requests')) as { requests: { body?: { prompt?: string } }[] }
+  expect(requests.filter(({ body }) => body?.prompt === 'Gündem hazırla')).toHaveLength(1)
+})
+
+test('a prompt goes where it was spoken, wherever its speaker is by then', async ({ page, company }) => {
+  await prompt(page, 'İlk sohbet')
+  await expect(page.getByTitle('Bu yanıta cevap ver', { exact: true })).toBeVisible()
+  await company.control('disturb', { path: '/api/voice/transcribe', delay: 1200, times: 1 })
+  await speak(page)
+  await page.getByTitle('Sesi düzenle ve doğrudan sohbet akışına gönder').click()
+  await expect(page.getByText('Ses işleniyor ve metne dönüştürülüyor...')).toBeVisible()
+  await page.getByRole('button', { name: 'Arşiv' }).click()
+  await page.getByTitle('Yeni Sohbet Başlat', { exact: true }).click()
+  await page.getByRole('textbox', { name: 'İstem' }).fill('Başka bir şey')
+  await expect(page.getByText('Sesli komutunuz')).toBeVisible()
+  await expect(page.getByRole('textbox', { name: 'İstem' })).toHaveText('Başka bir şey')
+  await expect(page.locator('article')).toHaveCount(0)
+})
+
+test('neither a lost line nor a closed page loses a word', async ({ page, company }) => {
+  await company.control('disturb', { path: '/api/voice/*', lose: 'request' })
+  await speak(page)
+  await orb(page).click()
+  await expect(page.getByText('Kaydınız duruyor')).toBeVisible()
+  await page.reload()
+  await page.locator('#main-workspace').waitFor()
+  await company.control('reset', {})
+  await expect(card(page)).toHaveValue(words, { timeout: 15_000 })
+})
+
+test('an answer is read aloud until it is stopped', async ({ page }) => {
+  await prompt(page, 'Merhaba')
+  const listen = page.getByTitle('Bu yanıtı Türkçe sesli dinle (Neural TTS)')
+  await listen.click()
+  await expect(page.getByText('⏸ Duraklat')).toBeVisible()
+  await page.getByTitle('Okuma hızını değiştir').click()
+  await expect(page.getByText('1.25x')).toBeVisible()
+  await page.getByTitle('Seslendirmeyi durdur').last().click()
+  await expect(listen).toBeVisible()
+})
