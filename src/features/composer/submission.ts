@@ -97,6 +97,8 @@ export function createSubmission(workspace: Room, draft: Draft, { sendPrompt, wh
   }
 
   function takeBack({ text, attachments = [], replyTo = null }: Prompt) {
+    // An edit has the field now. The words wait for the next start of the page.
+    if (isEditing()) return void keepDraft({ text, attachments, reply: replyTo })
     draft.setDraft(joinTexts(text, draft.inputPrompt.value))
     workspace.attachments.attachedFiles.value.unshift(...attachments)
     workspace.replies.replyingToMessage.value ??= replyTo

@@ -63,6 +63,20 @@ it('keeps a prompt that was sent while the transcript was on its way, once', asy
   expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'a2'])
 })
 
+it('shows a prompt that is still on its way to the server, also after a reload', async () => {
+  const before = pageWith([a], [a])
+  await before.conversations.loadConversation('a')
+  await before.composer.sendPrompt({ text: 'Planla', conversationId: 'a' })
+  const cards = ['user Planla', 'user Planla', 'tovin ']
+  const page = pageWith([a], [a])
+  page.delivery.initChatWs()
+  for (const { conversations } of [before, page]) {
+    await conversations.loadConversation('a')
+    expect(conversations.messages.value.map(({ sender, text }) => `${sender} ${text}`)).toEqual(cards)
+  }
+  expect(page.turns.isGenerating.value).toBe(true)
+})
+
 it('tells of a failed load, and no longer once it has succeeded', async () => {
   const page = pageWith([a])
   page.routes['GET /api/conversations/a'] = { status: 502, body: {} }

@@ -1,7 +1,7 @@
 import { nextTick, toRaw } from 'vue'
 import { localStore } from '@/platform/storage'
 import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turnStatus'
-import type { ConversationDetail, ScrollState } from '@/wire/conversations'
+import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
@@ -9,6 +9,7 @@ import { askedSince, collapseTranscript } from './collapseTranscript'
 import type { Conversations, LoadConversationOptions } from './contract'
 import { untitled, type OpenConversation } from './openConversation'
 import { preloadedPosition, returnAtOnce, returnToPosition } from './returnToPosition'
+import { undeliveredCards } from './undelivered'
 
 type Needs = Omit<Workspace, 'start'>
 
@@ -197,7 +198,7 @@ export function createLoading(
     const task = detail.active_task ?? (entry?.prompt ? { prompt: entry.prompt } : null)
     queue.takeLoadedQueue(id, { ...detail, is_closed: isClosed }, task)
     const stored = collapseTranscript(detail.messages ?? [])
-    const cards = [...stored, ...askedSince(askedAt, toRaw(messages.value), stored), ...queue.queuedCards()]
+    const cards = [...stored, ...notYetStored(id, askedAt, stored), ...queue.queuedCards()]
     const isRunning = Boolean(detail.is_running) || cards.some(({ isStreaming }) => isStreaming)
     if (detail.next_part_number) after.announceNextPart(detail.next_part_number)
     if (detail.turn_count !== undefined)
@@ -215,6 +216,17 @@ export function createLoading(
     )
     turns.catchUpAnswers(id)
     return isRunning
+  }
+
+  function notYetStored(id: string, askedAt: number, stored: ChatMessage[]): ChatMessage[] {
+    const { delivery, queue, server } = workspace
+    const queued = new Set(queue.queuedCards().map((card) => card.id))
+    const waiting = delivery
+      .pendingPromptDeliveries()
+      .filter(({ payload }) => payload.conversation_id === id && !queued.has(payload.item_id ?? ''))
+    const timeOf = (isoTime?: string) => server.deviceTime(Date.parse(isoTime ?? '') / 1000)
+    const shown = toRaw(messages.value)
+    return [...new Set([...undeliveredCards(waiting, shown, stored, timeOf), ...askedSince(askedAt, shown, stored)])]
   }
 
   /** A reply goes on to another conversation on purpose, but not when the message it quotes is gone. */

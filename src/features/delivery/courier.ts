@@ -33,7 +33,7 @@ interface Line extends Pick<ReturnType<typeof createChatSocket>, 'initChatWs' | 
  * the other, so that they arrive in the order in which they were written; conversations do not wait for each other.
  */
 export function createCourier(
-  workspace: Pick<Workspace, 'server' | 'turns' | 'conversations' | 'status' | 'toast'>,
+  workspace: Pick<Workspace, 'server' | 'turns' | 'attachments' | 'composer' | 'conversations' | 'status' | 'toast'>,
   outbox: Outbox,
   line: Line,
 ) {
@@ -134,15 +134,24 @@ export function createCourier(
     })
   }
 
-  /** The server will never take this prompt. Its writer learns why, in the answer card where there is one. */
+  /**
+   * The server will never take this prompt. Its writer gets the words back, since no transcript will have them, and
+   * learns why: in the answer card where there is one.
+   */
   function refused(parcel: Parcel, reason: string) {
     const { lane, payload } = parcel
     settle([parcel])
+    giveBack(payload)
     const isOnScreen = payload.action === 'send' && workspace.conversations.activeConversationId.value === lane
     if (!isOnScreen) workspace.toast.showGuideToast(`İstem kabul edilmedi: ${reason || payload.prompt}`)
     if (payload.action === 'append') return // the turn that it was meant for goes on
     const { item_id: queue_item_id, prompt } = payload
     workspace.turns.handleChatEvent({ type: 'error', conversation_id: lane, queue_item_id, prompt, message: reason })
+  }
+
+  function giveBack({ prompt, attachments, reply_to }: PromptPayload) {
+    const files = workspace.attachments.mergeAttachments(attachments, [])
+    workspace.composer.takeBack({ text: prompt, attachments: files, replyTo: reply_to })
   }
 
   function settle(parcels: readonly Parcel[]) {

@@ -53,7 +53,8 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
         delivery.acknowledgeDeliveries(event, () => event.conversation_id === cells.activeConversationId.value)
       },
     },
-    composer: { isSending: cells.isSending },
+    attachments: { mergeAttachments: (files: unknown[]) => files },
+    composer: { isSending: cells.isSending, takeBack: vi.fn() },
     queue: { resendUnconfirmed: vi.fn(async () => {}) },
     status: { checkActiveChatStatus: vi.fn(async () => true) },
     updates: { checkForUpdates: vi.fn(async () => {}) },
@@ -169,6 +170,7 @@ describe('a prompt over HTTP', () => {
     expect(page.events).toMatchObject([
       { type: 'error', conversation_id: 'open', queue_item_id: 'user_1', message: 'İstem boş.' },
     ])
+    expect(page.composer.takeBack.mock.calls).toEqual([[{ text: 'istem 1', attachments: [], replyTo: null }]])
     expect([posted(), stored()]).toEqual([['istem 1', 'istem 2'], null])
   })
 

@@ -15,7 +15,16 @@ const SOCKET_SILENCE_MS = 7000
 export function createTovinDeliveryModule(
   workspace: Pick<
     Workspace,
-    'server' | 'access' | 'turns' | 'conversations' | 'composer' | 'queue' | 'status' | 'updates' | 'toast'
+    | 'server'
+    | 'access'
+    | 'attachments'
+    | 'turns'
+    | 'conversations'
+    | 'composer'
+    | 'queue'
+    | 'status'
+    | 'updates'
+    | 'toast'
   >,
   network: Network,
 ): Delivery {
@@ -24,6 +33,12 @@ export function createTovinDeliveryModule(
   const socket = createChatSocket(workspace, network, { onOpen, onFrame })
   const courier = createCourier(workspace, outbox, { ...socket, isHealthy: isChatWsHealthy, noteSignOfLife })
   const age = createTurnAge(workspace, outbox)
+
+  /** What an earlier page left behind is known from the start, and leaves as soon as the socket is open. */
+  function initChatWs() {
+    outbox.restore()
+    socket.initChatWs()
+  }
 
   function noteSignOfLife() {
     lastChatWsEventTime.value = Date.now()
@@ -70,7 +85,7 @@ export function createTovinDeliveryModule(
   }
 
   return {
-    initChatWs: socket.initChatWs,
+    initChatWs,
     getChatWs: socket.getChatWs,
     sendChatAction: socket.sendChatAction,
     lastChatWsEventTime,

@@ -3,11 +3,15 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { AnswerText } from './answerText'
+import { newestStreamingAnswer } from './cards'
 import type { EventContext, EventHandlers } from './dispatch'
 import type { OpenTurn } from './openTurn'
+import { othersGoOn } from './turnStates'
 
 type BrokenOff = ChatEventOf<'cancelled' | 'error'>
-type Needs = Pick<Workspace, 'conversations' | 'reading' | 'running' | 'turns' | 'updates'>
+type Needs = Pick<Workspace, 'conversations' | 'reading' | 'running' | 'status' | 'turns' | 'updates'>
+
+const ASK_STATUS_AFTER_MS = 800
 
 const filterMarks = ['blocked by gemini', 'filters. they can occasionally trigger']
 const filterText =
@@ -40,8 +44,12 @@ export function breakOffEvents(workspace: Needs, openTurn: OpenTurn, answerText:
     card.text += `\n\n${lastWords}`
   }
 
-  function rest() {
-    openTurn.rest()
+  /** The end of a sub-task leaves the conversation's own turn running. */
+  function rest({ isDirectConv }: EventContext) {
+    const { activeConversationId, messages } = workspace.conversations
+    const goesOn = !isDirectConv() && newestStreamingAnswer(messages.value, activeConversationId.value)
+    if (goesOn) workspace.turns.chatStatusText.value = othersGoOn
+    else openTurn.rest()
     workspace.updates.triggerPendingAutoUpdate()
   }
 
@@ -50,13 +58,14 @@ export function breakOffEvents(workspace: Needs, openTurn: OpenTurn, answerText:
       const card = breakOff(event, context)
       if (card === undefined) return
       if (card?._isAppending) {
-        // Only the part before the addition was stopped: the answer goes on.
+        // Only the part before the addition was stopped: the answer goes on. Unless all of it was, on another device.
         card._isAppending = false
+        setTimeout(() => void workspace.status.checkActiveChatStatus(true), ASK_STATUS_AFTER_MS)
         return
       }
       // The device that stopped the turn has said so on the card already.
       if (card?.isStreaming) close(card, event, '*(Kullanıcı tarafından durduruldu)*')
-      rest()
+      rest(context)
     },
 
     error(event, context) {
@@ -67,7 +76,7 @@ export function breakOffEvents(workspace: Needs, openTurn: OpenTurn, answerText:
         card.finished_at_iso = event.finished_at || new Date().toISOString()
         if (event.can_resume) card.canResume = true
       }
-      rest()
+      rest(context)
     },
   }
 }

@@ -8,6 +8,7 @@ import type { AnswerText } from './answerText'
 import { isPrompt } from './cards'
 import type { EventHandlers } from './dispatch'
 import { isSilent, type OpenTurn } from './openTurn'
+import { othersGoOn } from './turnStates'
 
 type Finish = ChatEventOf<'done' | 'result'>
 type Needs = Pick<
@@ -45,7 +46,7 @@ export function finishEvents(workspace: Needs, openTurn: OpenTurn, answerText: A
     if (!concernsView(event, card)) return finishElsewhere(event)
 
     if (card) close(card, event, id)
-    if (openTurn.isAnswering()) workspace.turns.chatStatusText.value = 'Diğer eşzamanlı işlem devam ediyor...'
+    if (openTurn.isAnswering()) workspace.turns.chatStatusText.value = othersGoOn
     else openTurn.rest()
     catchUp()
     if (id) reloadSoon(id)

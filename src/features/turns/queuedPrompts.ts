@@ -28,18 +28,30 @@ export function createQueuedPrompts(workspace: Needs, openTurn: OpenTurn) {
     const { endRunning, runningConversations, updateRunning } = workspace.running
     const id = openId()
     const isOpen = Boolean(id) && (!conversation_id || conversation_id === id)
-    if (isOpen) {
-      const name = { id: item_id, text: prompt }
-      const card = findPrompt(cards(), name, { from: 'newest' }) ?? cards().findLast(isPrompt)
-      if (card) parkCard(card, item_id, id!)
-    }
+    const card = isOpen && parkedPrompt(item_id, prompt)
+    if (card) parkCard(card, item_id, id!)
     const entry = runningConversations.value[conversation_id ?? '']
-    if (!conversation_id || !entry) return
     // This device took the turn for begun when it sent the prompt.
-    const isItsOwn = Boolean(item_id) && entry.firstPromptId === item_id
-    if (!isItsOwn) return updateRunning(conversation_id, { queuedPromptsCount: (entry.queuedPromptsCount ?? 0) + 1 })
-    endRunning(conversation_id)
+    const isItsOwn = Boolean(item_id) && entry?.firstPromptId === item_id
+    if (conversation_id && entry && !isItsOwn)
+      return updateRunning(conversation_id, { queuedPromptsCount: (entry.queuedPromptsCount ?? 0) + 1 })
+    if (conversation_id && entry) endRunning(conversation_id)
     if (isOpen && !openTurn.isAnswering()) openTurn.rest()
+  }
+
+  /**
+   * Another device may have written the prompt that waits. What is being answered here already is not it, even with the
+   * same words: to queue that would run it again.
+   */
+  function parkedPrompt(id: string | undefined, text: string | undefined): ChatMessage | undefined {
+    const isFree = (card: ChatMessage) => {
+      const answer = answerBehind(cards(), card)
+      return !answer || (Boolean(answer.isStreaming) && isEmptyAnswer(answer))
+    }
+    const card = findPrompt(cards(), { id, text }, { from: 'newest', among: isFree })
+    if (card || text) return card
+    const newest = cards().findLast(isPrompt)
+    return newest && isFree(newest) ? newest : undefined
   }
 
   function parkCard(card: ChatMessage, itemId: string | undefined, conversationId: string) {

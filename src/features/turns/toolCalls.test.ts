@@ -18,6 +18,8 @@ describe('the tools of an answer', () => {
     expect(states(answer)).toEqual(['read DONE', 'run running', 'read DONE'])
     endTools(answer, 'DONE')
     expect(states(answer)).toEqual(['read DONE', 'run DONE', 'read DONE'])
+    takeToolState(answer, { name: 'run', state: 'DONE', output: 'tamam' })
+    expect(answer.toolCalls?.map(({ output }) => output)).toEqual([undefined, 'tamam', undefined])
   })
 
   it('are listed once, however often they are announced', () => {

@@ -7,13 +7,20 @@ import type { ToolCall } from '@/wire/tasks'
 export const toolActivity = ({ action, summary, parameters, name }: ToolCall) =>
   action || summary || formatToolArgs(parameters) || name || ''
 
-/** A tool's state has changed: it takes the place of the running call of the same name. */
+/**
+ * A tool's state has changed: it takes the place of the running call of the same name. A call that was given up for
+ * done, because another prompt joined the turn, may still bring its result.
+ */
 export function takeToolState(card: ChatMessage, tool: ToolCall) {
   const calls = (card.toolCalls ??= [])
-  const place = calls.findIndex((call) => call.name === tool.name && isRunningTool(call))
+  const isSame = (call: ToolCall) => call.name === tool.name
+  const running = calls.findIndex((call) => isSame(call) && isRunningTool(call))
+  const place = running < 0 && hasResult(tool) ? calls.findIndex((call) => isSame(call) && !hasResult(call)) : running
   if (place < 0) card.toolCalls.push(tool)
   else card.toolCalls[place] = tool
 }
+
+const hasResult = (call: ToolCall) => !isRunningTool(call) && (call.output !== undefined || call.duration !== undefined)
 
 /** A call is announced, maybe more than once. */
 export function takeToolCall(card: ChatMessage, call: ToolCall) {

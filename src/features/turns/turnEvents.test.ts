@@ -284,6 +284,34 @@ describe('a sub-task', () => {
   })
 })
 
+it.each(['cancelled', 'error'] as const)('a sub-task that ends with %s leaves the running turn busy', async (type) => {
+  const page = await openChat([prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor')])
+  page.hear('parallel_task_started', {
+    parallel_conversation_id: 'side',
+    parent_conversation_id: 'open',
+    prompt: 'yan',
+  })
+  page.hear(type, { conversation_id: 'side' })
+  expect(page.shown().map((card) => card[0])).toEqual(['u', '~', 'u', 't'])
+  expect(page.turns.isGenerating.value).toBe(true)
+  expect(page.turns.chatStatusText.value).toBe('Diğer eşzamanlı işlem devam ediyor...')
+  page.hear(type, {})
+  expect(page.turns.isGenerating.value).toBe(false)
+})
+
+it('a turn that was stopped elsewhere after an addition ends here too', async () => {
+  const page = await openChat([prompt('user_1', 'yaz'), streaming('tovin_1', 'Yazıyorum.')])
+  page.access.deviceStatus.value = 'approved'
+  page.routes['GET /api/chat/status'] = { tasks: {}, is_running: false }
+  page.routes['GET /api/conversations/open'] = { messages: [prompt('1', 'yaz'), answer('2', 'Durduruldu.')] }
+  page.hear('appending_prompt', { prompt: 'yaz', added_prompt: 'ekle' })
+  page.hear('cancelled', { prompt: 'yaz' })
+  expect(page.turns.isGenerating.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(800)
+  expect(page.turns.isGenerating.value).toBe(false)
+  expect(page.shown()).toEqual(['user: yaz', 'tovin: Durduruldu.'])
+})
+
 describe('the queue of the open conversation', () => {
   const running = [prompt('user_1', 'devam'), streaming('tovin_1', 'Sürüyor')]
   const queue = [
@@ -322,6 +350,13 @@ describe('the queue of the open conversation', () => {
     page.hear('ack', { status: 'queued', item_id: 'user_2', prompt: 'devam' })
     expect(page.shown()).toEqual(['user: devam', '~tovin: Sürüyor', '…user: devam'])
     expect(page.queue.messageQueue.value).toMatchObject([{ id: 'user_2', text: 'devam' }])
+  })
+
+  it.each(['başka iş', 'devam'])('never takes the running prompt for "%s", which waits elsewhere', async (text) => {
+    const page = await openChat(running)
+    page.hear('ack', { status: 'queued', item_id: 'msg_queue_9', prompt: text })
+    expect(page.shown()).toEqual(['user: devam', '~tovin: Sürüyor'])
+    expect(page.queue.messageQueue.value).toEqual([])
   })
 
   it('keeps a prompt on screen that waits for the turn of another conversation', async () => {

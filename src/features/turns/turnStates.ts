@@ -2,3 +2,4 @@
 export const inProcess = { tunnelState: 'processing', queuePosition: 0, queueTotal: 0 } as const
 
 export const engineStarts = 'ZIZ motoru başlatılıyor...'
+export const othersGoOn = 'Diğer eşzamanlı işlem devam ediyor...'
