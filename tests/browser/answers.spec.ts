@@ -12,7 +12,8 @@ test('an answer keeps what is finished while it goes on, and its code can be wra
   await prompt(page, 'kod yaz')
   const code = page.locator('.tovin-pre-wrapper').first()
   await expect(code.locator('.hljs-keyword').first()).toBeVisible()
-  await expect(page.locator('.prose-streaming')).toHaveCount(0)
+  // When the turn has ended, the stored transcript takes the place of what was streamed.
+  await expect(page.locator('[id^="msg-text-step_"]')).toBeVisible()
   await expect(page.locator('.prose-dark > p').last()).toContainText('sayesinde')
 
   const frame = code.locator('pre')
@@ -61,6 +62,8 @@ test('a card pulled to the right is answered; code moves sideways by itself', as
   await expect(quoted).toHaveCount(0)
   await drag(page.locator('.prose-dark > p').first(), 90)
   await expect(quoted).toBeVisible()
+  // The composer takes the focus and makes room for the keyboard first.
+  await page.waitForTimeout(500)
   await page.getByLabel('Alıntıyı Kaldır').tap()
   await expect(quoted).toHaveCount(0)
 })
