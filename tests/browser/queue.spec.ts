@@ -38,3 +38,26 @@ test('prompts wait in their order; one tap asks once, and a dialog’s last tap 
   await page.reload()
   await expect(bar).toContainText('Kuyrukta (1+2)')
 })
+
+test('the lines that are read stay when the queue shows above them, and an edit opens ready to be written', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await company.control('agent', { speed: 0 })
+  await prompt(page, Array.from({ length: 40 }, (_, line) => `satır ${line}`).join('\n'))
+  const line = page.getByText('satır 20')
+  await line.evaluate((element) => element.scrollIntoView({ block: 'start' }))
+  const placeOf = async () => Math.round((await line.boundingBox())!.y)
+  await page.waitForTimeout(500)
+  const before = await placeOf()
+  await later(page, 'sonra')
+  await expect(page.getByRole('region', { name: 'İstem Kuyruğu' })).toBeVisible()
+  expect(await placeOf()).toBe(before)
+
+  await page.getByTitle('Bu sıradaki istemi düzenle').tap()
+  await expect(page.getByText('Sıradaki İstem Düzenleniyor #1:')).toBeVisible()
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('textbox', { name: 'İstem' })).toBeFocused()
+  await expect(page.locator('article', { hasText: 'sonra' })).toBeInViewport()
+})

@@ -34,7 +34,7 @@ export function createTovinComposerModule(workspace: Workspace): Composer {
     ...sending.offered,
     ...submission,
     ...button.offered,
-    ...createEditing(workspace, draft, sending),
+    ...createEditing(workspace, draft, focus, sending),
     ...stopping.offered,
   }
 }

@@ -5,6 +5,7 @@ import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Composer } from './contract'
 import type { Draft } from './draft'
+import type { Focus } from './focus'
 import { joinTexts, keepDraft } from './keptPrompts'
 import { createEditedCards, type Edit } from './openEdit'
 import { createSaving } from './savingEdit'
@@ -16,6 +17,7 @@ type Room = Pick<
   | 'composer'
   | 'conversations'
   | 'queue'
+  | 'reading'
   | 'replies'
   | 'server'
   | 'shares'
@@ -26,9 +28,10 @@ type Room = Pick<
 >
 
 const JUMP_AGAIN_MS = 180
+const KEYBOARD_IS_THERE_MS = 500
 
 /** Opens prompts that were sent already, or wait, in the composer, and puts them back changed or as they were. */
-export function createEditing(workspace: Room, draft: Draft, sending: Sending) {
+export function createEditing(workspace: Room, draft: Draft, { focusWhileLed }: Focus, sending: Sending) {
   const cards = createEditedCards(workspace)
   const { cardOf, entryOf, isOpen } = cards
   const save = createSaving(workspace, cards, sending)
@@ -61,8 +64,16 @@ export function createEditing(workspace: Room, draft: Draft, sending: Sending) {
     if (reply) replies.replyingToMessage.value = { ...reply, conv_id: conversationId }
     else snapshot.clearComposerReplyDraft()
     draft.setDraft(sanitizeUserPromptText(card.text))
-    composer.focusChatInput()
-    void nextTick(() => replies.jumpToMessage(card.id))
+    focusWhileLed()
+    showOverKeyboard(edit)
+  }
+
+  /** The keyboard takes half of the chat, perhaps the half in which the card stands. */
+  function showOverKeyboard(opened: Edit) {
+    const { composer, reading } = workspace
+    const show = () => edit === opened && reading.showCard(opened.card.id)
+    void nextTick(show)
+    setTimeout(() => composer.isKeyboardOpen.value && show(), KEYBOARD_IS_THERE_MS)
   }
 
   function setAside(card: ChatMessage) {

@@ -7,11 +7,14 @@ import { followTouches } from './fieldTouches'
 
 type Room = Pick<Workspace, 'attachments' | 'composer' | 'notices' | 'reading' | 'updates' | 'viewport' | 'voice'>
 
+export type Focus = ReturnType<typeof createFocus>
+
 const TOOLBAR_MS = 800
 /** The keyboard slides in and out; meanwhile the browser may move the page and the chat. */
 const KEYBOARD_COMES_MS = [80, 220]
 const KEYBOARD_GOES_MS = [60, 250]
 const SHELL_KEYBOARD = 40
+const LED_MS = 900
 
 /** Whether the field is in use, and what follows from it for the keyboard, the chat and the page. */
 export function createFocus(workspace: Room, draft: Draft) {
@@ -19,6 +22,7 @@ export function createFocus(workspace: Room, draft: Draft) {
   const isKeyboardOpen = ref(false)
   const isToolbarInteracting = ref(false)
   let toolbarTimer: ReturnType<typeof setTimeout> | undefined
+  let isLedUntil = 0
   const isBlank = () => !draft.inputPrompt.value.trim()
 
   function focusChatInput(event?: Event) {
@@ -86,8 +90,15 @@ export function createFocus(workspace: Room, draft: Draft) {
     showWayDown(45)
   }
 
+  /** The chat is on its way to a card: the keyboard that comes along does not bring it back. */
+  function focusWhileLed() {
+    isLedUntil = Date.now() + LED_MS
+    focusChatInput()
+  }
+
   /** While the keyboard slides in, the chat stays where its reader has it. */
   function keepReadingPlace() {
+    if (Date.now() < isLedUntil) return
     const { chatContainer, getIsRestoringConversationScroll, markProgrammaticScroll } = workspace.reading
     const chat = chatContainer.value
     const place = chat?.scrollTop ?? 0
@@ -155,7 +166,7 @@ export function createFocus(workspace: Room, draft: Draft) {
     onChatInputBlur,
     handleTextareaKeydown,
   } satisfies Partial<Composer>
-  return { offered, startFocus }
+  return { offered, startFocus, focusWhileLed }
 }
 
 const tellLayout = () => window.dispatchEvent(new Event('app-viewport-resize'))

@@ -4,7 +4,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { TovinApiClient } from './apiClient'
 import type { Queue } from './contract'
-import { type KeptItem, mergeQueue, type QueueSources } from './mergeQueue'
+import { type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './mergeQueue'
 import { createQueueStore } from './queueStore'
 import { storedQueues } from './storedQueues'
 
@@ -80,7 +80,15 @@ export function createQueueList(workspace: Needs) {
 
   function takeServerItem(conversationId: string, item: QueueItem) {
     if (!isOpen(conversationId) || removed.has(item.id)) return
-    change(conversationId, (list) => put(list, { ...item, _isConfirmed: true }))
+    change(conversationId, (list) =>
+      put(
+        list,
+        withLocalEdit(
+          item,
+          list.find(({ id }) => id === item.id),
+        ),
+      ),
+    )
   }
 
   function renameQueue(from: string, to: string) {

@@ -61,7 +61,7 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
 }
 
 /** An edit that the server has not confirmed wins over what it lists, and keeps the entry's place. */
-function withLocalEdit(item: QueueItem, copy: KeptItem | undefined): KeptItem {
+export function withLocalEdit(item: QueueItem, copy: KeptItem | undefined): KeptItem {
   if (!copy) return { ...item, _isConfirmed: true }
   const { _projectId, _subprojectId, is_editing = item.is_editing } = copy
   const kept = { ...item, _projectId, _subprojectId, is_editing, _isConfirmed: true }

@@ -111,6 +111,8 @@ interface PageMoves {
   isCardPassed(messageId: string): boolean
   /** Makes a change above what is on screen, which stays where it is. */
   keepPlaceWhile(change: () => void): void
+  /** Something over the chat is about to come or go: the lines that are being read stay where they are. */
+  keepLinesInPlace(): void
   /**
    * Lets a card that is drawn glow, and brings it to the middle of the chat, or to its top, or leaves it where it is.
    * Answers whether the card is there.

@@ -95,6 +95,16 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     })
   }
 
+  function keepLinesInPlace() {
+    const edgeOf = () => view.chatContainer.value?.getBoundingClientRect().top ?? 0
+    const edge = edgeOf()
+    void nextTick(() => {
+      if (edgeOf() === edge || who.getIsRestoringConversationScroll()) return
+      who.markProgrammaticScroll()
+      view.moveTo(view.measures().scrollTop + edgeOf() - edge)
+    })
+  }
+
   const showWayDown = () => (view.showScrollBottomBtn.value = !view.isChatNearBottom())
 
   /** Without force only when the chat may follow: nobody reads further up, and no answer is being written. */
@@ -158,6 +168,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     onChatScroll,
     isCardPassed,
     keepPlaceWhile,
+    keepLinesInPlace,
     scrollChatToBottom,
     scrollToBottomClick,
     handleStreamingScrollUpdate,

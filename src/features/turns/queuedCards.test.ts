@@ -35,8 +35,12 @@ it.each<[string, ChatMessage[], QueueItem[], string[]]>([
     ['…q1:devam'],
   ],
   ['a card without an entry becomes the one of its words', [waiting('x', 'b')], [item('q1', 'B')], ['…q1:B']],
-  ['the server corrects the words', [waiting('q1', 'eski')], [item('q1', 'yeni')], ['…q1:yeni']],
-  ['but not those edited here', [waiting('q1', 'eski', { _isEdited: true })], [item('q1', 'yeni')], ['…q1:eski']],
+  [
+    'words that were edited here are edited anew on another device',
+    [waiting('q1', 'eski', { _isEdited: true })],
+    [item('q1', 'yeni', { is_edited: true })],
+    ['…q1:yeni'],
+  ],
 ])('the queue on screen: %s', (_, cards, queue, expected) =>
   expect(shown(showQueue(cards, queue, (attachment) => attachment))).toEqual(expected),
 )

@@ -13,7 +13,10 @@ const isListed = (queue: QueueItem[], card: ChatMessage) => queue.some(({ id }) 
 
 type Clean = (attachment: Attachment) => Attachment
 
-/** Gives every waiting prompt its one card. Cards and entries belong together by id; words decide for cards without an entry. */
+/**
+ * Gives every waiting prompt its one card. Cards and entries belong together by id; words decide for cards without an
+ * entry. The queue is the merged one: an edit that the server has not heard of yet stands in it already.
+ */
 export function showQueue(cards: ChatMessage[], queue: QueueItem[], clean: Clean): ChatMessage[] {
   let shown = cards
   for (const item of queue) {
@@ -45,7 +48,8 @@ const cardOf = (item: QueueItem, clean: Clean) =>
 function takeItem(card: ChatMessage, item: QueueItem, clean: Clean) {
   card.isQueued = true
   card.id = card.queueId = item.id
-  if (item.text && !card._isEdited) card.text = item.text
+  if (item.text) card.text = item.text
+  if (item.is_edited) card._isEdited = true
   if (!isTranscribing(item)) delete card._isVoiceTranscribing
   if (item.attachments?.length && !card.attachments?.length) card.attachments = item.attachments.map(clean)
 }

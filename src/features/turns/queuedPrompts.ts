@@ -91,8 +91,10 @@ export function createQueuedPrompts(workspace: Needs, openTurn: OpenTurn) {
     }
     const card = cards().find((one) => isPrompt(one) && bearsId(one, item_id || item?.id))
     if (!card) return
-    const words = item?.text || text
-    if (words && !card._isEdited) card.text = words
+    // An edit made here counts until the server has it.
+    const entry = item && workspace.queue.messageQueue.value.find((one) => one.id === item.id)
+    const words = entry?.text || item?.text || text
+    if (words && (entry || !card._isEdited)) card.text = words
     const isTranscribed = item ? !isTranscribing(item) : Boolean(text) && !isTranscribingText(text)
     if (isTranscribed) delete card._isVoiceTranscribing
   }
