@@ -71,6 +71,14 @@ it('comes up as far as it can without the server', async () => {
   expect(started.users.isAppSessionLocked.value).toBe(false)
 })
 
+it('does not wait for ever for who may sign in', async () => {
+  const started = page({ 'GET /api/auth/users': () => new Promise(() => {}) })
+  const isUp = started.start()
+  await vi.advanceTimersByTimeAsync(4000)
+  await isUp
+  expect(started.sent('GET /api/conversations')).not.toHaveLength(0)
+})
+
 describe('the lock', () => {
   const locked = { authenticated: true, project_allowed: false }
   it.each<[string, { lock: string; unlocked: string; session: object }, boolean, number]>([

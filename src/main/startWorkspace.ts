@@ -3,6 +3,8 @@ import type { Workspace } from '@/workspace'
 import { lockUnlessSignedIn, offerSignIn } from './appLock'
 import { holdLastPlace, restoreAfterReload, returnToProject } from './lastPlace'
 
+/** How long the chat waits for what it can do without. */
+const PATIENCE_MS = 4000
 const READ_SKILLS_AFTER_MS = 1500
 const READ_GITHUB_AFTER_MS = 1800
 
@@ -14,8 +16,8 @@ export async function startWorkspace(workspace: Workspace) {
   await nextTick()
 
   await users.detectDeviceBiometricSupport()
-  await users.fetchUsersList()
-  await lockUnlessSignedIn(workspace)
+  await patiently(users.fetchUsersList())
+  await patiently(lockUnlessSignedIn(workspace))
   offerSignIn(workspace)
 
   workspace.delivery.initChatWs()
@@ -35,6 +37,10 @@ export async function startWorkspace(workspace: Workspace) {
   clearPage(workspace)
   if (workspace.access.deviceStatus.value === 'approved') await takeInTheRest(workspace)
 }
+
+/** An answer that comes later still counts; one that never comes must not keep the owner out of the chat. */
+const patiently = (answer: Promise<void>) =>
+  Promise.race([answer, new Promise<void>((goOn) => setTimeout(goOn, PATIENCE_MS))])
 
 /** The owner begins with nothing over the page. */
 function clearPage({ conversations, factory }: Workspace) {

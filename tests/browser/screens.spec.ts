@@ -68,7 +68,7 @@ test('the screens that others make stand in their places and meet the page', asy
   await goTo(page, 'Görevler')
   await expect(page.locator('#screen-tasks').getByText('Yeni sürümün notlarını yaz')).toBeVisible()
   await goTo(page, 'Sohbet')
-  await expect(page.locator('#screen-chat').getByLabel('İstem', { exact: true })).toBeVisible()
+  await expect(page.locator('#screen-chat').getByLabel('İstem', { exact: true })).toBeFocused()
 })
 
 test('the company map has its root in the middle and hears which project is selected', async ({ page }) => {
@@ -92,4 +92,22 @@ test('the page starts without the screens that others make', async ({ page }) =>
   await expect(page.locator('#screen-crm').getByLabel('İstem', { exact: true })).toBeVisible()
   await goTo(page, 'Görevler')
   await expect(page.locator('#screen-tasks')).toHaveText('')
+})
+
+test('a long project name is whole and covers nothing', async ({ page }) => {
+  const projects = [{ id: 'uzun', name: 'Uluslararası Süperkalifrajilistikekspialidoçöslük Platformu', icon: '🚢' }]
+  await page.route('**/api/projects', (route) => route.fulfill({ json: { projects } }))
+  await page.setViewportSize({ width: 390, height: 844 })
+  await enter(page)
+  const selector = page.locator('#project-dropdown-container > button')
+  await expect(selector).toContainText('Platformu')
+  const inside = await selector.evaluate((button) => {
+    const name = document.createRange()
+    name.selectNodeContents(button)
+    const { top, bottom, right } = name.getBoundingClientRect()
+    const header = button.closest('header')!.getBoundingClientRect()
+    const screens = document.querySelector('nav')!.getBoundingClientRect()
+    return [top >= header.top, bottom <= header.bottom, right <= screens.left]
+  })
+  expect(inside).toEqual([true, true, true])
 })

@@ -34,9 +34,11 @@ export function followTouches({ isInUse, tappedOutside }: FieldInUse) {
   document.addEventListener('touchstart', handleGlobalTouchStart, { passive: true })
   document.addEventListener('touchmove', handleGlobalTouchMove, { passive: true })
   document.addEventListener('touchend', handleGlobalTapOutsideInput, { passive: true })
-  document.addEventListener('click', (event) => {
+  // Before the clicked button acts: it may be the one that leads into the field.
+  const handleClick = (event: MouseEvent) => {
     if (!('ontouchstart' in window) || isByMouse(event)) handleGlobalTapOutsideInput(event)
-  })
+  }
+  document.addEventListener('click', handleClick, { capture: true })
 }
 
 /** Touches on the field scroll the field, never the page behind it. */
