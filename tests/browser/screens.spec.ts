@@ -101,11 +101,11 @@ test('a long project name is whole and covers nothing', async ({ page }) => {
   await enter(page)
   const selector = page.locator('#project-dropdown-container > button')
   await expect(selector).toContainText('Platformu')
-  const inside = await selector.evaluate((button) => {
+  const inside = await selector.evaluate((opener) => {
     const name = document.createRange()
-    name.selectNodeContents(button)
+    name.selectNodeContents(opener)
     const { top, bottom, right } = name.getBoundingClientRect()
-    const header = button.closest('header')!.getBoundingClientRect()
+    const header = opener.closest('header')!.getBoundingClientRect()
     const screens = document.querySelector('nav')!.getBoundingClientRect()
     return [top >= header.top, bottom <= header.bottom, right <= screens.left]
   })
