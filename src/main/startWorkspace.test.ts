@@ -122,6 +122,13 @@ describe('the owner comes back', () => {
     await isUp
   })
 
+  it('also when the list of conversations cannot be read', async () => {
+    localStorage.setItem('tovin_active_conv_id', 'conv_old')
+    const started = page({ 'GET /api/conversations': () => ({ status: 500, body: {} }) })
+    await started.start()
+    expect(started.conversations.loadedConversationId.value).toBe('conv_old')
+  })
+
   it('not to a snapshot that is older than three minutes', async () => {
     localStorage.setItem('tovin_active_conv_id', 'conv_new')
     keepSnapshot({ conv_id: 'conv_old', project_id: 'pendro' }, 181_000)

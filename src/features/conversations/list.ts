@@ -64,6 +64,7 @@ export function createConversationList(
     const { ok, body } = await workspace.server.get<{ conversations?: Conversation[] }>(`/api/conversations?${query}`)
     const isStillSelected = JSON.stringify(scope) === JSON.stringify(selectedScope())
     if (!ok && isStillSelected && listState.value === 'loading') listState.value = 'failed'
+    if (!ok && isStillSelected && autoSelectLatest) await readOpenOne()
     if (!ok || !isStillSelected) return ok
     try {
       if (request > newestApplied) applyList(Array.isArray(body?.conversations) ? body.conversations : [], scope)
@@ -73,6 +74,12 @@ export function createConversationList(
       console.warn('Sohbet arşivi yüklenemedi:', error)
     }
     return true
+  }
+
+  /** Without the list, the conversation that stands open can still be read, or say that it cannot. */
+  async function readOpenOne() {
+    const id = activeConversationId.value
+    if (id && id !== view.cells.loadedConversationId.value) await workspace.conversations.loadConversation(id)
   }
 
   /** The list on show belongs to another project. */
