@@ -49,6 +49,16 @@ describe('the first screen', () => {
   })
 })
 
+it('asks again when the first question gets lost', async () => {
+  rememberPair()
+  const { access, routes, requests } = door({ 'GET /api/auth/check': () => new Promise(() => {}) })
+  void access.initAuth()
+  await vi.advanceTimersByTimeAsync(4000)
+  routes['GET /api/auth/check'] = () => ({ status: 200, body: { status: 'approved' } })
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect([access.deviceStatus.value, requests.length]).toEqual(['approved', 2])
+})
+
 it('lets an approved device in that could not ask at first', async () => {
   rememberPair()
   const { access, routes, start } = door({})

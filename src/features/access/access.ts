@@ -8,6 +8,7 @@ import type { Workspace } from '@/workspace'
 import type { Access, DeviceStatus } from './contract'
 
 const POLL_EVERY_MS = 3000
+const ASK_AGAIN_AFTER_MS = 5000
 
 interface DeviceAccessReply {
   status?: string
@@ -40,7 +41,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
 
   async function initAuth() {
     if (!deviceId.value || !deviceToken.value) return askForAccess()
-    const { body, status } = await checkAccess()
+    const { body, status } = await firstAnswer()
     if (!body) console.warn('Auth check hatası:', 'yanıt okunamadı')
     if (body?.status === 'approved') {
       takeIdentity(body, 'Cihazım')
@@ -58,6 +59,18 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
       askForAccess()
       if (isNoVerdict(status)) comeInLater()
     }
+  }
+
+  /** On a bad network one question may hang for minutes while the next gets through. */
+  function firstAnswer() {
+    return new Promise<Reply<DeviceAccessReply>>((resolve) => {
+      const ask = () => void checkAccess().then(resolve)
+      const timer = setInterval(
+        () => (deviceStatus.value === 'loading' ? ask() : clearInterval(timer)),
+        ASK_AGAIN_AFTER_MS,
+      )
+      ask()
+    })
   }
 
   /** A known device that could not ask is no stranger: it comes in as soon as the server answers. */
