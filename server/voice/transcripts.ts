@@ -46,6 +46,9 @@ export function createVoice(company: Company) {
     } finally {
       running.delete(request_id)
     }
+    // The page asks again when it has lost the line.
+    const done = drafts.get(request_id)
+    if (done) return done
     const draft = finish(recording, deviceId)
     sockets.tell({ type: 'voice_transcribe_done', ...draft })
     return draft

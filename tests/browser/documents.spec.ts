@@ -83,5 +83,5 @@ test('a prompt about a document reaches its conversation', async ({ page }) => {
   await page.keyboard.press('Enter')
   await expect(viewer(page)).toBeHidden()
   await expect(page.getByText('sohbetine başarıyla gönderildi!')).toBeVisible()
-  await expect(page.locator('#main-chat-area').getByText('Bunu özetle', { exact: true })).toBeVisible()
+  await expect(page.locator('#main-chat-area').getByText('Bunu özetle', { exact: true }).first()).toBeVisible()
 })

@@ -60,6 +60,7 @@ test('what is said becomes a sound file, a draft, a better draft and a prompt', 
   await card(page).fill('Gündem hazırla')
   await page.reload()
   await expect(card(page)).toHaveValue('Gündem hazırla')
+  await company.control('agent', { speed: 0 })
   await page.getByTitle('İstemi mevcut sohbete gönder').click()
   await expect(page.locator('article').first()).toContainText('Gündem hazırla')
   await expect(page.getByTitle('Sesli istem ile oluşturuldu')).toBeVisible()

@@ -47,8 +47,10 @@ export function createEditing(workspace: Room, draft: Draft, { focusWhileLed }: 
     const { composer, conversations, queue, replies, snapshot } = workspace
     const conversationId = conversations.activeConversationId.value
     if (!conversationId || edit?.card.id === target.id) return composer.focusChatInput()
-    cancelEditQueuedPrompt()
     const card = conversations.messages.value.find(({ id }) => id === target.id) ?? target
+    // The words of a spoken prompt are still on their way.
+    if (card._isVoiceTranscribing) return
+    cancelEditQueuedPrompt()
     const reply = card.reply_to ?? replyReferenceIn(card.text)
     const entry = entryOf(card)
     const isQueued = Boolean(card.isQueued || entry)

@@ -9,7 +9,7 @@ import { createSentPrompts } from './sentPrompts'
 
 type Room = Pick<
   Workspace,
-  'attachments' | 'composer' | 'conversations' | 'documents' | 'queue' | 'server' | 'toast' | 'turns'
+  'attachments' | 'composer' | 'conversations' | 'documents' | 'queue' | 'reading' | 'server' | 'toast' | 'turns'
 >
 
 interface Places {
@@ -53,6 +53,7 @@ export function createDelivering(workspace: Room, { card, keeping, placeholders 
     const text = result.prompt.trim()
     switch (destination) {
       case 'card':
+        placeholders.remove(request)
         return openCard(result, request)
       case 'viewer':
         writeToViewer(text)

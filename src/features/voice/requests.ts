@@ -81,6 +81,12 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
   const showProcessing = () =>
     (isVoiceProcessing.value = [...requests.values()].some(({ holdsComposer }) => holdsComposer))
 
+  /** Should the page end now, the next one goes on. */
+  function keep({ meta, sound, hint, existingDraft }: VoiceRequest) {
+    const plain: VoiceRequestMeta = JSON.parse(JSON.stringify(meta))
+    void recordings.keep(meta.requestId, { meta: plain, sound, hint, existingDraft })
+  }
+
   const isSoundUnderWay = () => [...requests.values()].some(({ holdsComposer, sound }) => holdsComposer || sound)
 
   function rememberNewest() {
@@ -114,9 +120,11 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
       placeholders.show(meta)
     }
     rememberNewest()
-    void recordings.keep(meta.requestId, speechOf(request))
+    keep(request)
     await upload(request, files)
-    if (isOpen(request)) await transcribe(request)
+    if (!isOpen(request)) return
+    if (files.length) keep(request)
+    await transcribe(request)
   }
 
   function describe({ origin, isRefining }: TakenRecording, isSent: boolean, mode: VoiceSendMode): VoiceRequestMeta {
@@ -259,13 +267,17 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
   async function resume(speech: Speech) {
     const { meta } = speech
     const isLate = Date.now() / 1000 - meta.startedAt > SENDS_WITHIN_S
-    const request = open({ ...speech, meta: isLate ? { ...meta, directSendAfter: false } : meta }, false)
+    // Nobody expects an old prompt to leave by itself any more, and files of the earlier page are gone.
+    const directSendAfter = meta.directSendAfter && !isLate
+    const attachments = meta.attachments.filter(({ url }) => !url.startsWith('blob:'))
+    const holdsComposer = speech.sound !== null && !directSendAfter
+    const request = open({ ...speech, meta: { ...meta, directSendAfter, attachments } }, holdsComposer)
     const result = await askStatus(meta.requestId)
     if (!isOpen(request)) return
     if (ids.handled.has(meta.requestId) || result?.server_dispatched) {
       ids.handled.add(meta.requestId)
       close(request)
-    } else if (result) await applyCompletedVoiceTranscript(result)
+    } else if (result) await applyCompletedVoiceTranscript({ ...result, request_id: meta.requestId })
     else if (request.sound) await transcribe(request)
     else if (isLate) close(request)
   }
@@ -274,7 +286,8 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
 
   function finishVoiceAndDirectSend() {
     const { conversations, running, turns } = workspace
-    const target = recording.runningOrigin()?.convId ?? conversations.activeConversationId.value ?? ''
+    const origin = recording.runningOrigin()?.convId ?? conversations.activeConversationId.value ?? ''
+    const target = conversations.currentIdOf(origin)
     const isBusy = turns.isGenerating.value || target in running.runningConversations.value
     return submitVoiceAudioToZizCore(true, isBusy ? 'queue' : 'send')
   }
@@ -292,6 +305,3 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
     resumeVoiceRequests,
   } satisfies Partial<Voice>
 }
-
-const speechOf = ({ meta, sound, hint, existingDraft }: Speech): Speech =>
-  structuredClone({ meta: JSON.parse(JSON.stringify(meta)), sound, hint, existingDraft })

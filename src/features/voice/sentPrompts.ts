@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import { bears } from './placeholders'
 import type { VoiceRequestMeta } from './request'
 
-type Room = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'turns'>
+type Room = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'reading' | 'turns'>
 
 /** The server has sent a spoken prompt by itself: the open conversation shows what became of it. */
 export function createSentPrompts(workspace: Room) {
@@ -16,7 +16,8 @@ export function createSentPrompts(workspace: Room) {
     const id = request.placeholderQueueId ?? result.item_id ?? null
     if (request.directSendMode === 'append') showAdded(prompt)
     else if (result.is_queued) showWaiting(prompt, id ?? `msg_queue_${Date.now()}_${randomBase36(4)}`, conversationId)
-    else showStarted(prompt, id, conversationId)
+    // A place in the queue that its owner has given up is not taken again.
+    else if (request.directSendMode !== 'queue' || cards().some(bears(id))) showStarted(prompt, id, conversationId)
   }
 
   type Prompt = Pick<VoiceRequestMeta, 'attachments' | 'reply_to'> & { text: string }
@@ -47,10 +48,11 @@ export function createSentPrompts(workspace: Room) {
   }
 
   function showStarted({ text, attachments, reply_to }: Prompt, id: string | null, conversationId: string) {
-    const { queue, turns } = workspace
+    const { queue, reading, turns } = workspace
     if (id) queue.purgeQueuedPromptFromLocalState(null, id, conversationId)
     turns.ensureActiveTurnInMessages(text, id, conversationId, true, attachments, reply_to)
     turns.chatStatusText.value = 'Tovin yanıt üretiyor...'
     turns.startChatTimer()
+    if (!reading.chatUserScrolledUp.value) reading.scrollChatToBottom(true)
   }
 }

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { VoiceDraft } from '@/wire/voice'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
 import { held } from '../../../tests/support/conversationPage'
+import { formatVoiceTimer } from './recordingTime'
 import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
 
 const transcribe = 'POST /api/voice/transcribe'
@@ -54,6 +55,16 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
+it.each([
+  [0, '00:00'],
+  [-3, '00:00'],
+  ['kayıt', '00:00'],
+  [65.9, '01:05'],
+  [6000, '100:00'],
+])('shows %j seconds as %s', (seconds, shown) => {
+  expect(formatVoiceTimer(seconds)).toBe(shown)
+})
+
 describe('a recording', () => {
   it('begins once for a press and its click, and leaves nothing behind when it is dropped', async () => {
     const { voice, shell } = await page([])
@@ -95,6 +106,18 @@ describe('a recording', () => {
     await settled()
     expect(voice.isVoiceRecording.value).toBe(true)
     expect(window.onNativeMicrophonePermissionResult).toBeUndefined()
+  })
+
+  it.each([
+    [78, false],
+    [79, true],
+    [0, true],
+  ])('in version %i of the app: %s', async (version, canRecord) => {
+    const { voice, shell, updates } = await page([])
+    const update = vi.spyOn(updates, 'triggerAppUpdate').mockImplementation(() => {})
+    Object.assign(shell, { getVersionCode: () => version })
+    await voice.startVoiceRecording()
+    expect([voice.isVoiceRecording.value, update.mock.calls.length]).toEqual([canRecord, canRecord ? 0 : 1])
   })
 
   it('that began too late for its speaker never runs', async () => {
