@@ -219,11 +219,14 @@ export function createLoading(
   }
 
   function notYetStored(id: string, askedAt: number, stored: ChatMessage[]): ChatMessage[] {
-    const { delivery, queue, server } = workspace
+    const { conversations, delivery, queue, server } = workspace
     const queued = new Set(queue.queuedCards().map((card) => card.id))
     const waiting = delivery
       .pendingPromptDeliveries()
-      .filter(({ payload }) => payload.conversation_id === id && !queued.has(payload.item_id ?? ''))
+      .filter(
+        ({ payload }) =>
+          conversations.currentIdOf(payload.conversation_id) === id && !queued.has(payload.item_id ?? ''),
+      )
     const timeOf = (isoTime?: string) => server.deviceTime(Date.parse(isoTime ?? '') / 1000)
     const shown = toRaw(messages.value)
     return [...new Set([...undeliveredCards(waiting, shown, stored, timeOf), ...askedSince(askedAt, shown, stored)])]

@@ -33,7 +33,10 @@ interface Line extends Pick<ReturnType<typeof createChatSocket>, 'initChatWs' | 
  * the other, so that they arrive in the order in which they were written; conversations do not wait for each other.
  */
 export function createCourier(
-  workspace: Pick<Workspace, 'server' | 'turns' | 'attachments' | 'composer' | 'conversations' | 'status' | 'toast'>,
+  workspace: Pick<
+    Workspace,
+    'server' | 'turns' | 'attachments' | 'composer' | 'conversations' | 'queue' | 'status' | 'toast'
+  >,
   outbox: Outbox,
   line: Line,
 ) {
@@ -156,7 +159,11 @@ export function createCourier(
 
   function settle(parcels: readonly Parcel[]) {
     parcels.forEach(outbox.remove)
-    for (const lane of lanesOf(parcels)) sendNext(lane)
+    for (const lane of lanesOf(parcels)) {
+      sendNext(lane)
+      // What waits behind these prompts was held back until now.
+      if (!outbox.inLane(lane).length) void workspace.queue.resendUnconfirmed(lane)
+    }
   }
 
   /**

@@ -89,6 +89,13 @@ afterEach(() => {
 describe('a prompt over the socket', () => {
   beforeEach(() => net.socket().open())
 
+  it('lets the queue follow once it has arrived', () => {
+    deliver(1)
+    expect(page.queue.resendUnconfirmed).toHaveBeenCalledTimes(1)
+    acknowledge(1)
+    expect(page.queue.resendUnconfirmed).toHaveBeenLastCalledWith('open')
+  })
+
   it('is kept until an event names it', async () => {
     deliver(1)
     expect(framed()).toEqual(['istem 1'])

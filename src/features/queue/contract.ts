@@ -51,8 +51,11 @@ export interface Queue {
   renameQueue(from: string, to: string): void
   /** The cards of the waiting prompts, to stand behind the transcript. */
   queuedCards(): ChatMessage[]
-  /** Repeats every entry that the server has not confirmed; runs when the socket has opened. */
-  resendUnconfirmed(): Promise<void>
+  /**
+   * Repeats what the server has not confirmed: everything when the socket has opened, or what waits in one conversation
+   * when the prompts before it have arrived.
+   */
+  resendUnconfirmed(conversationId?: string): Promise<void>
 
   // What the user does with it.
   /** Puts a prompt at the end of a conversation's queue, here and on the server, whether or not it is open. */

@@ -8,7 +8,7 @@ import { type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './m
 import { createQueueStore } from './queueStore'
 import { storedQueues } from './storedQueues'
 
-type Needs = Pick<Workspace, 'conversations' | 'projects' | 'server' | 'turns'>
+type Needs = Pick<Workspace, 'conversations' | 'delivery' | 'projects' | 'server' | 'turns'>
 
 export type QueueList = ReturnType<typeof createQueueList>
 
@@ -128,13 +128,19 @@ export function createQueueList(workspace: Needs) {
   async function syncQueuePersistence(conversationId: string | null = owner.value) {
     if (!conversationId || !isOpen(conversationId)) return
     storedQueues.write(conversationId, items.value)
-    if (!isComplete) return
+    if (!isComplete || awaitsEarlierPrompt(conversationId)) return
     await server.post('/api/chat/queue/sync', { conversation_id: conversationId, queue: items.value.map(toWire) })
   }
 
+  /**
+   * The prompt before which the queue waits is still on its way. In an idle conversation the server would start what
+   * comes first: the queue follows as soon as that prompt has arrived.
+   */
+  const awaitsEarlierPrompt = (conversationId: string) => workspace.delivery.hasPendingDelivery(conversationId)
+
   /** Hands one entry to the server. What does not arrive stays unconfirmed and is sent again. */
   async function enqueue(conversationId: string, item: KeptItem) {
-    if (underway.has(item.id)) return
+    if (underway.has(item.id) || awaitsEarlierPrompt(conversationId)) return
     underway.add(item.id)
     try {
       await client.enqueuePrompt(enqueueBody(conversationId, item))
@@ -181,8 +187,8 @@ export function createQueueList(workspace: Needs) {
     }
   }
 
-  async function resendUnconfirmed() {
-    await Promise.all(storedQueues.conversationIds().map(resend))
+  async function resendUnconfirmed(conversationId?: string) {
+    await Promise.all(conversationId ? [resend(conversationId)] : storedQueues.conversationIds().map(resend))
   }
 
   /** Keeps a late list from bringing entries back, unless the server did not hear that they go. */

@@ -29,6 +29,7 @@ function page(routes: Record<string, unknown> = {}) {
       markCancelActionTime: () => (lastCancel = Date.now()),
     },
     conversations: { activeConversationId: ref('c1'), messages: ref<ChatMessage[]>([]) },
+    delivery: { hasPendingDelivery: vi.fn(() => false) },
     projects: { placeOf: ({ projectId = 'tovin', subprojectId = null } = {}) => ({ projectId, subprojectId }) },
     running: { runningConversations: ref<Record<string, object>>({}) },
     toast: { showGuideToast: vi.fn() },
@@ -116,6 +117,18 @@ it('has no queue in a closed conversation, and takes its queue along to a new id
   expect([idsOf(queue.messageQueue.value), stored('c1'), idsOf(stored('c7'))]).toEqual([['a'], null, ['a']])
   queue.takeLoadedQueue('c7', { queue: [item('a')], is_closed: true })
   expect([queue.messageQueue.value, stored('c7')]).toEqual([[], null])
+})
+
+it('lets no prompt overtake the one before it, which is still on its way', async () => {
+  const { queue, net, delivery } = page()
+  queue.takeLoadedQueue('c1', { queue: [] })
+  delivery.hasPendingDelivery.mockReturnValue(true)
+  await queue.addToQueue(item('a'), target)
+  await queue.resendUnconfirmed()
+  expect(net.requests).toEqual([])
+  delivery.hasPendingDelivery.mockReturnValue(false)
+  await queue.resendUnconfirmed('c1')
+  expect(net.sent('POST /api/chat/queue/enqueue').map(({ body }) => body.id)).toEqual(['a'])
 })
 
 it('asks once for one tap, and not right after a dialog has closed', () => {

@@ -9,7 +9,7 @@ import { createWaiting } from './waiting'
 
 type Needs = Pick<
   Workspace,
-  'composer' | 'conversations' | 'projects' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
+  'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
 >
 
 export function createTovinQueueModule(workspace: Needs): Queue {

@@ -20,6 +20,9 @@ export function linkTurns(messages: ChatMessage[], isQueued: (message: ChatMessa
   return links
 }
 
-/** The seconds between a prompt and its answer; not a number where a time is missing. */
+/**
+ * The seconds between a prompt and its answer, in tenths: cards that were drawn together lie a moment apart. Not a number
+ * where a time is missing.
+ */
 export const secondsBetween = (prompt: ChatMessage | null, answer: ChatMessage | null) =>
-  (Date.parse(answer?.created_at ?? '') - Date.parse(prompt?.created_at ?? '')) / 1000
+  Math.round((Date.parse(answer?.created_at ?? '') - Date.parse(prompt?.created_at ?? '')) / 100) / 10

@@ -53,6 +53,12 @@ describe('the answer card of an event', () => {
     ['a step of an appended prompt does', answered, { item_id: 'user_1', is_append: true }, 'first'],
     ['an acknowledgement does', answered, { type: 'ack', prompt: 'devam' }, 'first'],
     ['the task before the prompt', parallel, { task_db_id: '8', item_id: 'user_1' }, 'beside'],
+    [
+      'the task that a loaded transcript names, before an older prompt of the same words',
+      [...answered, prompt('9', 'devam\n\n[Eklenen İstem]: hızlı'), streaming('step_3', { db_task_id: '9' })],
+      { type: 'cancelled', task_db_id: '9', prompt: 'devam' },
+      'step_3',
+    ],
     ['the sub-conversation', parallel, { conversation_id: 'side', prompt: 'raporu yaz' }, 'beside'],
     ['nothing named: the own answer, not the newer one of the sub-task', parallel, {}, 'own'],
     ['an unnamed event of another conversation', parallel, { conversation_id: 'else' }, undefined],

@@ -12,7 +12,7 @@ export function answerCardOf(event: ChatEvent, view: OpenView): ChatMessage | un
   const { task_db_id, conversation_id } = event
   const answer = (test: (card: ChatMessage) => boolean) => messages.find((card) => isAnswer(card) && test(card))
   return (
-    (task_db_id && answer(({ dbTaskId }) => dbTaskId === task_db_id)) ||
+    (task_db_id && answer((card) => card.dbTaskId === task_db_id || card.db_task_id === task_db_id)) ||
     (conversation_id && answer(({ parallelConvId }) => parallelConvId === conversation_id)) ||
     answerToPrompt(event, messages) ||
     (isDirectConv(event, view) ? newestStreamingAnswer(messages, conversation_id) : undefined)
