@@ -85,7 +85,8 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
         headers,
         body: options.form ?? (options.json === undefined ? undefined : JSON.stringify(options.json)),
         keepalive: options.keepalive,
-        cache: options.cache,
+        // Otherwise a question waits up to 20 seconds for an equal one that hangs, in case that answer could be kept.
+        cache: options.cache ?? 'no-store',
         signal: options.signal,
       })
       clock.learn(response.headers.get('date'), askedAt)
@@ -104,7 +105,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     post: (path, json, options) => request('POST', path, { ...options, json }),
     patch: (path, json, options) => request('PATCH', path, { ...options, json }),
     delete: (path, options) => request('DELETE', path, options),
-    getFile: (path) => request('GET', path, {}, (response) => response.blob()),
+    getFile: (path) => request('GET', path, { cache: 'default' }, (response) => response.blob()),
   }
 }
 
