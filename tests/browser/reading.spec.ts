@@ -116,7 +116,7 @@ test('a reload in the middle of a growing answer leads back to its line', async 
   await prompt(page, 'uzun bir yanıt yaz')
   const line = page.getByText('2. İndirilenleri azalt', { exact: true })
   await expect.poll(() => below(page), { timeout: 15_000 }).toBeGreaterThan(1300)
-  await company.control('agent', { speed: 1 })
+  await company.control('agent', { speed: 0.2 })
   await scroll(page, -100)
   await scroll(page, 60 + (await topOf(page, '2. İndirilenleri azalt')))
   await scroll(page, -20)
