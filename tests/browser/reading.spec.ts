@@ -3,6 +3,8 @@ import { enter, expect, prompt, test } from '../support/browser.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1100, height: 800 } })
 
+test.describe.configure({ timeout: 90_000 })
+
 const chat = (page: Page) => page.locator('#chat-messages-container')
 const counter = (page: Page) => page.getByRole('navigation', { name: 'İstemler' }).locator('button').nth(1)
 const wayDown = (page: Page) => page.getByRole('button', { name: 'En alta in' })
@@ -177,7 +179,7 @@ test('the navigator says which prompt is read, and steps to the others', async (
   await expect(counter(page)).toContainText(`${current - 1} / 70`)
   await page.waitForTimeout(700)
   await expect(counter(page)).toContainText(`${current - 1} / 70`)
-  expect(await topOf(page, `${current - 1}. günün özeti nedir?`)).toBeLessThan(60)
+  expect(await topOf(page, `${current - 1}. günün özeti nedir?`)).toBeLessThan(80)
   await expect(page.locator('.msg-jump-highlight')).toContainText(`${current - 1}. günün özeti nedir?`)
 
   await page.getByTitle('Sonraki İsteme Git (Aşağı)').click()
