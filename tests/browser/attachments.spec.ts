@@ -22,7 +22,7 @@ test.use({
 test.beforeEach(({ page }) => enter(page))
 
 test('a prompt waits for its slow files, and goes with all of them', async ({ page, company }) => {
-  await company.control('disturb', { path: '/api/chat/upload', delay: 1200 })
+  await company.control('disturb', { path: '/api/chat/upload', delay: 3000 })
   const choosing = page.waitForEvent('filechooser')
   await page.getByTitle('Dosya / Görsel Ekle').click()
   await page.getByText('Belge / Dosya').click()
@@ -66,13 +66,15 @@ test('a file that the server refuses keeps its prompt here until it is taken awa
   await expect(cardOf(page)).toContainText('not.txt')
 })
 
-test('what was uploaded is still there after a reload', async ({ page }) => {
-  await choose(page, picture, note)
+test('what was uploaded is still there after a reload, and fits on a phone', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await choose(page, picture, { ...note, name: `${'uzun bir ad '.repeat(12)}not.txt` })
   await expect(chipsOf(page).getByRole('status')).toHaveCount(0)
   await page.reload()
   await expect(chipsOf(page)).toHaveCount(2)
   await send(page)
   await expect(cardOf(page)).toContainText('not.txt')
+  expect((await cardOf(page).getByRole('link').boundingBox())!.x).toBeGreaterThan(0)
 })
 
 test('pictures are pasted anywhere, words where the caret stands', async ({ page }) => {

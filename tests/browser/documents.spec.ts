@@ -43,6 +43,11 @@ test('a PDF keeps its pages while one reads its text, and is saved under its nam
   await expect(firstPage).toBeVisible()
   expect(asked.filter((address) => /file-view|page=1$/.test(address))).toEqual([])
 
+  await firstPage.click()
+  const enlarged = page.getByRole('dialog', { name: 'Görsel İnceleyici' })
+  await expect(enlarged.getByAltText('Sayfa 1')).toBeVisible()
+  await page.keyboard.press('Escape')
+
   const download = page.waitForEvent('download')
   await page.getByRole('button', { name: 'PDF Dosyasını İndir' }).click()
   expect((await download).suggestedFilename()).toBe('rapor.pdf')
@@ -83,5 +88,6 @@ test('a prompt about a document reaches its conversation', async ({ page }) => {
   await page.keyboard.press('Enter')
   await expect(viewer(page)).toBeHidden()
   await expect(page.getByText('sohbetine başarıyla gönderildi!')).toBeVisible()
-  await expect(page.locator('#main-chat-area').getByText('Bunu özetle', { exact: true }).first()).toBeVisible()
+  // The answer may quote it.
+  await expect(page.locator('#main-chat-area article', { hasText: 'Bunu özetle' }).first()).toBeVisible()
 })

@@ -1,3 +1,4 @@
+import { nextStamp } from '@/platform/ids'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Prompt, PromptOutcome } from './contract'
 import { refused, type Surroundings } from './route'
@@ -18,11 +19,30 @@ type Post = Omit<PromptPayload, 'conversation_id' | 'reply_to' | 'effort' | 'mod
 
 const outcomes = { send: 'sent', queue: 'queued', append: 'appended' } as const
 
-/** The prompt goes out in one request, and its sender waits for the answer. */
+interface Attempt {
+  prompt: string
+  how: keyof typeof outcomes
+  item_id?: string
+}
+
+/**
+ * The prompt goes out in one request, and its sender waits for the answer. Where none comes, the prompt may have arrived
+ * all the same: sent again, it is the same prompt, and the server takes it once.
+ */
 export function createPosting(workspace: Surroundings) {
+  let unanswered: Attempt | null = null
+
+  function attempt({ text, attachments = [], conversationId, how = 'send' }: Prompt): Attempt {
+    const prompt = JSON.stringify([conversationId, text, attachments.map(({ id }) => id)])
+    if (unanswered?.prompt !== prompt)
+      unanswered = { prompt, how, item_id: how === 'append' ? undefined : `user_${nextStamp()}` }
+    // Additions have no id. The server knows one again by its words, but only among additions.
+    return { ...unanswered, how: unanswered.how === 'append' ? 'append' : how }
+  }
+
   return async function post(prompt: Prompt): Promise<PromptOutcome> {
     const { attachments, conversations, projects, running, server } = workspace
-    const { how = 'send' } = prompt
+    const { how, item_id } = attempt(prompt)
     const named = prompt.conversationId || conversations.activeConversationId.value
     const { projectId, subprojectId } = projects.placeOf(prompt)
     const files = await Promise.all((prompt.attachments ?? []).map(attachments.uploadAttachmentFile))
@@ -31,6 +51,7 @@ export function createPosting(workspace: Surroundings) {
     const isRunning = target !== null && target in running.runningConversations.value
     const { ok, status, body, detail } = await server.post<Receipt>('/api/chat/send', {
       action: how === 'append' ? 'append' : 'send',
+      item_id,
       conversation_id: target || null,
       prompt: prompt.text,
       attachments: files.map(attachments.cleanAttachmentItem),
@@ -42,6 +63,7 @@ export function createPosting(workspace: Surroundings) {
     if (!status) return refused(target, 'Bağlantı hatası: Sunucuya ulaşılamadı.')
     if (!ok) return refused(target, `Gönderim başarısız: ${detail || 'Bilinmeyen hata'}`)
 
+    unanswered = null
     const taker = body?.conversation_id || target
     const isContinued = body?.redirected_from_closed || (target && taker !== target)
     return {

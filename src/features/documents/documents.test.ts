@@ -74,6 +74,7 @@ describe('a prompt about it', () => {
     const posts = sent('POST /api/chat/send')
     expect(posts).toHaveLength(1)
     expect(posts[0]!.body).toEqual({
+      ...(mode !== 'append' && { item_id: expect.stringMatching(/^user_\d+$/) }),
       conversation_id: 'c1',
       prompt: '[Doküman: not.md (projects/pendro/not.md)]\n\nKısalt',
       attachments: [],
@@ -102,6 +103,26 @@ describe('a prompt about it', () => {
     documents.mdViewerPrompt.value = '  '
     await documents.sendMdViewerPrompt()
     expect(toast()).toContain('Lütfen göndermek için')
+  })
+
+  it('is the same prompt when it is sent again because no answer came', async () => {
+    const { documents, routes, sent } = await viewer({ 'POST /api/chat/send': undefined })
+    const send = async (text: string, mode?: ViewerSendMode) => {
+      documents.mdViewerPrompt.value = text
+      await documents.sendMdViewerPrompt(mode)
+      const { action, item_id } = sent('POST /api/chat/send').at(-1)!.body as Record<string, string>
+      return [action, item_id]
+    }
+    const [, first] = await send('Kısalt')
+    expect(await send('Uzat')).not.toContain(first)
+    const [, second] = await send('Kısalt')
+    routes['POST /api/chat/send'] = { conversation_id: 'c1' }
+    expect(await send('Kısalt', 'queue')).toEqual(['send', second])
+    expect(await send('Kısalt')).not.toContain(second)
+
+    routes['POST /api/chat/send'] = undefined
+    expect(await send('Ekle', 'append')).toEqual(['append', undefined])
+    expect(await send('Ekle')).toEqual(['append', undefined])
   })
 
   it('follows a closed conversation to the next one', async () => {

@@ -112,8 +112,9 @@ export function createFileActions(workspace: Room) {
     const clicked = event.target instanceof Element ? event.target : null
     const link = clicked?.closest<HTMLAnchorElement>('a[href]')
     const raw = (link?.dataset.rawHref || link?.getAttribute('href') || '').trim()
-    // The buttons of code blocks, and links to headings, do here what they do in an answer.
-    if (raw.startsWith('#') || clicked?.closest('[data-pre-action]'))
+    // Pictures, the buttons of code blocks, and links to headings do here what they do in an answer.
+    const isPicture = !link && clicked?.matches('img')
+    if (isPicture || raw.startsWith('#') || clicked?.closest('[data-pre-action]'))
       return workspace.transcript.handleProseClick(event)
     if (!link) return
     const targets = [raw, link.href]
