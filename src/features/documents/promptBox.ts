@@ -8,6 +8,8 @@ import type { ViewedFile } from './viewedFile'
 
 type Room = Pick<Workspace, 'attachments' | 'composer' | 'conversations' | 'documents' | 'toast'>
 
+const warning = '⚠️'
+
 /** Prompts about the document on show. */
 export function createPromptBox(workspace: Room) {
   const mdViewerPrompt = ref('')
@@ -19,7 +21,7 @@ export function createPromptBox(workspace: Room) {
   const mdViewerOriginConvIsClosed = ref(false)
   const mdViewerFileInputRef = ref<HTMLInputElement | null>(null)
   const mdViewerCameraInputRef = ref<HTMLInputElement | null>(null)
-  const say = (message: string, title: string) => workspace.toast.showGuideToast(message, title)
+  const say = (message: string, title: string, icon = '') => workspace.toast.showGuideToast(message, title, icon)
 
   function addMdViewerAttachedFile(...file: [file: File, name?: string, type?: string, isImage?: boolean]) {
     return workspace.attachments.attachTo(mdViewerAttachedFiles.value, 'att_md_', ...file)
@@ -64,7 +66,7 @@ export function createPromptBox(workspace: Room) {
       mdViewerPrompt.value += (mdViewerPrompt.value && '\n') + text
       say('📋 Panodan metin yapıştırıldı', 'Pano Yapıştırma')
     } catch {
-      say('Panodan yapıştırma izni alınamadı', 'Pano Yapıştırma')
+      say('Panodan yapıştırma izni alınamadı', 'Pano Yapıştırma', warning)
     }
   }
 
@@ -88,7 +90,7 @@ export function createPromptBox(workspace: Room) {
     const text = written.trim()
     const attachments = [...mdViewerAttachedFiles.value]
     if (!text && !attachments.length)
-      return say('Lütfen göndermek için bir istem yazın, ses kaydedin veya dosya ekleyin.', 'Boş İstem')
+      return say('Lütfen göndermek için bir istem yazın, ses kaydedin veya dosya ekleyin.', 'Boş İstem', warning)
     const title = mdViewerOriginConvTitle.value || conversations.activeConversationTitle.value
     mdViewerIsSending.value = true
     try {
@@ -100,7 +102,7 @@ export function createPromptBox(workspace: Room) {
         isInBackground: true,
         awaitsReceipt: true,
       })
-      if (outcome.outcome === 'refused') return say(outcome.detail, 'Hata')
+      if (outcome.outcome === 'refused') return say(outcome.detail, 'Hata', warning)
       // What was written meanwhile is the next prompt.
       if (mdViewerPrompt.value === written) mdViewerPrompt.value = ''
       await showConversation(outcome.conversationId)
@@ -145,8 +147,12 @@ function headline({ filename, displayPath, path }: ViewedFile): string {
 }
 
 /** What the toast says, and its title. */
-function newsOf(outcome: PromptOutcome, mode: ViewerSendMode, title: string): [string, string] {
-  if (outcome.detail) return [`Dosya yükleme hatası: ${outcome.detail}`, 'Hata']
+function newsOf(
+  outcome: PromptOutcome,
+  mode: ViewerSendMode,
+  title: string,
+): [message: string, title: string, icon?: string] {
+  if (outcome.detail) return [`Dosya yükleme hatası: ${outcome.detail}`, 'Hata', warning]
   if (outcome.continuedIn)
     return [
       `⚡ İsteminiz gönderildi! Kilitli sohbet yerine devam sohbetine (${outcome.continuedIn}) aktarıldı.`,

@@ -75,7 +75,7 @@ export function createShellShares(workspace: Room) {
     const failure = error || message || 'Paylaşım yüklenemedi'
     const present = known(item)
     if (present) Object.assign(present, { isUploading: false, uploadError: failure })
-    workspace.toast.showGuideToast(`❌ "${item.name}" yüklenemedi: ${failure}`, 'Paylaşım Hatası')
+    workspace.toast.showGuideToast(`❌ "${item.name}" yüklenemedi: ${failure}`, 'Paylaşım Hatası', '⚠️')
   }
 
   async function handToLab({ name, url }: AttachedFile) {

@@ -12,7 +12,7 @@ export function createRootProject(workspace: Room) {
   async function transferPromptToTovinProject(customPrompt?: unknown) {
     const { composer, projects, toast } = workspace
     const root = projects.projectsList.value.find(({ id }) => id === 'tovin')
-    if (!root) return toast.showGuideToast('Tovin projesi bulunamadı.', 'Hata')
+    if (!root) return toast.showGuideToast('Tovin projesi bulunamadı.', 'Hata', '⚠️')
     const given = typeof customPrompt === 'string' ? customPrompt.trim() : ''
     const prompt = given || composer.inputPrompt.value.trim() || example
     await projects.selectProject(root)
