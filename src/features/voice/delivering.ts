@@ -9,7 +9,16 @@ import { createSentPrompts } from './sentPrompts'
 
 type Room = Pick<
   Workspace,
-  'attachments' | 'composer' | 'conversations' | 'documents' | 'queue' | 'reading' | 'server' | 'toast' | 'turns'
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'documents'
+  | 'queue'
+  | 'reading'
+  | 'replies'
+  | 'server'
+  | 'toast'
+  | 'turns'
 >
 
 interface Places {
@@ -76,8 +85,13 @@ export function createDelivering(workspace: Room, { card, keeping, placeholders 
 
   function openCard(result: VoiceDraft, request: VoiceRequestMeta) {
     const { originConvId: convId, originConvTitle: convTitle, originProjId: projId, originSubId: subId } = request
-    const { isRefiningNow } = request
+    const { attachments, isRefiningNow, reply_to, tookThemAlong } = request
+    const { replyingToMessage } = workspace.replies
     const text = isRefiningNow ? result.prompt.trim() : join(workspace.composer.inputPrompt.value, result.prompt)
+    if (tookThemAlong) {
+      workspace.attachments.attachedFiles.value.unshift(...attachments)
+      replyingToMessage.value ??= reply_to
+    }
     card.open(text, isRefiningNow, { convId, convTitle, projId, subId }, result.duration_seconds)
     const openId = workspace.conversations.activeConversationId.value
     if (!convId || !openId || convId === openId) return

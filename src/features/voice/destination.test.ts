@@ -18,6 +18,7 @@ const draft: VoiceRequestMeta = {
   isForViewer: false,
   reply_to: null,
   attachments: [],
+  tookThemAlong: false,
   startedAt: 0,
 }
 const sent = { ...draft, directSendAfter: true }

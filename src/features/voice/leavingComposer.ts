@@ -29,7 +29,7 @@ export function createLeaving(workspace: Room, card: DraftCardRoom) {
     return left
   }
 
-  /** What is written by now comes first; only words are worth joining to it. */
+  /** Something new may stand there by now. Then only the words join it: files and quote could go with the wrong prompt. */
   function giveBack({ text, card: state, attachments, replyTo }: Left) {
     const { composer, replies } = workspace
     const { attachedFiles } = workspace.attachments

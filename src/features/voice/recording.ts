@@ -7,7 +7,7 @@ import { canRecordInPage, recordInPage } from './pageRecorder'
 import { recordOnPhone } from './phoneRecorder'
 import type { Recorder } from './recorder'
 
-type Room = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'toast' | 'updates' | 'voice'>
+type Room = Pick<Workspace, 'composer' | 'conversations' | 'documents' | 'projects' | 'toast' | 'updates' | 'voice'>
 
 /** A recording that has been taken over from the microphone. */
 export interface TakenRecording {
@@ -48,7 +48,7 @@ export function createRecording(workspace: Room, draftOrigin: () => Origin | nul
   // Starting.
 
   async function startVoiceRecording(isRefineMode = false) {
-    const { composer, updates, voice } = workspace
+    const { composer, documents, updates, voice } = workspace
     const now = Date.now()
     if (now - lastVoiceStartAt < REPEAT_GUARD_MS) return
     lastVoiceStartAt = now
@@ -56,7 +56,8 @@ export function createRecording(workspace: Room, draftOrigin: () => Origin | nul
     updates.cancelPendingAutoUpdateTimers()
     voice.saveCurrentVoiceAndPromptDrafts()
     composer.leaveChatInput()
-    const isInCard = voice.voiceDraftCardOpen.value && composer.inputPrompt.value.trim() !== ''
+    const isInCard =
+      !documents.isMdViewerRecording.value && voice.voiceDraftCardOpen.value && composer.inputPrompt.value.trim() !== ''
     const isRefining = isRefineMode || isInCard
     const origin = (isRefining && draftOrigin()) || originOnScreen(workspace)
     if (!mayUseMicrophone(isRefineMode)) return

@@ -26,6 +26,8 @@ export interface VoiceRequestMeta {
   isForViewer: boolean
   reply_to: ReplyTo | null
   attachments: Attachment[]
+  /** These two are not in the composer any more. */
+  tookThemAlong: boolean
   /** Epoch seconds. */
   startedAt: number
 }

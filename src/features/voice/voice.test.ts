@@ -258,9 +258,11 @@ describe('a spoken prompt that leaves at once', () => {
   })
 
   it('goes to its conversation when the speaker is elsewhere, and opens as a draft when it cannot', async () => {
-    const { voice, speak, routes, conversations, composer, sent, said, text } = await page([])
+    const { voice, speak, routes, conversations, composer, sent, said, text, attachments } = await page([])
+    const note = { id: 'att_1', name: 'not.pdf', url: '/api/uploads/not.pdf', path: '/srv/not.pdf' }
     for (const isReachable of [true, false]) {
       await conversations.loadConversation('open')
+      attachments.attachedFiles.value = [attachments.cleanAttachmentItem(note)]
       await speak()
       const reply = held({})
       routes[transcribe] = async (request: SeenRequest) => (await reply.answer(), hears()(request))
@@ -274,11 +276,12 @@ describe('a spoken prompt that leaves at once', () => {
       expect(sent('POST /api/chat').at(-1)!.body).toMatchObject({ conversation_id: 'open', prompt: words })
       if (isReachable) {
         expect(said()).toBe('🎙️ Sesli komutunuz "Ödeme" sohbetine başarıyla iletildi.')
-        expect(text()).toBe('Faturaya dair')
+        expect([text(), attachments.attachedFiles.value]).toEqual(['Faturaya dair', []])
       }
     }
     expect(text()).toBe(`Faturaya dair\n\n${words}`)
     expect(voice.voiceDraftOriginConvId.value).toBe('open')
+    expect(attachments.attachedFiles.value).toMatchObject([note])
     expect(said()).toContain('"Ödeme" sohbetinde başlattığınız sesli istem hazır!')
   })
 
