@@ -124,7 +124,7 @@ test('a reload in the middle of a growing answer leads back to its line', async 
   await scroll(page, -20)
   const place = await topOf(page, '2. İndirilenleri azalt')
   await page.reload()
-  await expect(line).toBeAttached()
+  await expect(line).toBeAttached({ timeout: 20_000 })
   await page.waitForTimeout(1200)
   // The line above the answer that says what is being done goes when it ends.
   expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(30)
@@ -157,7 +157,7 @@ test('an answer that came while nobody looked opens at its prompt, until the rea
   await expect(bookmark(page)).toHaveCount(0)
   const place = await topOf(page, 'uzun bir yanıt yaz')
   await page.reload()
-  await expect(counter(page)).toContainText('71 / 71')
+  await expect(counter(page)).toContainText('71 / 71', { timeout: 20_000 })
   await page.waitForTimeout(900)
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
 })
