@@ -50,6 +50,7 @@ test('a file that the server refuses keeps its prompt here until it is taken awa
   const alerts: string[] = []
   page.on('dialog', (dialog) => (alerts.push(dialog.message()), dialog.accept()))
   await choose(page, note)
+  await expect(chipsOf(page).getByRole('img', { name: 'Yükleme hatası: Disk dolu.' })).toBeVisible()
   await fieldOf(page).fill('Notu oku')
   for (const times of [1, 2]) {
     await page.waitForTimeout(900)

@@ -80,6 +80,19 @@ test('what lies on top closes first, and the text stays in the box', async ({ pa
   await expect(page.getByTitle('Büyütmek için tıkla')).toBeHidden()
 })
 
+test('a file that is pasted while a document is open goes along with the question about it', async ({ page }) => {
+  await enter(page)
+  await open(page, 'akis-notlari.md')
+  await page.evaluate(() => {
+    const clipboardData = new DataTransfer()
+    clipboardData.items.add(new File(['Merhaba'], 'not.txt'))
+    const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
+    document.activeElement!.dispatchEvent(paste)
+  })
+  await expect(viewer(page).getByText('not.txt')).toBeVisible()
+  await expect(page.locator('#chat-input-wrapper li')).toHaveCount(0)
+})
+
 test('a prompt about a document reaches its conversation', async ({ page }) => {
   await enter(page)
   await expect(page.getByText('Yayından önce son denetimi')).toBeVisible()

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import type { Attachment } from '@/wire/attachments'
+import type { AttachedFile } from '../attachments/contract'
 
 export interface ZipPreviewData {
   filename: string
@@ -12,7 +13,7 @@ export interface ZipPreviewData {
 /** Shows what is in a ZIP archive. */
 export interface ZipPreview {
   showZipPreviewModal: Ref<boolean>
-  activeZipAttachment: Ref<Attachment | null>
+  activeZipAttachment: Ref<AttachedFile | null>
   /** The server's list is on its way. */
   isLoadingZipPreview: Ref<boolean>
   zipPreviewData: Ref<ZipPreviewData>

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import type { Attachment, ExtractedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
+import type { AttachedFile } from '../attachments/contract'
 import type { ZipPreview, ZipPreviewData } from './contract'
 
 interface ZipContents {
@@ -12,7 +13,7 @@ interface ZipContents {
 
 export function createTovinZipPreviewModule(workspace: Pick<Workspace, 'server'>): ZipPreview {
   const showZipPreviewModal = ref(false)
-  const activeZipAttachment = ref<Attachment | null>(null)
+  const activeZipAttachment = ref<AttachedFile | null>(null)
   const isLoadingZipPreview = ref(false)
   const zipPreviewData = ref(knownContents({}))
   /** An answer that was overtaken by a later question is not heard. */
