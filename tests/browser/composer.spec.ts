@@ -54,6 +54,23 @@ test('Enter begins a line, Ctrl+Enter sends them all', async ({ page, company })
   expect(await promptsAt(company)).toEqual(['Bir\n\niki\nüç'])
 })
 
+test('a prompt that is opened for editing can be written at once', async ({ page }) => {
+  await prompt(page, 'Rapor yaz')
+  await page.getByTitle('İstemi düzenle').click()
+  await page.waitForTimeout(300)
+  await fieldOf(page).fill('')
+  const warning = page.waitForEvent('dialog')
+  void page.getByRole('button', { name: 'Mevcut İstemi Güncelle' }).click()
+  expect((await warning).message()).toBe('Lütfen istem metnini boş bırakmayınız.')
+  await (await warning).accept()
+  await page.keyboard.type('Rapor yaz, kısa')
+  await expect(fieldOf(page)).toHaveText('Rapor yaz, kısa')
+  // So soon after the first one, a press would count as the same.
+  await page.waitForTimeout(300)
+  await page.keyboard.press('Control+Enter')
+  await expect(page.locator('article').first()).toContainText('Rapor yaz, kısa(güncellendi)')
+})
+
 test('the field grows to six lines, keeps its end in sight, and shrinks again', async ({ page }) => {
   const field = fieldOf(page)
   const height = () => field.evaluate((element) => element.getBoundingClientRect().height)

@@ -82,9 +82,9 @@ export function createActionButton(workspace: Room, draft: Draft, { trafficAt }:
     if (now - lastSendActionTime < ACTION_GUARD_MS || composer.isSending.value) return
     lastSendActionTime = now
     const text = draft.readDraft()
-    if (!text && !hasFiles()) return void voice.startVoiceRecording(false)
-    composer.markToolbarInteraction(ACTION_TOOLBAR_MS)
     const isEditing = composer.editingQueuedMessage.value ?? composer.editingPromptMessage.value
+    if (!text && !hasFiles() && !isEditing) return void voice.startVoiceRecording(false)
+    composer.markToolbarInteraction(ACTION_TOOLBAR_MS)
     const target = getTargetConvIdForCurrentScreen()
     if (!isEditing && isCurrentPromptTargetBusy.value && !isReplyingToActiveRunningTurn(target))
       return void (showQueuedActions.value = !showQueuedActions.value)
