@@ -34,9 +34,10 @@ export function createChatView() {
   }
 
   function cardOf(id: string | null | undefined): CardPlace | null {
-    const element = id ? document.getElementById(`msg-${id}`) : null
-    if (!element || !chatContainer.value) return null
-    const edge = chatContainer.value.getBoundingClientRect().top
+    const chat = chatContainer.value
+    const element = chat && id ? document.getElementById(`msg-${id}`) : null
+    if (!chat || !element) return null
+    const edge = chat.getBoundingClientRect().top
     const { top, bottom, height } = element.getBoundingClientRect()
     return { element, top: top - edge, bottom: bottom - edge, height }
   }
