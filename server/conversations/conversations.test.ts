@@ -76,3 +76,21 @@ test('merged conversations keep every word in its order and every waiting prompt
   await talk('c', 'Dördüncü')
   expect((await open('c')).messages).toHaveLength(8)
 })
+
+test('merging loses no message where two conversations gave theirs the same id', async () => {
+  await server.close()
+  server = await startServer({ seed: true })
+  const visitor = createDevice(server, 'dev_visitor')
+  await visitor.register()
+  const { body } = await visitor.ask('GET', '/api/conversations?project_id=tovin')
+  const ids = body.conversations.slice(0, 2).map(({ id }: { id: string }) => id)
+  const read = async (id: string) => (await visitor.ask('GET', `/api/conversations/${id}`)).body.messages.length
+  const count = (await read(ids[0])) + (await read(ids[1]))
+  await visitor.ask('POST', '/api/conversations/merge', {
+    conversation_ids: ids,
+    target_conversation_id: ids[0],
+    new_title: null,
+    delete_sources: true,
+  })
+  expect(await read(ids[0])).toBe(count)
+})

@@ -70,8 +70,11 @@ export function createTopics(
     const merged = company.records.together(() => {
       company.transcripts.clear(target.id)
       let step = 0
-      for (const message of said) {
-        const id = message.sender === 'tovin' ? `step_${++step}` : message.id
+      const taken = new Set<string>()
+      for (const [place, message] of said.entries()) {
+        const own = taken.has(message.id) ? `${message.id}_${place}` : message.id
+        const id = message.sender === 'tovin' ? `step_${++step}` : own
+        taken.add(id)
         company.transcripts.write(target.id, id, { ...message, id })
       }
       for (const { id } of sources) if (id !== target.id) company.queue.move(id, target.id)

@@ -39,6 +39,14 @@ it('drops a list that belongs to the project selected before, or that is older t
   expect(conversations.value.map(({ id }) => id)).toEqual(['b'])
 })
 
+it('shows the open conversation closed when the list says that it was closed elsewhere', async () => {
+  const page = pageWith([a], [{ ...a, messages: [] }])
+  await page.conversations.loadConversation('a')
+  page.routes['GET /api/conversations'] = { conversations: [{ ...a, is_closed: true }] }
+  await page.conversations.fetchConversations()
+  expect(page.conversations.activeConversationIsClosed.value).toBe(true)
+})
+
 it('ends an answer that still streams when the server knows of no turn, and reads the transcript again', async () => {
   const page = pageWith([a], [{ ...a, messages: [] }])
   await page.conversations.loadConversation('a')

@@ -95,8 +95,8 @@ export function createConversationList(
     listState.value = 'ready'
     conversations.value.forEach(followRunningState)
     joinReadState(conversations.value)
-    const title = listed(activeConversationId.value)?.title
-    if (title) activeConversationTitle.value = title
+    const open = listed(activeConversationId.value)
+    if (open) showInHeader(open)
   }
 
   /** A conversation whose first prompt the server has not listed yet. */
@@ -209,7 +209,10 @@ export function createConversationList(
   function updateConversation(id: string, changes: Partial<Conversation>) {
     const entry = listed(id)
     if (entry) assignChanges(entry, changes)
-    if (id !== activeConversationId.value) return
+    if (id === activeConversationId.value) showInHeader(changes)
+  }
+
+  function showInHeader(changes: Partial<Conversation>) {
     if (changes.title) activeConversationTitle.value = changes.title
     if ('is_closed' in changes) activeConversationIsClosed.value = Boolean(changes.is_closed)
     if ('pending_close' in changes) activeConversationPendingClose.value = Boolean(changes.pending_close)
