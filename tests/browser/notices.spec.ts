@@ -26,10 +26,10 @@ async function clickNotice(context: BrowserContext): Promise<string | undefined>
   })
 }
 
-const title = (page: Page) => page.locator('header', { has: page.getByRole('button', { name: 'Arşiv' }) })
+const title = (page: Page) => page.locator('header', { has: page.getByTitle('Sohbet Arşivini Aç / Kapat') })
 
 async function openFromArchive(page: Page, name: string) {
-  await page.getByRole('button', { name: 'Arşiv' }).click()
+  await page.getByTitle('Sohbet Arşivini Aç / Kapat').click()
   await page.getByRole('button', { name }).first().click()
   await expect(title(page)).toContainText(name)
 }

@@ -40,7 +40,7 @@ export async function dispatchWebBrowserNotification(notice: BrowserNotice, onCl
   }
   try {
     const worker = await navigator.serviceWorker?.getRegistration().catch(() => undefined)
-    if (worker) await worker.showNotification(notice.title, options)
+    if (worker?.active) await worker.showNotification(notice.title, options)
     else showFromPage(notice.title, options, onClick)
   } catch {
     // The shell's notice, the chime and the feed have told it already.

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
@@ -8,7 +8,7 @@ import { decodeNotificationPayload, leadsSomewhere, type NotificationPayload } f
 
 const QUIET_AFTERWARDS_MS = 1200
 
-type Rooms = Pick<Workspace, 'server' | 'access' | 'conversations' | 'projects' | 'screens' | 'notices'>
+type Rooms = Pick<Workspace, 'server' | 'access' | 'conversations' | 'projects' | 'reading' | 'screens' | 'notices'>
 
 interface Opening {
   conversationId: string | null
@@ -96,8 +96,16 @@ export function createNotificationNavigation(workspace: Rooms) {
       })
     if (isOvertaken()) return
     showChat()
+    if (conversationId) void nextTick(() => letPromptGlow(conversationId))
     putKeyboardAway()
     notices.clearChatNotification(conversationId)
+  }
+
+  /** Loading has brought the prompt to the top and holds it there. */
+  function letPromptGlow(conversationId: string) {
+    const { lockedTopPromptByConv, showCard } = workspace.reading
+    const promptId = lockedTopPromptByConv[conversationId]
+    if (promptId) showCard(promptId, 'as it stands')
   }
 
   /** A place that names no subproject is also reached where one is selected. */

@@ -5,6 +5,7 @@ import type { Reading } from './contract'
 import { findMessage, prefixOf } from './findMessage'
 import { createPasses } from './passes'
 import type { PromptLock } from './promptLock'
+import type { PromptPlace } from './promptPlace'
 import type { Restoring } from './restoring'
 import type { Saving } from './saving'
 import { ALIGNED_MS, LOCKED_PROMPT_GAP_PX, OWN_MOVE, PASSES, RESTORING, SPACER_CHANGE_PX } from './thresholds'
@@ -18,12 +19,13 @@ interface Parts {
   view: ChatView
   who: WhoScrolls
   lock: PromptLock
+  place: Pick<PromptPlace, 'schedulePromptNavUpdateOnScroll'>
   saving: Saving
   restoring: Restoring
 }
 
 /** Holds a prompt at the top of the chat, so that its answer is read from the beginning. */
-export function createAligning(workspace: Needs, { view, who, lock, saving, restoring }: Parts) {
+export function createAligning(workspace: Needs, { view, who, lock, place, saving, restoring }: Parts) {
   const passes = createPasses()
   const openId = () => workspace.conversations.activeConversationId.value
 
@@ -82,6 +84,7 @@ export function createAligning(workspace: Needs, { view, who, lock, saving, rest
     view.moveTo(top)
     view.chatUserScrolledUp.value = true
     view.showScrollBottomBtn.value = !view.isChatNearBottom()
+    place.schedulePromptNavUpdateOnScroll()
   }
 
   /** The server's transcript has its own ids for what this page has drawn. */
