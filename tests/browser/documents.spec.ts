@@ -30,9 +30,11 @@ test('a page runs its scripts, but reaches nothing of ours', async ({ page }) =>
   await expect(page.frameLocator('iframe').locator('p')).toHaveText('page no, store no')
 })
 
-test('a PDF keeps its pages while one reads its text, and is saved under its name', async ({ page }) => {
+test('a PDF keeps its pages while one reads its text, and is saved under its name', async ({ page, company }) => {
   await enter(page)
+  await company.control('disturb', { path: '/api/pdf-page-image', status: 502, times: 1 })
   await open(page, 'rapor.pdf')
+  await page.getByRole('button', { name: 'Tekrar Dene' }).click()
   const firstPage = page.getByAltText('Sayfa 1')
   await expect.poll(() => firstPage.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1200)
   const asked: string[] = []
