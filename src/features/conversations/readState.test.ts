@@ -35,6 +35,13 @@ it.each([
   expect(requests).toHaveLength(reports)
 })
 
+it('reports nothing of a new chat, which the server does not know', async () => {
+  const { conversations, requests } = pageWith([])
+  conversations.startNewChat()
+  conversations.markConversationRead(conversations.activeConversationId.value, true)
+  expect(requests).toHaveLength(0)
+})
+
 it('counts answers that arrived out of sight until they are read, over a reload', () => {
   pageWith([]).conversations.markConversationUnread('a', 2)
   const { conversations } = pageWith([])

@@ -74,6 +74,9 @@ export function createReadState(
     return wasUnread
   }
 
+  /** A chat in which nothing was said has nothing to be read, and the server may not know it. */
+  const isEmptyChat = (id: string) => isShown(id) && !view.cells.messages.value.length
+
   function markConversationRead(id: string | null, forceServer = false, clearScrollUnseen = false) {
     if (!id) return
     const now = Date.now()
@@ -87,7 +90,7 @@ export function createReadState(
       wasUnread ||
       (clearScrollUnseen && isDue(clearedAt[id], CLEARING_REPORT_EVERY_MS)) ||
       isDue(reportedAt[id], REPORT_EVERY_MS)
-    if (!mustReport) return
+    if (!mustReport || (isEmptyChat(id) && !wasUnread)) return
     reportedAt[id] = now
     if (clearScrollUnseen) clearedAt[id] = now
     const path = `/api/conversations/${encodeURIComponent(id)}/read${clearScrollUnseen ? '?clear_unseen=true' : ''}`
