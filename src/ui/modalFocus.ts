@@ -2,9 +2,11 @@ import { nextTick, watch, type Ref } from 'vue'
 
 const focusable = 'a[href], button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]'
 
+const hasMouse = () => matchMedia('(pointer: fine)').matches
+
 /**
- * Keeps the keyboard inside a layer while it is open, and gives the focus back when it closes. Text fields do not get
- * the focus by themselves: on a phone that would bring up the keyboard.
+ * Keeps the keyboard inside a layer while it is open, and gives the focus back when it closes. A text field gets the
+ * focus by itself only when it is marked with `data-first`, and never on a phone: that would bring up the keyboard.
  */
 export function useModalFocus(layer: Readonly<Ref<HTMLElement | null>>, isOpen: () => boolean) {
   let focusedBefore: Element | null = null
@@ -14,7 +16,9 @@ export function useModalFocus(layer: Readonly<Ref<HTMLElement | null>>, isOpen: 
       if (open) {
         focusedBefore = document.activeElement
         await nextTick()
-        layer.value?.focus({ preventScroll: true })
+        const field = hasMouse() ? layer.value?.querySelector<HTMLInputElement>('input[data-first]') : null
+        if (field) field.select()
+        else layer.value?.focus({ preventScroll: true })
       } else if (focusedBefore instanceof HTMLElement && focusedBefore.isConnected) {
         focusedBefore.focus({ preventScroll: true })
       }
