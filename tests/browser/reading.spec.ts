@@ -90,6 +90,38 @@ test('over a slow network, what was open before can be read at once, and is not 
   expect(await offset(page)).toBe(place - 500)
 })
 
+test('who sends a prompt sees it, with room for its answer, unless he has gone back up to read', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await enter(page)
+  await expect(bookmark(page)).toBeVisible()
+  await prompt(page, 'uzun bir yanıt yaz')
+  await expect(page.getByText('Sunucudan telefona: yavaş bir ekranı hızlandırmak')).toBeInViewport()
+  await page.waitForTimeout(500)
+  const place = await topOf(page, 'uzun bir yanıt yaz')
+  expect(place).toBeGreaterThan(0)
+  expect(place).toBeLessThan(300)
+  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0, { timeout: 30_000 })
+  expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
+
+  // Reading on downwards is no reason to hide what is sent next, and a short answer leaves everything in its place.
+  await scroll(page, 900)
+  await prompt(page, 'merhaba')
+  await expect(page.getByText('Merhaba! 👋')).toBeInViewport()
+  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
+  const end = await offset(page)
+  await page.waitForTimeout(1500)
+  expect(await offset(page)).toBe(end)
+  expect(await topOf(page, 'merhaba')).toBeGreaterThan(0)
+  await expect(bookmark(page)).toHaveCount(0)
+
+  await scroll(page, -700)
+  const read = await offset(page)
+  await prompt(page, 'selam')
+  await expect(wayDown(page)).toBeVisible()
+  await page.waitForTimeout(500)
+  expect(await offset(page)).toBe(read)
+})
+
 test('text that streams in never moves the page, wherever the reader is', async ({ page, company }) => {
   await enter(page)
   await openDiary(page)

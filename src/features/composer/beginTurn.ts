@@ -10,7 +10,7 @@ import { type Accepted, isStreamingAnswer, payloadOf, refused, type Route, type 
 const untitled = 'Yeni Sohbet'
 
 /** The prompt starts a turn of its own. */
-export function createTurnStart(workspace: Surroundings, { isOnScreen, upload, settle, followOwnPrompt }: Route) {
+export function createTurnStart(workspace: Surroundings, { isOnScreen, upload, settle }: Route) {
   async function begin(accepted: Accepted): Promise<PromptOutcome> {
     const { conversations, delivery } = workspace
     if (delivery.getChatWs()?.readyState !== WebSocket.OPEN) delivery.initChatWs()
@@ -76,7 +76,7 @@ export function createTurnStart(workspace: Surroundings, { isOnScreen, upload, s
       model: turns.chatModel.value,
     })
     status.syncNativeBackgroundState(true)
-    if (isShown) followOwnPrompt()
+    if (isShown) workspace.reading.showOwnPrompt(true)
     return { outcome: 'sent', conversationId, cardId: card.id, detail: '' }
   }
 

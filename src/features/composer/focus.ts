@@ -99,15 +99,17 @@ export function createFocus(workspace: Room, draft: Draft) {
   /** While the keyboard slides in, the chat stays where its reader has it. */
   function keepReadingPlace() {
     if (Date.now() < isLedUntil) return
-    const { chatContainer, getIsRestoringConversationScroll, markProgrammaticScroll } = workspace.reading
+    const { chatContainer, getIsRestoringConversationScroll, isWhereItWasPut, markProgrammaticScroll } =
+      workspace.reading
     const chat = chatContainer.value
     const place = chat?.scrollTop ?? 0
     if (workspace.reading.distanceToBottom() > 35) workspace.reading.showScrollBottomBtn.value = true
     for (const delay of KEYBOARD_COMES_MS)
       setTimeout(() => {
         workspace.viewport.resetAllScrolls()
-        // Another conversation may be on its way to its own place.
-        if (!chat || getIsRestoringConversationScroll() || Math.abs(chat.scrollTop - place) <= 2) return
+        if (!chat || Math.abs(chat.scrollTop - place) <= 2) return
+        // Another conversation may be on its way to its own place, or the chat was led to a prompt just sent.
+        if (getIsRestoringConversationScroll() || isWhereItWasPut()) return
         markProgrammaticScroll()
         chat.scrollTop = place
       }, delay)

@@ -37,8 +37,6 @@ export interface Accepted {
   subprojectId: string | null
 }
 
-const NEAR_THE_END = 35
-
 export const isStreamingAnswer = ({ sender, isStreaming }: ChatMessage) => sender === 'tovin' && Boolean(isStreaming)
 
 export const refused = (conversationId: string | null, detail: string): PromptOutcome => ({
@@ -92,17 +90,10 @@ export function createRoute(workspace: Surroundings) {
     if (conversations.isNewChatDraft.value) conversations.adoptConversationId(conversationId)
   }
 
-  /** The chat goes to what its user has just written, unless the user is reading further up. */
-  function followOwnPrompt() {
-    const { chatUserScrolledUp, showScrollBottomBtn, distanceToBottom, scrollChatToBottom } = workspace.reading
-    if (chatUserScrolledUp.value && distanceToBottom() > NEAR_THE_END) showScrollBottomBtn.value = true
-    else scrollChatToBottom(true)
-  }
-
   /** An earlier page had this file and did not get it to the server. Nobody can any more. */
   const isLost = ({ id, file, url }: AttachedFile) => !file && url.startsWith('blob:') && !underWay.has(id)
 
-  return { isOnScreen, upload, tellFailedUpload, isLost, settle, followOwnPrompt }
+  return { isOnScreen, upload, tellFailedUpload, isLost, settle }
 }
 
 export type Route = ReturnType<typeof createRoute>

@@ -5,10 +5,7 @@ import type { PromptOutcome } from './contract'
 import { type Accepted, type Route, type Surroundings } from './route'
 
 /** The prompt waits behind the turns that were asked for before it. */
-export function createQueueing(
-  workspace: Surroundings,
-  { isOnScreen, upload, tellFailedUpload, settle, followOwnPrompt }: Route,
-) {
+export function createQueueing(workspace: Surroundings, { isOnScreen, upload, tellFailedUpload, settle }: Route) {
   function wait(accepted: Accepted): PromptOutcome {
     const { conversationId, projectId, subprojectId, files } = accepted
     const { conversations, queue, reading } = workspace
@@ -28,7 +25,7 @@ export function createQueueing(
     if (isOnScreen(conversationId)) {
       const { messages } = conversations
       if (!messages.value.some(({ id }) => id === item.id)) messages.value.push(queuedCard(item))
-      followOwnPrompt()
+      reading.showOwnPrompt()
     }
     conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)
     if (files.some(isStillLocal)) void replaceLocalFiles(accepted, item)

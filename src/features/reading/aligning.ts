@@ -66,6 +66,7 @@ export function createAligning(workspace: Needs, { view, who, lock, place, savin
       !!view.chatContainer.value
     if (promptId) workspace.transcript.revealMessage(promptId)
     restoring.clearApplySmartScrollTimers()
+    who.beginReadingHere()
     who.markRestoringConversationScroll(RESTORING.align)
     passes.begin(() => isDue() && performAlign(id, promptId), PASSES.align, {
       after: ALIGNED_MS,

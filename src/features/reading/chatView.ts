@@ -18,6 +18,7 @@ export function createChatView() {
   const chatUserScrolledUp = ref(false)
   const showScrollBottomBtn = ref(false)
   let putAt = 0
+  let seenAt = 0
   let waiting: (() => void) | null = null
 
   const measures = () => chatContainer.value ?? { scrollTop: 0, scrollHeight: 0, clientHeight: 0 }
@@ -77,6 +78,12 @@ export function createChatView() {
     moveToEnd: () => moveTo(range()),
     /** Nobody has moved the chat since `moveTo` did. */
     isWhereItWasPut: () => Math.abs(measures().scrollTop - putAt) <= STILL_PX,
+    /** How far down the chat has been scrolled since this was last asked. */
+    takeDistance() {
+      const distance = measures().scrollTop - seenAt
+      seenAt += distance
+      return distance
+    },
     /** Whether the reader has left the end, and so needs a way back to it. */
     setAway(isAway: boolean) {
       chatUserScrolledUp.value = showScrollBottomBtn.value = isAway

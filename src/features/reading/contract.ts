@@ -17,6 +17,9 @@ interface ChatPlace {
   showScrollBottomBtn: Ref<boolean>
   /** How much of the chat lies below what is on screen, in pixels. */
   distanceToBottom(): number
+  isChatNearBottom(threshold?: number): boolean
+  /** The chat stands where the page has put it. */
+  isWhereItWasPut(): boolean
 }
 
 interface Positions {
@@ -102,6 +105,10 @@ interface ReadersHand {
 }
 
 interface PageMoves {
+  /** How high the last answer stands at least, in pixels: it grows in sight, and nothing moves when it ends short. */
+  answerRoom: Ref<number>
+  /** Goes to what its writer has just sent, unless he has gone back up by himself and is reading there. */
+  showOwnPrompt(isAnsweredNow?: boolean): void
   /** Goes to the end of the chat; without force only when nobody reads further up and no answer is being written. */
   scrollChatToBottom(force?: boolean): void
   scrollToBottomClick(): void

@@ -58,6 +58,7 @@ export function createPromptSteps(
     if (!card || !conversation) return false
     const { scrollTop } = view.measures()
     const top = Math.min(view.range(), Math.max(0, Math.round(scrollTop + card.top - STEPPED_PROMPT_GAP_PX)))
+    who.noteStep(top - scrollTop)
     who.markProgrammaticScroll(OWN_MOVE.step)
     scrollSmoothly(view.chatContainer.value!, top)
     view.setAway(view.range() - top > END.afterGesture)
@@ -96,6 +97,7 @@ export function createPromptSteps(
     if (shownAt !== 'as it stands') {
       const { scrollTop, clientHeight } = view.measures()
       const gap = shownAt === 'top' ? SHOWN_CARD_GAP_PX : (clientHeight - card.height) / 2
+      who.noteStep(card.top - gap)
       who.markProgrammaticScroll(OWN_MOVE.jump)
       scrollSmoothly(view.chatContainer.value!, Math.max(0, scrollTop + card.top - gap))
     }

@@ -32,13 +32,14 @@ export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>)
   const aligning = createAligning(workspace, { ...base, saving, restoring })
   const turning = createTurning(workspace, { ...base, restoring })
   const gestures = createGestures({ ...base, restoring, aligning, turning })
-  const scrolling = createScrolling(workspace, { ...base, saving, restoring, turning })
+  const { followConversation, ...scrolling } = createScrolling(workspace, { ...base, saving, restoring, turning })
   const steps = createPromptSteps(workspace, { ...base, saving })
   const leaving = createLeaving(workspace, { positions, saving, restoring })
 
   return {
     startReading() {
       place.followPrompts()
+      followConversation()
       turning.followSize()
       leaving.followPage()
       watch(view.chatContainer, (container) => container && view.takeWaitingMove()?.())
@@ -48,6 +49,8 @@ export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>)
     chatUserScrolledUp: view.chatUserScrolledUp,
     showScrollBottomBtn: view.showScrollBottomBtn,
     distanceToBottom: view.distanceToBottom,
+    isChatNearBottom: view.isChatNearBottom,
+    isWhereItWasPut: view.isWhereItWasPut,
 
     saveSmartScroll: saving.saveSmartScroll,
     getSavedScrollAnchorForActiveConv: (id) => positions.getSavedScrollAnchorForActiveConv(id ?? undefined),

@@ -49,6 +49,7 @@ export function createRestoring(
     const unread = showBookmark && !isAtEnd && lock.findFirstOngoingUserPrompt(id)
     if (unread) lock.setBookmark(id, unread.id, false)
     if (state.last_message_id) workspace.transcript.revealMessage(state.last_message_id)
+    who.beginReadingHere()
     who.markRestoringConversationScroll(RESTORING.restore)
     passes.begin(() => id === openId() && restore(state, isAtEnd), PASSES.restore)
   }

@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { nextTick, ref, watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import type { ChatView } from './chatView'
 import type { PromptLock } from './promptLock'
@@ -6,7 +6,7 @@ import type { PromptPlace } from './promptPlace'
 import type { Restoring } from './restoring'
 import type { SavedPositions } from './savedPositions'
 import type { Saving } from './saving'
-import { END, OWN_MOVE, PASSED_CARD_PX, RESET, STREAMING_LOOK_MS, WAY_DOWN_SETTLES_MS } from './thresholds'
+import { ANSWER_ROOM, END, OWN_MOVE, PASSED_CARD_PX, RESET, STREAMING_LOOK_MS, WAY_DOWN_SETTLES_MS } from './thresholds'
 import type { Turning } from './turning'
 import type { WhoScrolls } from './whoScrolls'
 
@@ -27,9 +27,11 @@ interface Parts {
 export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'turns'>, parts: Parts) {
   const { view, who, positions, lock, place, saving, restoring, turning, turned } = parts
   const openId = () => workspace.conversations.activeConversationId.value
+  const answerRoom = ref(0)
   let lookedAt = 0
 
   function onChatScroll() {
+    const distance = view.takeDistance()
     if (!view.chatContainer.value || document.hidden || who.getIsRestoringConversationScroll()) return
     if (turned.isTurning || turning.hasTurned()) {
       // Its own moves are heard here, too.
@@ -41,7 +43,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     if (id && lock.isHeld(id)) lock.releaseTopPromptLockOnUserScroll(id)
     const lost = lostPosition()
     if (lost) return restoring.realignToScrollAnchorImmediate(lost)
-    followReader(id)
+    followReader(id, distance)
   }
 
   function followOwnMove(id: string | null) {
@@ -66,10 +68,11 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     return state && ((state.scroll_top ?? 0) > RESET.from || state.is_near_bottom) ? state : null
   }
 
-  function followReader(id: string | null) {
+  function followReader(id: string | null, distance: number) {
     const isAtEnd = view.isChatNearBottom(END.afterScroll)
     view.setAway(!isAtEnd)
-    who.noteUserScroll()
+    who.noteUserScroll(distance)
+    if (isAtEnd) who.beginReadingHere()
     if (id && (isAtEnd || isCardPassed(lock.scrollBookmarkByConv[id]?.msgId))) {
       if (isAtEnd) lock.markSeen(id)
       else lock.passBookmark(id)
@@ -121,7 +124,17 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     })
   }
 
+  function showOwnPrompt(isAnsweredNow = false) {
+    const isReadingFurtherUp = view.chatUserScrolledUp.value && who.hasGoneUp() && !view.isChatNearBottom()
+    if (isReadingFurtherUp) return void (view.showScrollBottomBtn.value = true)
+    if (isAnsweredNow) answerRoom.value = Math.round(view.measures().clientHeight * ANSWER_ROOM)
+    scrollChatToBottom(true)
+  }
+
+  const followConversation = () => watch(workspace.conversations.activeConversationId, () => (answerRoom.value = 0))
+
   function moveToEnd() {
+    who.beginReadingHere()
     who.markProgrammaticScroll(OWN_MOVE.toEnd)
     view.moveToEnd()
     view.setAway(false)
@@ -131,6 +144,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
   function scrollToBottomClick() {
     const id = openId()
     who.touchLastDirectUserGestureTime()
+    who.beginReadingHere()
     if (id) {
       lock.markSeen(id)
       const { scrollHeight } = view.measures()
@@ -166,6 +180,9 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
 
   return {
     onChatScroll,
+    answerRoom,
+    followConversation,
+    showOwnPrompt,
     isCardPassed,
     keepPlaceWhile,
     keepLinesInPlace,

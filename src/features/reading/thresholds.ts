@@ -28,6 +28,8 @@ export const LOCKED_PROMPT_GAP_PX = 8
 export const STEPPED_PROMPT_GAP_PX = 10
 export const SHOWN_CARD_GAP_PX = 12
 export const SPACER_CHANGE_PX = 4
+/** This share of the chat stays free for the answer to a prompt that was just sent. */
+export const ANSWER_ROOM = 0.6
 
 /** Which prompt the reader is with is read off this far below the upper edge. */
 export const READING_LINE_PX = 28

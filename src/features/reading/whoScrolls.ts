@@ -1,4 +1,4 @@
-import { OWN_MOVE, RESTORING } from './thresholds'
+import { END, OWN_MOVE, RESTORING } from './thresholds'
 
 export type WhoScrolls = ReturnType<typeof createWhoScrolls>
 
@@ -11,6 +11,7 @@ export function createWhoScrolls() {
   const restoring = createTimedWindow()
   let lastGesture = 0
   let lastScroll = 0
+  let wentUp = 0
 
   return {
     markProgrammaticScroll: (durationMs = OWN_MOVE.usual) => ownMove.open(durationMs),
@@ -26,7 +27,16 @@ export function createWhoScrolls() {
     touchLastDirectUserGestureTime(at = Date.now()) {
       lastGesture = lastScroll = at
     },
-    noteUserScroll: () => (lastScroll = Date.now()),
+    noteUserScroll(distance: number) {
+      lastScroll = Date.now()
+      wentUp -= distance
+    },
+    /** The reader has been led to a card that he asked for. */
+    noteStep: (distance: number) => (wentUp -= distance),
+    /** The page has put the chat where reading goes on. */
+    beginReadingHere: () => (wentUp = 0),
+    /** The reader has gone further up from there, of his own accord. */
+    hasGoneUp: () => wentUp > END.afterGesture,
     getLastDirectUserGestureTime: () => lastGesture,
     getLastLocalUserScrollTime: () => lastScroll,
   }

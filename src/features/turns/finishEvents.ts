@@ -70,7 +70,8 @@ export function finishEvents(workspace: Needs, openTurn: OpenTurn, answerText: A
       return
     }
     const prompted = cards().findLast(isPrompt)
-    const isUp = reading.chatUserScrolledUp.value
+    // Below a prompt that was just sent the chat stays still, too, though the answer may end in full sight.
+    const isUp = reading.chatUserScrolledUp.value && !reading.isChatNearBottom()
     const hasPassed = prompted !== undefined && reading.isCardPassed(prompted.id)
     if (prompted && isUp && !hasPassed)
       reading.scrollBookmarkByConv[id] = {

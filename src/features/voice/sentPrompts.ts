@@ -53,6 +53,6 @@ export function createSentPrompts(workspace: Room) {
     turns.ensureActiveTurnInMessages(text, id, conversationId, true, attachments, reply_to)
     turns.chatStatusText.value = 'Tovin yanıt üretiyor...'
     turns.startChatTimer()
-    if (!reading.chatUserScrolledUp.value) reading.scrollChatToBottom(true)
+    reading.showOwnPrompt(true)
   }
 }
