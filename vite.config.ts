@@ -2,6 +2,7 @@ import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
+import { compressed } from './scripts/build/compressed.ts'
 import { release } from './scripts/build/release.ts'
 import { inlineScript } from './scripts/build/inlineScript.ts'
 
@@ -18,12 +19,14 @@ export default defineConfig({
     inlineScript('boot guardian', here('src/boot/guardian.ts')),
     inlineScript('offline page', here('src/offline/offline.ts')),
     release(here('src/config/release.json')),
+    compressed(),
   ],
   build: {
     outDir: here('dist'),
     emptyOutDir: true,
     target: 'es2022',
     assetsInlineLimit: 0,
+    modulePreload: { polyfill: false },
     rolldownOptions: { input: { index: here('pages/index.html'), offline: here('pages/offline.html') } },
   },
   server: {

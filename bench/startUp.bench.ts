@@ -46,8 +46,7 @@ async function downloaded(page: Page, url: string) {
   await page.goto(url)
   await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
   await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
-  await page.locator('#main-workspace').waitFor()
-  await page.waitForLoadState('networkidle')
+  await page.getByRole('textbox', { name: 'İstem', exact: true }).fill('Merhaba')
   page.removeAllListeners('response')
   return sizes
 }

@@ -17,7 +17,7 @@ const isFile = async (path: string) => (await stat(path).catch(() => null))?.isF
 
 export function pageRoutes(app: Api, { settings }: Company) {
   const folders = [resolve(settings.pages), outside]
-  app.register(files, { root: folders[0]!, serve: false, cacheControl: false })
+  app.register(files, { root: folders[0]!, serve: false, cacheControl: false, preCompressed: true })
 
   /** The address `/x` is `x`, `x.html` or `x/index.html`. */
   async function find(address: string) {

@@ -1,6 +1,7 @@
 import '@/ui/theme.css'
 import './frame.css'
 import { createApp } from 'vue'
+import { fetchAhead } from '@/platform/later'
 import { addLayerKey } from '@/ui/layer'
 import { provideWorkspace } from '@/workspace'
 import App from './App.vue'
@@ -9,6 +10,9 @@ import { installErrorHook } from './errorHook'
 import { cleanUpAfterMount } from './mountCleanup'
 import { registerScreenComponents } from './screenComponents'
 import { startPage } from './startPage'
+
+/** The conversation comes first. */
+const FETCH_AHEAD_AFTER_MS = 3000
 
 const workspace = createWorkspace()
 const app = createApp(App)
@@ -22,3 +26,4 @@ workspace.viewport.startViewport()
 app.mount('#app')
 cleanUpAfterMount()
 startPage(workspace)
+setTimeout(fetchAhead, FETCH_AHEAD_AFTER_MS)

@@ -1,6 +1,6 @@
 import { type App, type Component, computed, h, nextTick, onMounted, reactive, ref, watch } from 'vue'
-import TovinVoiceTelemetryModule from '@/features/voice/TovinVoiceTelemetryModule.vue'
 import EmptyBlock from '@/ui/EmptyBlock.vue'
+import { onDemand } from '@/ui/onDemand'
 
 /** Components that scripts of others may bring. The page finds them by these names. */
 const names = [
@@ -20,7 +20,9 @@ const names = [
 ] as const
 
 /** Those that are part of this page. */
-const own: Partial<Record<(typeof names)[number], Component>> = { TovinVoiceTelemetryModule }
+const own: Partial<Record<(typeof names)[number], Component>> = {
+  TovinVoiceTelemetryModule: onDemand(() => import('@/features/voice/TovinVoiceTelemetryModule.vue')),
+}
 
 /** What the outside screens build themselves with: they bring render functions, which need no template compiler. */
 const framework = { computed, h, nextTick, onMounted, reactive, ref, watch }

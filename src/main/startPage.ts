@@ -33,7 +33,6 @@ export function startPage(workspace: Workspace) {
   composer.startComposer()
   workspace.attachments.startPasting()
   workspace.shares.startShares()
-  workspace.transcript.startHoldToSend()
   workspace.voice.startVoice()
   void workspace.voice.restoreVoiceDraftState()
 
@@ -54,6 +53,7 @@ export function startPage(workspace: Workspace) {
     void users.fetchSkills()
     void connections.fetchAbacusStatus()
     void connections.fetchDeepSeekStatus()
+    void workspace.transcript.startHoldToSend()
   }, READ_DIRECTORIES_AFTER_MS)
 
   setInterval(createPoll(workspace), POLL_EVERY_MS)

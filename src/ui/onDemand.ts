@@ -1,4 +1,5 @@
 import { defineAsyncComponent, type Component } from 'vue'
+import { later } from '@/platform/later'
 import EmptyBlock from './EmptyBlock.vue'
 
 /** What stands in the component's place meanwhile. */
@@ -7,11 +8,13 @@ interface Places {
   missing?: Component
 }
 
+type Load = () => Promise<{ default: Component }>
+
 /**
  * A large component that is fetched when it is first shown. Where its file cannot be fetched, an empty block stands in
  * its place until the next try; the page goes on.
  */
-export function onDemand(load: () => Promise<{ default: Component }>, places: Places = {}): Component {
+export function onDemand(load: Load, places: Places = {}): Component {
   return defineAsyncComponent({
     loader: load,
     loadingComponent: places.loading,
@@ -23,3 +26,7 @@ export function onDemand(load: () => Promise<{ default: Component }>, places: Pl
     },
   })
 }
+
+/** A part that the chat can begin without, but that nothing can stand in for: its place is empty until it is there. */
+export const behindChat = (load: Load, loading?: Component): Component =>
+  defineAsyncComponent({ loader: later(load), loadingComponent: loading, delay: 0 })

@@ -1,4 +1,5 @@
 import { toRaw } from 'vue'
+import { later } from '@/platform/later'
 import { formatFileSize } from '@/text/fileSize'
 import { attachmentsIn } from '@/text/envelope'
 import type { Attachment } from '@/wire/attachments'
@@ -8,7 +9,6 @@ import { getAttachmentFullUrl, getAttachmentThumbUrl } from './addresses'
 import type { Attachments } from './contract'
 import { createPasting } from './pasting'
 import { createPicking } from './picking'
-import { createClipboardReading } from './readingClipboard'
 import { createAttachedFiles } from './uploading'
 import { createWebcam } from './webcam'
 import { cleanAttachmentItem, deduplicateAttachments, mergeAttachments } from './wireForm'
@@ -18,20 +18,23 @@ type Room = Pick<
   'access' | 'attachments' | 'composer' | 'lab' | 'server' | 'shares' | 'toast' | 'updates' | 'voice'
 >
 
-export const createTovinAttachmentsModule = (workspace: Room): Attachments => ({
-  ...createAttachedFiles(workspace),
-  ...createPicking(workspace),
-  ...createWebcam(workspace),
-  ...createPasting(workspace),
-  ...createClipboardReading(workspace),
-  cleanAttachmentItem,
-  deduplicateAttachments,
-  mergeAttachments,
-  getEffectiveMessageAttachments,
-  getAttachmentFullUrl,
-  getAttachmentThumbUrl,
-  formatFileSize,
-})
+export function createTovinAttachmentsModule(workspace: Room): Attachments {
+  const readClipboard = later(async () => (await import('./readingClipboard')).createClipboardReading(workspace))
+  return {
+    ...createAttachedFiles(workspace),
+    ...createPicking(workspace),
+    ...createWebcam(workspace),
+    ...createPasting(workspace),
+    pasteFromClipboardToChat: async () => (await readClipboard())(),
+    cleanAttachmentItem,
+    deduplicateAttachments,
+    mergeAttachments,
+    getEffectiveMessageAttachments,
+    getAttachmentFullUrl,
+    getAttachmentThumbUrl,
+    formatFileSize,
+  }
+}
 
 function getEffectiveMessageAttachments(message: ChatMessage | null | undefined): Attachment[] {
   if (message?.attachments?.length) return message.attachments

@@ -130,7 +130,7 @@ export function createClipboardReading(workspace: Room) {
     return true
   }
 
-  return { pasteFromClipboardToChat }
+  return pasteFromClipboardToChat
 }
 
 /** Browsers allow this to few pages, and say so in different ways. */

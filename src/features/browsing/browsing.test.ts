@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ChatAction, ChatEventOf } from '@/wire/events'
-import { createTovinBrowsingModule } from './browsing'
+import { createBrowserTasks } from './browserTask'
 import { readPage } from './pageContent'
 
 type Task = ChatEventOf<'client_browser_task'>
@@ -12,12 +12,12 @@ const html =
 const answers: ChatAction[] = []
 let replies: Record<string, () => Response>
 
-const { runClientBrowserTask } = createTovinBrowsingModule(
+const run = createBrowserTasks(
   { delivery: { sendChatAction: (action: ChatAction) => answers.push(action) > 0 } as never },
   { fetch: async (url) => replies[String(url)]!() },
 )
 const visit = async (task: Partial<Task> = {}) => {
-  await runClientBrowserTask({ type: 'client_browser_task', request_id: 'r1', url: 'https://hava.example/', ...task })
+  await run({ type: 'client_browser_task', request_id: 'r1', url: 'https://hava.example/', ...task })
   return answers.pop() as any
 }
 

@@ -53,5 +53,5 @@ export function createBrowserShares(workspace: Room) {
     if (files.length || hasText) shares.focusChatInputWithCaretAtEnd(gently)
   }
 
-  return { consumeWebShareBatchIfPresent }
+  return consumeWebShareBatchIfPresent
 }

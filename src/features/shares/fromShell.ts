@@ -3,19 +3,19 @@ import { shell } from '@/platform/shell'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '../attachments/contract'
+import type { Arrivals } from './arrivals'
 import { gently } from './draftText'
 import { type NativeShareEvent, sharedItem } from './sharedFiles'
 
 type Room = Pick<Workspace, 'attachments' | 'lab' | 'shares' | 'toast'>
 
 /** Takes what other apps have given to the Android shell, which uploads it by itself and tells of each step. */
-export function createShellShares(workspace: Room) {
+export function createShellShares(workspace: Room, { tellOfArrival }: Arrivals) {
   let isProcessingShareEvents = false
 
   const attached = () => workspace.attachments.attachedFiles.value
 
   async function processIncomingShareEvents() {
-    workspace.shares.cleanWhatsAppBoilerplateFromDraftIfPresent()
     if (isProcessingShareEvents) return
     isProcessingShareEvents = true
     let events = popEvents()
@@ -59,9 +59,6 @@ export function createShellShares(workspace: Room) {
     tellOfArrival(item)
   }
 
-  const tellOfArrival = ({ name }: AttachedFile) =>
-    workspace.toast.showGuideToast(`⏳ "${name}" son açık sohbete aktarılıyor...`, 'Dosya Paylaşımı')
-
   function complete(item: AttachedFile, file: Partial<UploadedFile>) {
     const present = known(item)
     if (present) Object.assign(present, item, saidBefore(present, file))
@@ -87,17 +84,7 @@ export function createShellShares(workspace: Room) {
     if (address) Object.assign(duviVozIngestForm, { imageBase64: address, imagePreview: address })
   }
 
-  function holdsPromptBack(): boolean {
-    const arriving = attached().find(({ file, isUploading }) => isUploading && !file)
-    if (arriving) tellOfArrival(arriving)
-    return arriving !== undefined
-  }
-
-  function startShares() {
-    window.onNativeShareEventsAvailable = () => void processIncomingShareEvents()
-  }
-
-  return { processIncomingShareEvents, holdsPromptBack, startShares }
+  return processIncomingShareEvents
 }
 
 const hintOf = (event: NativeShareEvent | null) => event?.text || event?.shared_text

@@ -1,10 +1,10 @@
+import { later } from '@/platform/later'
+import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
+import { createArrivals } from './arrivals'
 import type { Shares } from './contract'
 import { createDraftText } from './draftText'
-import { createBrowserShares } from './fromBrowser'
-import { createShellShares } from './fromShell'
 import { createRootProject } from './rootProject'
-import { createShareTarget } from './target'
 
 type Room = Pick<
   Workspace,
@@ -20,10 +20,24 @@ type Room = Pick<
   | 'toast'
 >
 
-export const createTovinSharesModule = (workspace: Room): Shares => ({
-  ...createShellShares(workspace),
-  ...createBrowserShares(workspace),
-  ...createShareTarget(workspace),
-  ...createDraftText(workspace),
-  ...createRootProject(workspace),
-})
+export function createTovinSharesModule(workspace: Room): Shares {
+  const arrivals = createArrivals(workspace)
+  const fromShell = later(async () => (await import('./fromShell')).createShellShares(workspace, arrivals))
+  const fromBrowser = later(async () => (await import('./fromBrowser')).createBrowserShares(workspace))
+  const chooseTarget = later(async () => (await import('./target')).createShareTarget(workspace))
+
+  async function processIncomingShareEvents() {
+    workspace.shares.cleanWhatsAppBoilerplateFromDraftIfPresent()
+    if (shell.offers('popPendingShareEventsJson')) await (await fromShell())()
+  }
+
+  return {
+    startShares: () => void (window.onNativeShareEventsAvailable = () => void processIncomingShareEvents()),
+    processIncomingShareEvents,
+    consumeWebShareBatchIfPresent: async () => (await fromBrowser())(),
+    ensureMostRecentOpenConversationForShare: async (text) => (await chooseTarget())(text),
+    holdsPromptBack: arrivals.holdsPromptBack,
+    ...createDraftText(workspace),
+    ...createRootProject(workspace),
+  }
+}

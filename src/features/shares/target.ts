@@ -68,5 +68,5 @@ export function createShareTarget(workspace: Room) {
     else if (id !== conversations.activeConversationId.value) conversations.showConversation(id, title)
   }
 
-  return { ensureMostRecentOpenConversationForShare }
+  return ensureMostRecentOpenConversationForShare
 }

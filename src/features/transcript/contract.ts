@@ -60,10 +60,7 @@ interface AnswerActions {
   /** The one listener for clicks on rendered answers: code blocks, pictures, and links of every kind. */
   handleProseClick(event: MouseEvent): void
   /** Listens for presses on the buttons that send a code block as a message; runs once, when the page mounts. */
-  startHoldToSend(): void
-  startHoldAction(button: HTMLElement | null): void
-  cancelHoldAction(): void
-  resolveHoldRecipient(button: HTMLElement): HoldRecipient
+  startHoldToSend(): Promise<void>
 }
 
 /** To whom a code block would be sent, as far as the answer says it. */

@@ -4,6 +4,7 @@ import { createWorkspace } from '@/main/createWorkspace'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { createMarkdown } from '../markdown/engine'
 import { readBook } from './addressBook'
+import { createHoldToSend } from './holdToSend'
 import { findRecipient } from './recipients'
 
 const stored = {
@@ -52,14 +53,15 @@ afterEach(() => void vi.useRealTimers())
 
 function held(text: string, reply: unknown = { status: 'queued' }) {
   const net = fakeNetwork({ 'GET /api/settings/address-book': stored, 'POST /api/*': reply })
-  const { transcript, toast } = createWorkspace(net.network)
-  const toasts = vi.spyOn(toast, 'showGuideToast')
+  const workspace = createWorkspace(net.network)
+  const { startHoldAction, cancelHoldAction } = createHoldToSend(workspace)
+  const toasts = vi.spyOn(workspace.toast, 'showGuideToast')
   document.body.innerHTML = createMarkdown(() => null).render(`${text}\n\n\`\`\`whatsapp\nSelam!\n\`\`\``)
   const button = document.querySelector<HTMLElement>('[data-pre-action=send-hold]')!
   const hold = async (ms: number) => {
-    transcript.startHoldAction(button)
+    startHoldAction(button)
     await vi.advanceTimersByTimeAsync(ms)
-    transcript.cancelHoldAction()
+    cancelHoldAction()
     await vi.advanceTimersByTimeAsync(50)
   }
   const label = () => button.querySelector('.btn-label')!.textContent
