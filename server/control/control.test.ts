@@ -25,8 +25,8 @@ test('disturbs an address as often as it was told, and lists what was asked', as
   phone.say({ action: 'send', prompt: 'Duyan var mı?', conversation_id: 'c' })
   await phone.ask('POST', '/api/control/event', { event: { type: 'code_tunnel_idle' } })
   await phone.hear('code_tunnel_idle')
-  const said = (await phone.ask('GET', '/api/control/requests?path=/ws/chat')).body.requests
-  expect(said).toMatchObject([{ method: 'SOCKET', body: { prompt: 'Duyan var mı?' } }])
+  const said = async () => (await phone.ask('GET', '/api/control/requests?path=/ws/chat')).body.requests
+  await expect.poll(said).toMatchObject([{ method: 'SOCKET', body: { prompt: 'Duyan var mı?' } }])
   expect((await phone.ask('GET', '/api/conversations/c')).status).toBe(404)
 
   await phone.ask('POST', '/api/control/reset', { records: true })

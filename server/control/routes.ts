@@ -8,7 +8,7 @@ import { type Disturbance, disturb } from './disturbance.ts'
 /*
  * How tests steer this server. It is there only with TOVIN_CONTROL=1, and answers only programs on the same machine.
  *
- *   POST /api/control/event     {event, device_id?}                  sends an event to one device, or to all
+ *   POST /api/control/event     {event, device_id?}                  sends an event to one device, or to all: {heard}
  *   POST /api/control/disturb   {path, method?, delay?, status?, detail?, hang?, lose?: "request" | "reply", times?}
  *                                                                    see disturbance.ts
  *   POST /api/control/line      {close?, isMute?, isDeaf?}           closes all sockets; says nothing; hears nothing
@@ -106,9 +106,7 @@ export function controlRoutes(app: Api, company: Company) {
 
   app.post('/api/control/event', { config, schema: { body: Event } }, (request) => {
     const { event, device_id } = request.body
-    if (device_id) sockets.tellOnly(device_id, event)
-    else sockets.tell(event)
-    return done
+    return { heard: device_id ? sockets.tellOnly(device_id, event) : sockets.tell(event) }
   })
 
   app.post('/api/control/disturb', { config, schema: { body: Disturb } }, (request) => {

@@ -14,15 +14,17 @@ export function createSockets() {
     socket.on('close', () => sockets.delete(socket))
   }
 
-  function send(event: ChatEvent, isMeant: (deviceId: string) => boolean) {
-    if (line.isMute) return
+  /** Answers how many sockets the event was meant for. */
+  function send(event: ChatEvent, isMeant: (deviceId: string) => boolean): number {
+    const addressees = [...sockets].filter(([, deviceId]) => isMeant(deviceId))
+    if (line.isMute) return addressees.length
     const frame = JSON.stringify(event)
-    for (const [socket, deviceId] of sockets) {
-      if (!isMeant(deviceId)) continue
+    for (const [socket] of addressees) {
       // Whoever reads this slowly comes back and is told the present state.
       if (socket.bufferedAmount > tooFarBehind) socket.terminate()
       else socket.send(frame)
     }
+    return addressees.length
   }
 
   function disconnect(deviceId?: string) {

@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test'
+import { expect as baseExpect, test as base, type Page } from '@playwright/test'
 import type { Settings } from '../../server/settings.ts'
 import { startServer, type TestServer } from '../../server/testing/startServer.ts'
 import type { ChatEvent } from '../../src/wire/events.ts'
@@ -6,7 +6,7 @@ import type { ChatEvent } from '../../src/wire/events.ts'
 type Company = TestServer & {
   /** Steers the server: see server/control/routes.ts for what it understands. */
   control(order: string, body?: unknown): Promise<unknown>
-  push(event: ChatEvent): Promise<unknown>
+  push(event: ChatEvent): Promise<void>
 }
 
 /** Each test has a server of its own, with nothing on it. `test.use({ settings: { seed: true } })` changes its settings. */
@@ -22,13 +22,18 @@ export const test = base.extend<{ settings: Partial<Settings>; company: Company 
       })
       return reply.json()
     }
-    await use(Object.assign(server, { control, push: (event: ChatEvent) => control('event', { event }) }))
+    /** A page that has just come up may not listen yet. */
+    async function push(event: ChatEvent) {
+      const send = async () => ((await control('event', { event })) as { heard: number }).heard
+      await baseExpect.poll(send, { timeout: 15_000 }).toBeGreaterThan(0)
+    }
+    await use(Object.assign(server, { control, push }))
     await server.close()
   },
   baseURL: async ({ company }, use) => use(company.url),
 })
 
-export { expect } from '@playwright/test'
+export const expect = baseExpect
 
 /** Goes the way of a new owner: asks for access and comes into the workspace. */
 export async function enter(page: Page) {

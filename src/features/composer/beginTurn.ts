@@ -1,6 +1,5 @@
 import { localStore } from '@/platform/storage'
 import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
-import { summarizePromptToTitle } from '@/text/titles'
 import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import { answerCard, promptCard } from './cards'
@@ -103,7 +102,7 @@ export function createTurnStart(workspace: Surroundings, { isOnScreen, upload, s
       .map((title) => title?.trim())
       .find((title) => title && title !== untitled)
     const isTyped = isOnScreen(conversationId) && conversations.isTitleTyped.value
-    const title = given || summarizePromptToTitle(text, reply, files)
+    const title = given || conversations.proposeTitle(text, reply, files)
     conversations.touchConversationPromptTime(conversationId, Date.now() / 1000, title, projectId, subprojectId)
     conversations.updateConversation(conversationId, isTyped ? { title, custom_title: true } : { title })
     return { title, isChosen: isTyped || Boolean(listed()?.custom_title) }

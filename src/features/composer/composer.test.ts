@@ -68,6 +68,8 @@ afterEach(() => void vi.restoreAllMocks())
 it('sends the first prompt of a new chat, and names the chat after it', async () => {
   const { composer, conversations, running, type, frames, cards, field } = await page()
   conversations.startNewChat()
+  // Before somebody has written a prompt, the rules for titles are there.
+  await vi.waitFor(() => expect(conversations.proposeTitle('Ödeme sistemi')).not.toBe('Yeni Sohbet'))
   type('Ödeme sistemi planı hazırla')
   await composer.sendMessage()
 

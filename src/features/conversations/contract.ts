@@ -1,5 +1,7 @@
 import type { ComputedRef, Ref } from 'vue'
+import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage, Conversation, ScrollState } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
 
 /** A cell that everybody reads and only its feature writes. */
 type Shown<T> = Readonly<Ref<T>>
@@ -91,6 +93,8 @@ interface ConversationList {
   toggleMobileSidebar(): void
   /** Changes a conversation where it is listed and, when it is the open one, in the header. */
   updateConversation(id: string, changes: Partial<Conversation>): void
+  /** What a conversation may be called that begins with this prompt, until the server names it. */
+  proposeTitle(text: string, replyTo?: ReplyTo | null, attachments?: Partial<Attachment>[]): string
   /**
    * Takes over what the server says about the closing of a conversation, with the record that it sent along: in the
    * list, in the header and in this device's memory of closing times.

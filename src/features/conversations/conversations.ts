@@ -8,6 +8,7 @@ import { createConversationList } from './list'
 import { createLoading } from './loading'
 import { createMerging } from './merging'
 import { createOpenConversation } from './openConversation'
+import { createProposedTitles } from './proposedTitles'
 import { createReadState } from './readState'
 import { resumeTurn } from './resuming'
 import { createSelection } from './selection'
@@ -30,6 +31,7 @@ export function createTovinConversationsModule(workspace: Workspace): Conversati
     ...topics,
     ...merging,
     ...withoutContext(workspace),
+    ...createProposedTitles(),
     resumeActiveConversation: (customPrompt) => resumeTurn(workspace, customPrompt),
   }
 }

@@ -1,4 +1,3 @@
-import { summarizePromptToTitle } from '@/text/titles'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
@@ -68,7 +67,8 @@ export function startEvents(workspace: Needs, openTurn: OpenTurn, queuedPrompts:
   }
 
   function adopt(id: string, title: string | undefined) {
-    const { activeConversationTitle, adoptConversationId, messages, updateConversation } = workspace.conversations
+    const { activeConversationTitle, adoptConversationId, messages, proposeTitle, updateConversation } =
+      workspace.conversations
     adoptConversationId(id)
     workspace.turns.chatStatusText.value = thinkingStarts
     const first = messages.value.find(isPrompt)
@@ -76,7 +76,7 @@ export function startEvents(workspace: Needs, openTurn: OpenTurn, queuedPrompts:
     if (title && title !== untitled) updateConversation(id, { title })
     else if (isUntitled && first) {
       const { text, reply_to, attachments } = first
-      updateConversation(id, { title: summarizePromptToTitle(text, reply_to, attachments) })
+      updateConversation(id, { title: proposeTitle(text, reply_to, attachments) })
     }
   }
 

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import type { Ref } from 'vue'
 import { keptFiles } from '@/platform/keptFiles'
 import { localStore } from '@/platform/storage'
 import type { Speech, VoiceRequest, VoiceRequestMeta } from './request'
@@ -10,8 +10,7 @@ const lockOf = ({ meta }: Speech) => `tovin_${meta.requestId}`
 export type InFlight = ReturnType<typeof createInFlight>
 
 /** The recordings that have no words yet. Should the page end before they come, the next one finds them here. */
-export function createInFlight() {
-  const isVoiceProcessing = ref(false)
+export function createInFlight(isVoiceProcessing: Ref<boolean>) {
   const requests = new Map<string, VoiceRequest>()
   const all = () => [...requests.values()]
 
@@ -62,7 +61,6 @@ export function createInFlight() {
   const isOpen = ({ meta }: Speech) => requests.has(meta.requestId)
 
   return {
-    isVoiceProcessing,
     open,
     close,
     keep,

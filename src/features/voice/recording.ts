@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
@@ -6,6 +5,7 @@ import { type Origin, originOnScreen } from './origin'
 import { canRecordInPage, recordInPage } from './pageRecorder'
 import { recordOnPhone } from './phoneRecorder'
 import type { Recorder } from './recorder'
+import type { Signs } from './signs'
 
 type Room = Pick<Workspace, 'composer' | 'conversations' | 'documents' | 'projects' | 'toast' | 'updates' | 'voice'>
 
@@ -22,20 +22,14 @@ const REPEAT_GUARD_MS = 350
 const FIRST_SHELL_WITH_MICROPHONE = 79
 const SWIPE_LIMIT = 90
 const SWIPE_ACTS_FROM = 58
-const quietBars = [6, 10, 14, 8, 16, 12, 12, 16, 8, 14, 10, 6]
 
 const permission = 'Mikrofon İzni'
 
 export type RecordingRoom = ReturnType<typeof createRecording>
 
-export function createRecording(workspace: Room, draftOrigin: () => Origin | null) {
-  const isVoiceRecording = ref(false)
-  const isVoicePaused = ref(false)
-  const voiceRecordSec = ref(0)
-  const voiceIsRefining = ref(false)
-  const voiceWaveBars = ref(quietBars)
-  const voicePeakLevel = ref(0)
-  const orbSwipeOffsetX = ref(0)
+export function createRecording(workspace: Room, signs: Signs, draftOrigin: () => Origin | null) {
+  const { isVoiceRecording, isVoicePaused, voiceRecordSec, voiceIsRefining } = signs
+  const { voiceWaveBars, voicePeakLevel, orbSwipeOffsetX } = signs
   const say = (message: string, title: string) => workspace.toast.showGuideToast(message, title)
 
   let running: TakenRecording | null = null
@@ -200,13 +194,6 @@ export function createRecording(workspace: Room, draftOrigin: () => Origin | nul
   }
 
   const offered = {
-    isVoiceRecording,
-    isVoicePaused,
-    voiceRecordSec,
-    voiceIsRefining,
-    voiceWaveBars,
-    voicePeakLevel,
-    orbSwipeOffsetX,
     startVoiceRecording,
     togglePauseVoiceRecording,
     cancelVoiceRecording,

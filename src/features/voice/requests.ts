@@ -11,6 +11,7 @@ import type { Placeholders } from './placeholders'
 import type { RecordingRoom } from './recording'
 import type { Speech, VoiceRequest, VoiceRequestMeta } from './request'
 import type { RequestIds } from './requestIds'
+import type { Signs } from './signs'
 import { transcriptionForm } from './transcriptionForm'
 
 type Room = Pick<
@@ -32,6 +33,7 @@ interface Places {
   card: DraftCardRoom
   recording: RecordingRoom
   placeholders: Placeholders
+  signs: Signs
   deliver(result: VoiceDraft, request: VoiceRequestMeta | null): Promise<void>
 }
 
@@ -49,9 +51,9 @@ function letExpire(meta: VoiceRequestMeta) {
 }
 
 /** Recordings on their way to becoming words: any number at once, and none is lost with the line or the page. */
-export function createRequests(workspace: Room, { ids, card, recording, placeholders, deliver }: Places) {
+export function createRequests(workspace: Room, { ids, card, recording, placeholders, deliver, signs }: Places) {
   const { leaveComposer, giveBack } = createLeaving(workspace, card)
-  const requests = createInFlight()
+  const requests = createInFlight(signs.isVoiceProcessing)
   const { isOpen, close } = requests
   const say = (message: string, title = 'Sesli İstem') => workspace.toast.showGuideToast(message, title)
 
@@ -198,8 +200,7 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
   }
 
   return {
-    isVoiceProcessing: requests.isVoiceProcessing,
-    isVoiceRecordingOrProcessingNow: () => recording.offered.isVoiceRecording.value || requests.isSoundUnderWay(),
+    isVoiceRecordingOrProcessingNow: () => signs.isVoiceRecording.value || requests.isSoundUnderWay(),
     submitVoiceAudioToZizCore,
     finishVoiceToDraft: () => submitVoiceAudioToZizCore(false),
     finishVoiceAndDirectSend,

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { VoiceDraft } from '@/wire/voice'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
 import { held } from '../../../tests/support/conversationPage'
+import './engine'
 import { formatVoiceTimer } from './recordingTime'
 import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
 
@@ -358,11 +359,13 @@ it('does not take the prompts of other devices for its own', async () => {
   const { voice, hear, text, composer, shown, sent } = await page([])
   composer.setDraft('yarım')
   hear('voice_transcribe_done', { request_id: 'vreq_x', prompt: words })
+  await settled()
   expect([text(), voice.voiceDraftCardOpen.value]).toEqual(['yarım', false])
   composer.setDraft('')
   hear('voice_transcribe_done', { request_id: 'vreq_y', prompt: words, direct_send: true, direct_send_mode: 'send' })
   await settled()
   expect([text(), shown(), sent('POST /api/chat')]).toEqual(['', [], []])
   hear('voice_transcribe_done', { request_id: 'vreq_z', prompt: words })
+  await settled()
   expect([text(), voice.voiceDraftCardOpen.value]).toEqual([words, true])
 })

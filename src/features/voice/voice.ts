@@ -1,15 +1,14 @@
+import { later } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
-import { createDelivering } from './delivering'
 import { createDraftCard } from './draftCard'
 import { createDraftKeeping } from './draftKeeping'
 import { createDraftSending } from './draftSending'
-import { createPlaceholders } from './placeholders'
+import type { Engine } from './engine'
 import { createReadAloud } from './readAloud'
-import { createRecording } from './recording'
 import { createRequestIds } from './requestIds'
-import { createRequests } from './requests'
+import { createSigns } from './signs'
 
 const ASK_FOR_MICROPHONE_AFTER_MS = 1200
 
@@ -17,10 +16,15 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
   const ids = createRequestIds()
   const card = createDraftCard(workspace)
   const keeping = createDraftKeeping(workspace, card, ids)
-  const recording = createRecording(workspace, card.draftOrigin)
-  const placeholders = createPlaceholders(workspace)
+  const signs = createSigns()
   const readAloud = createReadAloud(workspace)
-  const deliver = createDelivering(workspace, { card, keeping, placeholders })
+
+  /** While it is not there, nobody has spoken: there is nothing to pause, to end or to drop. */
+  let engine: Engine | undefined
+  const fetchEngine = later(async () => {
+    const { createEngine } = await import('./engine')
+    return (engine = createEngine(workspace, { ids, card, keeping, signs }))
+  })
 
   function startVoice() {
     readAloud.startReadAloud()
@@ -33,8 +37,23 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
 
   return {
     startVoice,
-    ...recording.offered,
-    ...createRequests(workspace, { ids, card, recording, placeholders, deliver }),
+    ...signs,
+    startVoiceRecording: async (isRefineMode) => (await fetchEngine()).startVoiceRecording(isRefineMode),
+    toggleVoiceRecording: () =>
+      void (engine ? engine.toggleVoiceRecording() : workspace.voice.startVoiceRecording(false)),
+    togglePauseVoiceRecording: () => engine?.togglePauseVoiceRecording(),
+    cancelVoiceRecording: () => engine?.cancelVoiceRecording(),
+    onOrbTouchStart: (event) => engine?.onOrbTouchStart(event),
+    onOrbTouchMove: (event) => engine?.onOrbTouchMove(event),
+    onOrbTouchEnd: () => engine?.onOrbTouchEnd(),
+    isVoiceRecordingOrProcessingNow: () => engine?.isVoiceRecordingOrProcessingNow() ?? false,
+    submitVoiceAudioToZizCore: async (...how) => engine?.submitVoiceAudioToZizCore(...how),
+    finishVoiceToDraft: async () => engine?.finishVoiceToDraft(),
+    finishVoiceAndDirectSend: async () => engine?.finishVoiceAndDirectSend(),
+    finishVoiceAndDirectAppend: async () => engine?.finishVoiceAndDirectAppend(),
+    cancelVoiceProcessing: () => engine?.cancelVoiceProcessing(),
+    resumeVoiceRequests: async () => (await fetchEngine()).resumeVoiceRequests(),
+    handleVoiceTranscribeDoneWs: async (event) => (await fetchEngine()).handleVoiceTranscribeDoneWs(event),
     ...card.offered,
     ...createDraftSending(workspace, card),
     ...keeping.offered,
