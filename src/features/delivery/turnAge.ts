@@ -30,7 +30,10 @@ export function createTurnAge(workspace: Pick<Workspace, 'server' | 'conversatio
   function newestStreamingAnswer(conversationId: string) {
     const { activeConversationId, messages } = workspace.conversations
     if (conversationId !== activeConversationId.value) return undefined
-    return messages.value.findLast(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
+    const isOwn = (parallelConvId?: string) => !parallelConvId || parallelConvId === conversationId
+    return messages.value.findLast(
+      ({ sender, isStreaming, parallelConvId }) => sender === 'tovin' && isStreaming && isOwn(parallelConvId),
+    )
   }
 
   return {

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { createTovinStatusModule } from './status'
@@ -18,7 +19,7 @@ function page(reply: object | null, change: (workspace: any) => void = () => {})
       isNewChatDraft: cell(false),
       conversations: cell([]),
       unreadConversations: cell({}),
-      messages: cell([
+      messages: cell<ChatMessage[]>([
         { id: 'user_1', sender: 'user', text: 'Soru' },
         { id: 'tovin_1', sender: 'tovin', text: '', isStreaming: true, showThought: true },
       ]),
@@ -46,7 +47,7 @@ function page(reply: object | null, change: (workspace: any) => void = () => {})
       chatActiveTool: cell(null),
       startChatTimer: vi.fn(),
       stopChatTimer: vi.fn(),
-      stripReplayedPriorTovinText: (text: string) => text,
+      takeWrittenAnswer: (card: ChatMessage, written: string) => void (card.text = written),
     },
     updates: { isUserWritingPrompt: vi.fn(() => false) },
     voice: { isVoicePromptActive: vi.fn(() => false) },
@@ -86,9 +87,11 @@ it.each<[object, ServerTask, string]>([
 ])('shows how far the running turn is: %o %o', async (reply, task, line) => {
   const running = { conversation_id: 'c1', elapsed_seconds: 3, text: 'Yanıt', ...task }
   const { status, turns, conversations } = page({ is_running: true, task: running, tasks: { c1: running }, ...reply })
+  const ofSubTask = { isStreaming: true, parallelConvId: 'side' }
+  conversations.messages.value.push({ id: 'tovin_2', sender: 'tovin', text: '', ...ofSubTask })
   await status.checkActiveChatStatus()
   expect(turns.chatStatusText.value).toBe(line)
-  expect(conversations.messages.value[1]!.text).toBe('Yanıt')
+  expect(conversations.messages.value.slice(1).map(({ text }) => text)).toEqual(['Yanıt', ''])
 })
 
 const finished = { conversation_id: 'c1', status: 'done', finished_at: 100, text: 'Yanıt' }

@@ -2,6 +2,7 @@ import { publicOrigin } from '@/config/publicOrigin'
 import { ownOrigin } from '@/platform/addresses'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
+import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { Status } from './contract'
@@ -70,10 +71,11 @@ export function createTovinStatusModule(workspace: Needs): Status {
     if (task.current_tool) turns.chatActiveTool.value = task.current_tool
     turns.chatStatusText.value = statusLine(reply, task) ?? turns.chatStatusText.value
 
-    const answer = streamingCards().findLast(({ sender }) => sender === 'tovin')
+    const isOwn = ({ sender, parallelConvId }: ChatMessage) =>
+      sender === 'tovin' && (!parallelConvId || parallelConvId === task.conversation_id)
+    const answer = streamingCards().findLast(isOwn)
     if (!answer) return
-    const text = task.text && turns.stripReplayedPriorTovinText(task.text, answer)
-    if (text) answer.text = text
+    if (task.text) turns.takeWrittenAnswer(answer, task.text, task.conversation_id)
     if (task.thought) answer.thought = task.thought
     if (task.tool_calls?.length) answer.toolCalls = task.tool_calls
   }

@@ -53,6 +53,8 @@ export function createAnswerText(
 
   const operations = {
     catchUpAnswers,
+    takeWrittenAnswer: (card, written, conversationId) =>
+      replace(card, continueText(written, heardText(conversationId))),
     applyStreamingTextDelta: buffer.add,
     flushStreamingTextDelta: buffer.flush,
     stripReplayedPriorTovinText: (text, card) => withoutRepeats(text, earlierThan(card)()),

@@ -42,6 +42,8 @@ export interface Turns extends TurnTimer {
   flushStreamingTextDelta(card?: ChatMessage | null): void
   /** After a transcript has come on screen: its running answers go on where they are by now. */
   catchUpAnswers(conversationId: string): void
+  /** Takes over what the server had written of an answer when it was asked; what was heard since follows behind it. */
+  takeWrittenAnswer(card: ChatMessage, written: string, conversationId: string): void
   /** Cuts earlier answers that the agent repeats from the start of a text. */
   stripReplayedPriorTovinText(text: string, card?: ChatMessage | null): string
 }

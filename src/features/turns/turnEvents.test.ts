@@ -114,6 +114,25 @@ describe('a turn', () => {
     expect(page.shown()).toEqual(['user: say', '~tovin: bir iki üç dört'])
   })
 
+  it('loses no word to a status reply that is older than what was heard since', async () => {
+    const page = await openChat([prompt('user_1', 'say'), streaming('tovin_1')])
+    page.access.deviceStatus.value = 'approved'
+    const task = { conversation_id: 'open', text: 'bir ' }
+    const reply = held({ tasks: { open: task }, is_running: true, task })
+    page.routes['GET /api/chat/status'] = reply.answer
+    page.hear('ack', { item_id: 'user_1', prompt: 'say' })
+    page.hear('step_update', { text_delta: 'bir ' })
+    const asked = page.status.checkActiveChatStatus(true)
+    page.hear('step_update', { text_delta: 'iki ' })
+    nextCommit()
+    page.hear('step_update', { text_delta: 'üç ' })
+    reply.release()
+    await asked
+    page.hear('step_update', { text_delta: 'dört' })
+    nextCommit()
+    expect(page.card('tovin_1').text).toBe('bir iki üç dört')
+  })
+
   it('asks the owner through one notice, with all its questions', async () => {
     const page = await openChat([prompt('user_1', 'sor'), streaming('tovin_1')])
     const asked = vi.spyOn(page.notices, 'notifyAgentQuestion')
