@@ -171,8 +171,9 @@ describe('pasting', () => {
     const { attachments, lab, files } = page()
     lab.showDuviVozModal.value = true
     attachments.attachFileToChatAndDuviVoz(new Blob(['abc'], { type: 'image/svg+xml' }), '', '')
-    await settled()
-    expect(lab.duviVozIngestForm).toMatchObject({ imageBase64: 'data:image/svg+xml;base64,YWJj' })
+    await vi.waitFor(() =>
+      expect(lab.duviVozIngestForm).toMatchObject({ imageBase64: 'data:image/svg+xml;base64,YWJj' }),
+    )
     expect(lab.duviVozIngestForm.imageFilename).toMatch(/^pano_gorsel_\d+\.svg$/)
     expect([lab.showDuviVozIngestDrawer.value, files.value.length]).toEqual([true, 1])
   })
