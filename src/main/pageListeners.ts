@@ -4,6 +4,8 @@ import type { Workspace } from '@/workspace'
 export function listenToPage(workspace: Workspace) {
   const closeMenus = closeMenusOutside(workspace)
   document.addEventListener('visibilitychange', () => document.hidden || comeBack(workspace))
+  // What could not be fetched without a network is asked for again: the list, and the conversation that stands open.
+  window.addEventListener('online', () => void workspace.conversations.fetchConversations())
   window.addEventListener('click', closeMenus, { capture: true })
   window.addEventListener('touchstart', closeMenus, { capture: true, passive: true })
   window.addEventListener('keydown', (event) => event.key === 'Escape' && escape(workspace, event))

@@ -50,6 +50,15 @@ test('a conversation that cannot be fetched says so, and opens at the next try',
   await expect(page.locator('#main-chat-area article').first()).toBeVisible()
 })
 
+test('a conversation opened without a network comes when the network is back', async ({ page, context }) => {
+  await openArchive(page)
+  await context.setOffline(true)
+  await item(page, 'Belgeler').tap()
+  await expect(page.getByText('Sohbet açılamadı.')).toBeVisible()
+  await context.setOffline(false)
+  await expect(page.getByText('Hepsi burada:')).toBeVisible()
+})
+
 test('closes a conversation, goes on with its topic and finds the old part in the vault', async ({ page }) => {
   await openArchive(page)
   await item(page, 'Günlük').tap()

@@ -128,7 +128,8 @@ export function createLifecycle(workspace: Needs, view: OpenConversation): Lifec
     )
   }
 
-  async function reopen({ id, title = 'Sohbet', pending_close }: Conversation) {
+  async function reopen({ id, title: known, pending_close }: Conversation) {
+    const title = known || 'Sohbet'
     const question = pending_close
       ? `"${title}" için planlanan kapanmayı iptal etmek ve açık tutmak istediğinize emin misiniz?`
       : `"${title}" sohbetini tekrar istem gönderimine açmak istediğinize emin misiniz?`
@@ -142,7 +143,8 @@ export function createLifecycle(workspace: Needs, view: OpenConversation): Lifec
   }
 
   async function confirmCloseOnly() {
-    const { id, title = untitled } = convToClose.value ?? openConversation()
+    const { id, title: known } = convToClose.value ?? openConversation()
+    const title = known || untitled
     showCloseConvModal.value = false
     if (!id) return
     const reply = await requestClosing(id, true)
