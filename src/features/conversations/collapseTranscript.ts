@@ -41,6 +41,16 @@ export function askedSince(time: number, shown: ChatMessage[], stored: ChatMessa
   return isStored ? [] : shown.slice(first).filter(({ isQueued }) => !isQueued)
 }
 
+/** The server keeps what was said, and not that it was spoken. */
+export function markSpoken(shown: ChatMessage[], stored: ChatMessage[]) {
+  const spoken = new Set(
+    shown.flatMap(({ _isVoicePrompt, text }) => (_isVoicePrompt ? normalizePromptMatch(text) : [])),
+  )
+  if (!spoken.size) return
+  for (const card of stored)
+    if (card.sender === 'user' && spoken.has(normalizePromptMatch(card.text))) card._isVoicePrompt = true
+}
+
 const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()
 
 function continueAnswer(answer: ChatMessage, piece: ChatMessage) {

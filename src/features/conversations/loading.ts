@@ -5,7 +5,7 @@ import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conver
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
-import { askedSince, collapseTranscript } from './collapseTranscript'
+import { askedSince, collapseTranscript, markSpoken } from './collapseTranscript'
 import type { Conversations, LoadConversationOptions } from './contract'
 import { untitled, type OpenConversation } from './openConversation'
 import { preloadedPosition, returnAtOnce, returnToPosition } from './returnToPosition'
@@ -198,6 +198,7 @@ export function createLoading(
     const task = detail.active_task ?? (entry?.prompt ? { prompt: entry.prompt } : null)
     queue.takeLoadedQueue(id, { ...detail, is_closed: isClosed }, task)
     const stored = collapseTranscript(detail.messages ?? [])
+    markSpoken(toRaw(messages.value), stored)
     const cards = [...stored, ...notYetStored(id, askedAt, stored), ...queue.queuedCards()]
     const isRunning = Boolean(detail.is_running) || cards.some(({ isStreaming }) => isStreaming)
     if (detail.next_part_number) after.announceNextPart(detail.next_part_number)

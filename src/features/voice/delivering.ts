@@ -94,7 +94,7 @@ export function createDelivering(workspace: Room, { card, keeping, placeholders 
     }
     card.open(text, isRefiningNow, { convId, convTitle, projId, subId }, result.duration_seconds)
     const openId = workspace.conversations.activeConversationId.value
-    if (!convId || !openId || convId === openId) return
+    if (!convId || convId === openId) return
     say(
       `✨ "${convTitle}" sohbetinde başlattığınız sesli istem hazır! Sağ alttaki "Oraya Gönder" butonuyla ilk sohbete iletebilirsiniz.`,
       'Sesli İstem Hazır',

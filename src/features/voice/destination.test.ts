@@ -37,11 +37,13 @@ it.each<Case>([
   ['a draft is read over first', draft, {}, {}, 'card'],
   ['also where its speaker is by then', draft, {}, elsewhere, 'card'],
   ['a draft joins the question about a document', draft, {}, viewing, 'viewer'],
+  ['but not one that corrects what stands in the card', { ...draft, isRefiningNow: true }, {}, viewing, 'card'],
 
   ['a prompt that the server has sent shows its turn', sent, dispatched, {}, 'turn'],
   ['to somebody who went elsewhere it is told', sent, dispatched, elsewhere, 'notice'],
   ['the page sends what the server did not', sent, {}, {}, 'send'],
   ['into the conversation where it began', sent, {}, elsewhere, 'background'],
+  ['which is left for an empty project, too', sent, {}, { openConversationId: null }, 'background'],
   ['in a new chat nobody has left anything', { ...sent, originConvId: '' }, {}, elsewhere, 'send'],
   ['an open document does not take a prompt of the chat', sent, {}, viewing, 'send'],
 

@@ -4,7 +4,7 @@ import type { VoiceRequestMeta } from './request'
 /** What is on the screen when the words of a recording arrive. */
 export interface Situation {
   isViewerOpen: boolean
-  /** Null in a new chat. */
+  /** Null in a project without conversations. */
   openConversationId: string | null
   /** The prompt that is open for editing. */
   editedId: string | null
@@ -37,14 +37,17 @@ export function destinationOf(
   now: Situation,
 ): Destination {
   if (!request) return direct_send || now.isOccupied ? 'nowhere' : 'foreignDraft'
-  const { directSendAfter, editingTargetId, isEditingQueued, isForViewer, originConvId } = request
-  const hasLeft = originConvId !== '' && now.openConversationId !== null && originConvId !== now.openConversationId
+  const { directSendAfter, editingTargetId, isEditingQueued, isForViewer, isRefiningNow, originConvId } = request
+  const hasLeft = originConvId !== '' && originConvId !== now.openConversationId
   const isForEdit = editingTargetId !== null && (isEditingQueued || directSendAfter)
 
   if (isForEdit && now.editedId === editingTargetId) return 'edit'
   if (server_dispatched) return hasLeft || isForViewer ? 'notice' : 'turn'
   if (isForViewer && directSendAfter) return now.isViewerOpen ? 'viewerSend' : 'card'
   // An edit that was left has no place for the words any more.
-  if (!directSendAfter || isForEdit) return now.isViewerOpen && !isForEdit ? 'viewer' : 'card'
+  if (!directSendAfter || isForEdit) {
+    const isForCard = isForEdit || (isRefiningNow && !isForViewer)
+    return now.isViewerOpen && !isForCard ? 'viewer' : 'card'
+  }
   return hasLeft ? 'background' : 'send'
 }

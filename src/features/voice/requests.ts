@@ -40,7 +40,9 @@ interface Places {
 /** Some 36 ms of sound. */
 const SMALLEST_RECORDING = 1200
 const TRY_AGAIN_MS = 3000
+const LONGEST_WAIT_MS = 60_000
 const SENDS_WITHIN_S = 15 * 60
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const isLineDown = (status: number) => [0, 502, 503, 504].includes(status)
 
 const isExpired = ({ startedAt }: VoiceRequestMeta) => Date.now() / 1000 - startedAt > SENDS_WITHIN_S
@@ -100,7 +102,7 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
   /** Asks until the server has answered: a line that is down only delays the words. */
   async function transcribe(request: VoiceRequest) {
     const { abort, meta } = request
-    for (let isFirst = true; isOpen(request); isFirst = false) {
+    for (let wait = TRY_AGAIN_MS; isOpen(request); wait = Math.min(2 * wait, LONGEST_WAIT_MS)) {
       letExpire(meta)
       const reply = await workspace.server.request<VoiceDraft>('POST', '/api/voice/transcribe', {
         form: transcriptionForm(request, conversationOf(meta)),
@@ -108,16 +110,27 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
       })
       if (!isOpen(request)) return
       if (reply.body?.status === 'cancelled') return drop(request)
-      const result = reply.ok && reply.body?.prompt?.trim() ? reply.body : await askStatus(meta.requestId)
+      let result = reply.ok && reply.body?.prompt?.trim() ? reply.body : (await askStatus(meta.requestId)).result
       if (!isOpen(request)) return
-      if (result) return applyCompletedVoiceTranscript({ ...result, request_id: meta.requestId })
-      if (!isLineDown(reply.status)) {
+      if (!result && !isLineDown(reply.status)) {
         drop(request)
         return say(reply.ok ? 'Konuşma algılanamadı.' : reply.detail || 'Ses isteme dönüştürülemedi.')
       }
-      if (isFirst) say('Bağlantı yok. Kaydınız duruyor, bağlantı gelince işlenecek.')
-      await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS))
+      if (!result && wait === TRY_AGAIN_MS) say('Bağlantı yok. Kaydınız duruyor, bağlantı gelince işlenecek.')
+      result ??= await askWhenLineIsBack(request, wait)
+      if (result && isOpen(request)) return applyCompletedVoiceTranscript({ ...result, request_id: meta.requestId })
     }
+  }
+
+  /** Perhaps only the answer was lost: a recording that the server knows is not sent to it again. */
+  async function askWhenLineIsBack(request: VoiceRequest, wait: number): Promise<VoiceDraft | null> {
+    await pause(wait)
+    while (isOpen(request)) {
+      const { isReached, result } = await askStatus(request.meta.requestId)
+      if (isReached) return result
+      await pause(TRY_AGAIN_MS)
+    }
+    return null
   }
 
   function conversationOf({ originConvId }: VoiceRequestMeta) {
@@ -125,11 +138,12 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
     return currentIdOf(originConvId) || activeConversationId.value || localStore.read('tovin_active_conv_id')
   }
 
-  async function askStatus(requestId: string): Promise<VoiceDraft | null> {
+  async function askStatus(requestId: string): Promise<{ isReached: boolean; result: VoiceDraft | null }> {
     const path = `/api/voice/status/${encodeURIComponent(requestId)}`
-    const { ok, body } = await workspace.server.get<Partial<VoiceDraft> & { draft?: VoiceDraft | null }>(path)
-    const result = body?.draft ?? body
-    return ok && result?.prompt?.trim() ? (result as VoiceDraft) : null
+    const { ok, status, body } = await workspace.server.get<Partial<VoiceDraft> & { draft?: VoiceDraft | null }>(path)
+    const found = body?.draft ?? body
+    const result = ok && found?.prompt?.trim() ? (found as VoiceDraft) : null
+    return { isReached: !isLineDown(status), result }
   }
 
   /** The words come with the reply, as an event and on request: the first counts. */
@@ -179,7 +193,7 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
     const meta = { ...speech.meta, attachments }
     letExpire(meta)
     const request = requests.open({ ...speech, meta }, speech.sound !== null && !meta.directSendAfter)
-    const result = await askStatus(meta.requestId)
+    const { result } = await askStatus(meta.requestId)
     if (!isOpen(request)) return
     if (ids.handled.has(meta.requestId) || result?.server_dispatched) {
       ids.handled.add(meta.requestId)

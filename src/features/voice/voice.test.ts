@@ -319,9 +319,12 @@ describe('a spoken prompt that leaves at once', () => {
     expect(sent('POST /api/voice/cancel')).toHaveLength(1)
   })
 
-  it('is asked for once more when the line was down', async () => {
+  it.each([
+    ['asked for once more', false],
+    ['not sent again to a server that knows it', true],
+  ])('is %s when the line was down', async (_, isKnown) => {
     vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] })
-    const { voice, speak, routes, text, said } = await page([])
+    const { voice, speak, routes, text, said, sent } = await page([])
     delete routes[transcribe]
     await speak()
     const isDone = voice.finishVoiceToDraft()
@@ -329,8 +332,12 @@ describe('a spoken prompt that leaves at once', () => {
     expect(voice.isVoiceRecordingOrProcessingNow()).toBe(true)
     routes[transcribe] = hears()
     await vi.advanceTimersByTimeAsync(3000)
+    expect(sent(transcribe)).toHaveLength(1)
+    routes['GET /api/voice/status/*'] = isKnown ? { draft: { prompt: words } } : { status: 404 }
+    await vi.advanceTimersByTimeAsync(3000)
     await isDone
     expect(text()).toBe(words)
+    expect(sent(transcribe)).toHaveLength(isKnown ? 1 : 2)
   })
 })
 
