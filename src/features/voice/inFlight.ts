@@ -15,7 +15,7 @@ export function createInFlight(isVoiceProcessing: Ref<boolean>) {
   const all = () => [...requests.values()]
 
   function open(speech: Speech, holdsComposer: boolean): VoiceRequest {
-    const request = { ...speech, holdsComposer, left: null, lost: [], abort: new AbortController() }
+    const request = { ...speech, holdsComposer, left: null, hasPlace: false, lost: [], abort: new AbortController() }
     requests.set(speech.meta.requestId, request)
     // Another tab must not take up what this one works on.
     const isClosed = new Promise((resolve) => request.abort.signal.addEventListener('abort', resolve))
@@ -61,6 +61,7 @@ export function createInFlight(isVoiceProcessing: Ref<boolean>) {
   const isOpen = ({ meta }: Speech) => requests.has(meta.requestId)
 
   return {
+    all,
     open,
     close,
     keep,

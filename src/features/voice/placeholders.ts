@@ -19,13 +19,10 @@ export function createPlaceholders(workspace: Room) {
 
   function show(request: VoiceRequestMeta) {
     if (request.directSendMode === 'append') return showAppending(request)
-    const stamp = nextStamp()
     const isQueued = request.directSendMode === 'queue'
-    const id = `${isQueued ? 'msg_queue_' : 'vreq_msg_'}${stamp}_${randomBase36(4)}`
-    request.placeholderQueueId = id
-    const { originConvId, originProjId, originSubId, attachments, reply_to } = request
-    const created_at = new Date(stamp).toISOString()
-    const prompt = { id, text: transcribingText, reply_to, created_at, _isVoiceTranscribing: true }
+    request.placeholderQueueId = `${isQueued ? 'msg_queue_' : 'vreq_msg_'}${nextStamp()}_${randomBase36(4)}`
+    const { originConvId, originProjId, originSubId, attachments } = request
+    const prompt = promptOf(request)
     if (isQueued) {
       const target = { conversationId: originConvId, projectId: originProjId, subprojectId: originSubId }
       // Files that are still on their way come with the words.
@@ -34,8 +31,23 @@ export function createPlaceholders(workspace: Room) {
     }
     if (!isOnScreen(request)) return
     const card: ChatMessage = { ...prompt, attachments, sender: 'user', isQueued, _isVoicePrompt: true }
-    cards().push(isQueued ? { ...card, queueId: id } : card)
+    cards().push(isQueued ? { ...card, queueId: prompt.id } : card)
     workspace.reading.scrollChatToBottom(true)
+  }
+
+  const promptOf = ({ placeholderQueueId, reply_to, startedAt }: VoiceRequestMeta) => ({
+    id: placeholderQueueId!,
+    text: transcribingText,
+    reply_to,
+    created_at: new Date(startedAt * 1000).toISOString(),
+    _isVoiceTranscribing: true,
+  })
+
+  /** A transcript that comes from the server has no card for what it has not heard yet. The queue keeps its own. */
+  function showAgain(request: VoiceRequestMeta) {
+    const { attachments, directSendMode, placeholderQueueId: id } = request
+    if (!id || directSendMode === 'queue' || !isOnScreen(request) || cards().some(bears(id))) return
+    cards().push({ ...promptOf(request), attachments, sender: 'user', _isVoicePrompt: true })
   }
 
   function showAppending(request: VoiceRequestMeta) {
@@ -59,7 +71,7 @@ export function createPlaceholders(workspace: Room) {
     if (cards().some(bears(id))) conversations.messages.value = cards().filter((card) => !bears(id)(card))
   }
 
-  return { show, remove }
+  return { show, showAgain, remove }
 }
 
 export type Placeholders = ReturnType<typeof createPlaceholders>

@@ -16,7 +16,7 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
   const ttsPaused = ref(false)
   const ttsSpeed = ref(Number(localStore.read(speedKey)) || 1)
   const autoTtsEnabled = ref(localStore.read(autoKey) === '1')
-  const say = (message: string) => workspace.toast.showGuideToast(message, 'Sesli Yanıt (TTS)')
+  const say = (message: string, icon = '⚠️') => workspace.toast.showGuideToast(message, 'Sesli Yanıt (TTS)', icon)
   let player: HTMLAudioElement | null = null
   /** What comes for an earlier reading is not heard any more. */
   let lastReading = 0
@@ -96,6 +96,7 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
       autoTtsEnabled.value
         ? 'Otomatik Seslendirme açıldı: Yeni gelen Tovin yanıtları otomatik olarak sesli okunacak.'
         : 'Otomatik Seslendirme kapatıldı: Yanıtların altındaki "🔊 Yanıtı Dinle" butonuyla istediğiniz yanıtı dinleyebilirsiniz.',
+      autoTtsEnabled.value ? '🔊' : '🔇',
     )
   }
 

@@ -30,7 +30,7 @@ export type RecordingRoom = ReturnType<typeof createRecording>
 export function createRecording(workspace: Room, signs: Signs, draftOrigin: () => Origin | null) {
   const { isVoiceRecording, isVoicePaused, voiceRecordSec, voiceIsRefining } = signs
   const { voiceWaveBars, voicePeakLevel, orbSwipeOffsetX } = signs
-  const say = (message: string, title: string) => workspace.toast.showGuideToast(message, title)
+  const say = (message: string, title: string, icon = '⚠️') => workspace.toast.showGuideToast(message, title, icon)
 
   let running: TakenRecording | null = null
   let timer: ReturnType<typeof setInterval> | undefined
@@ -66,6 +66,7 @@ export function createRecording(workspace: Room, signs: Signs, draftOrigin: () =
       say(
         'Mikrofon izni için yeni Android paketinin kurulması gerekiyor. Güncelleme başlatılıyor, lütfen yüklemeyi onaylayın.',
         'Mikrofon İzni Paketi',
+        '🚀',
       )
       workspace.updates.showUpdateModal.value = true
       workspace.updates.triggerAppUpdate()
@@ -78,7 +79,7 @@ export function createRecording(workspace: Room, signs: Signs, draftOrigin: () =
       delete window.onNativeMicrophonePermissionResult
       return true
     }
-    say('Mikrofon izni istendi — lütfen ekrandaki izin penceresini onaylayın.', permission)
+    say('Mikrofon izni istendi — lütfen ekrandaki izin penceresini onaylayın.', permission, '🎙️')
     return false
   }
 

@@ -53,6 +53,8 @@ export interface VoiceRequest extends Speech {
   /** The composer waits for the words, and shows it. */
   holdsComposer: boolean
   left: Left | null
+  /** A card stands in the conversation for the words that are not there yet. */
+  hasPlace: boolean
   /** Files that did not get to the server. */
   lost: AttachedFile[]
   abort: AbortController

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
@@ -57,7 +58,8 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
   const { leaveComposer, giveBack } = createLeaving(workspace, card)
   const requests = createInFlight(signs.isVoiceProcessing)
   const { isOpen, close } = requests
-  const say = (message: string, title = 'Sesli İstem') => workspace.toast.showGuideToast(message, title)
+  const say = (message: string, icon = '⚠️', title = 'Sesli İstem') =>
+    workspace.toast.showGuideToast(message, title, icon)
 
   // From the recording to the request.
 
@@ -81,6 +83,7 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
     if (meta.tookThemAlong) {
       request.left = leaveComposer(request, files)
       placeholders.show(meta)
+      request.hasPlace = true
     }
     requests.keep(request)
     await upload(request, files)
@@ -116,7 +119,7 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
         drop(request)
         return say(reply.ok ? 'Konuşma algılanamadı.' : reply.detail || 'Ses isteme dönüştürülemedi.')
       }
-      if (!result && wait === TRY_AGAIN_MS) say('Bağlantı yok. Kaydınız duruyor, bağlantı gelince işlenecek.')
+      if (!result && wait === TRY_AGAIN_MS) say('Bağlantı yok. Kaydınız duruyor, bağlantı gelince işlenecek.', '⏳')
       result ??= await askWhenLineIsBack(request, wait)
       if (result && isOpen(request)) return applyCompletedVoiceTranscript({ ...result, request_id: meta.requestId })
     }
@@ -179,7 +182,7 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
     }
     if (!card.offered.voiceDraftCardOpen.value) card.offered.closeVoiceDraft()
     void workspace.server.post('/api/voice/cancel', { request_id: id })
-    say('Ses işleme durduruldu ve iptal edildi.', 'Sesli İstem İptal')
+    say('Ses işleme durduruldu ve iptal edildi.', '', 'Sesli İstem İptal')
   }
 
   // What an earlier page has left behind.
@@ -199,9 +202,17 @@ export function createRequests(workspace: Room, { ids, card, recording, placehol
       ids.handled.add(meta.requestId)
       close(request)
     } else if (result) await applyCompletedVoiceTranscript(result)
-    else if (request.sound) await transcribe(request)
-    else if (isExpired(meta)) close(request)
+    else if (request.sound) {
+      request.hasPlace = meta.directSendAfter
+      showPlaces()
+      await transcribe(request)
+    } else if (isExpired(meta)) close(request)
   }
+
+  function showPlaces() {
+    for (const { hasPlace, meta } of requests.all()) if (hasPlace) placeholders.showAgain(meta)
+  }
+  watch(workspace.conversations.messages, showPlaces)
 
   // How a recording ends.
 

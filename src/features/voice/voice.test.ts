@@ -221,10 +221,16 @@ describe('a spoken prompt that leaves at once', () => {
     const reply = held({})
     const dispatched = hears({ server_dispatched: true })
     routes[transcribe] = async (request: SeenRequest) => (await reply.answer(), dispatched(request))
+    voice.startVoice()
     await speak()
     const isDone = voice.finishVoiceAndDirectSend()
     await settled()
-    expect(shown()).toEqual(['user: 🎙️ Ses işleniyor ve metne dönüştürülüyor...'])
+    const place = ['user: 🎙️ Ses işleniyor ve metne dönüştürülüyor...']
+    expect(shown()).toEqual(place)
+    await conversations.loadConversation('else')
+    expect(shown()).toEqual([])
+    await conversations.loadConversation('open')
+    expect(shown()).toEqual(place)
     const { id } = conversations.messages.value[0]!
     composer.setDraft('Yeni istem')
     hear('voice_transcribe_done', dispatched(sent(transcribe)[0]!) as VoiceDraft)
