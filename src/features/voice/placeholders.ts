@@ -32,7 +32,7 @@ export function createPlaceholders(workspace: Room) {
     if (!isOnScreen(request)) return
     const card: ChatMessage = { ...prompt, attachments, sender: 'user', isQueued, _isVoicePrompt: true }
     cards().push(isQueued ? { ...card, queueId: prompt.id } : card)
-    workspace.reading.scrollChatToBottom(true)
+    workspace.reading.showOwnPrompt()
   }
 
   const promptOf = ({ placeholderQueueId, reply_to, startedAt }: VoiceRequestMeta) => ({
