@@ -99,6 +99,20 @@ describe('a question', () => {
     expect(own.shown()).toHaveLength(52)
   })
 
+  it('from elsewhere says nothing of what is open', async () => {
+    const own = page()
+    await own.conversations.loadConversation('conv_a')
+    own.projects.selectedSubproject.value = own.projects.projectsList.value[0]!.subprojects![0]!
+    own.turns.handleChatEvent({
+      type: 'ask_question',
+      question: 'Kaç?',
+      conversation_id: 'conv_b',
+      project_id: 'pendro',
+    })
+    expect(own.shown()[0]![1]).toContain('[Pendro] Fatura — ')
+    expect(own.target()).toMatchObject({ projectId: 'pendro', subprojectId: null })
+  })
+
   it('is silent, like an answer, where the owner hears of it elsewhere', () => {
     const own = page()
     const event = { type: 'agent_question', question: 'Hangisi?', conversation_id: 'conv_b' } as const

@@ -42,7 +42,8 @@ export function createWording(workspace: Needs) {
   ): NotificationContent {
     const { projectsList, selectedProject, selectedSubproject, ...look } = workspace.projects
     const projectId = context.projectId || selectedProject.value?.id || 'tovin'
-    const subprojectId = context.subprojectId || selectedSubproject.value?.id || null
+    const isOfSelection = projectId === selectedProject.value?.id
+    const subprojectId = context.subprojectId || (isOfSelection && selectedSubproject.value?.id) || null
     const conversationId = context.conversationId || workspace.conversations.activeConversationId.value
     const project = projectsList.value.find(({ id, code }) => id === projectId || isSameWord(code, projectId))
     const subproject = project?.subprojects?.find(({ id }) => id === subprojectId)

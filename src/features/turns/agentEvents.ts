@@ -1,5 +1,6 @@
+import type { ProjectReference, TurnReference } from '@/wire/events'
 import type { Workspace } from '@/workspace'
-import type { EventHandlers } from './dispatch'
+import type { EventContext, EventHandlers } from './dispatch'
 import type { OpenTurn } from './openTurn'
 
 type Needs = Pick<Workspace, 'conversations' | 'notices' | 'toast' | 'turns'>
@@ -10,13 +11,16 @@ const tellsOfState = (action: string) => stateReports.some((words) => action.toL
 
 /** What agents ask and decide, and what they report about themselves. */
 export function agentEvents(workspace: Needs, openTurn: OpenTurn): EventHandlers {
-  const ask: EventHandlers['agent_question'] & EventHandlers['ask_question'] = (event) => {
+  const contextOf = (event: TurnReference & ProjectReference, { concernsOpenView }: EventContext) =>
+    openTurn.noticeContext(event, !event.conversation_id || concernsOpenView())
+
+  const ask: EventHandlers['agent_question'] & EventHandlers['ask_question'] = (event, context) => {
     const text = event.question || event.text || event.prompt || 'Ajan sizden bir yanıt veya karar bekliyor.'
-    workspace.notices.notifyAgentQuestion(text, openTurn.noticeContext(event))
+    workspace.notices.notifyAgentQuestion(text, contextOf(event, context))
   }
-  const decide: EventHandlers['agent_decision'] & EventHandlers['decision'] = (event) => {
+  const decide: EventHandlers['agent_decision'] & EventHandlers['decision'] = (event, context) => {
     const text = event.decision || event.text || event.title || 'Ajan tarafından kritik bir karar alındı.'
-    workspace.notices.notifyAgentDecision(text, openTurn.noticeContext(event))
+    workspace.notices.notifyAgentDecision(text, contextOf(event, context))
   }
 
   return {

@@ -91,7 +91,7 @@ export function finishEvents(workspace: Needs, openTurn: OpenTurn, answerText: A
 
   function finishElsewhere(event: Finish) {
     const prompted = { promptText: event.prompt || 'İstem', promptId: null, answer: event.response ?? '' }
-    if (isNews(event)) notify(prompted, contextElsewhere(event))
+    if (isNews(event)) notify(prompted, contextOf(event, false))
     catchUp()
   }
 
@@ -150,7 +150,7 @@ export function finishEvents(workspace: Needs, openTurn: OpenTurn, answerText: A
     if (!reading.isUserActivelyViewingConv(id)) reading.markAwayResponsePromptLock(id, promptText, promptId)
     if (card?._notified) return
     if (card) card._notified = true
-    notify({ promptText, promptId, answer: event.response || card?.text || '' }, contextOf(event))
+    notify({ promptText, promptId, answer: event.response || card?.text || '' }, contextOf(event, true))
   }
 
   function notify(
@@ -160,19 +160,12 @@ export function finishEvents(workspace: Needs, openTurn: OpenTurn, answerText: A
     workspace.notices.showOrUpdateResponseNotification(promptText, promptId, answer, { ...context, promptText })
   }
 
-  const contextOf = (event: Finish): NoticeContext => ({
-    ...openTurn.noticeContext({ ...event, conversation_title: event.conversation_title || event.title }),
+  const contextOf = (event: Finish, concernsOpenView: boolean): NoticeContext => ({
+    ...openTurn.noticeContext(
+      { ...event, conversation_title: event.conversation_title || event.title },
+      concernsOpenView,
+    ),
     promptTopic: event.prompt_topic || '',
-  })
-
-  /** What the open view shows says nothing about a turn that ran elsewhere. */
-  const contextElsewhere = (event: Finish): NoticeContext => ({
-    ...contextOf(event),
-    conversationTitle: event.conversation_title || event.title || '',
-    projectName: event.project_name || '',
-    projectIcon: event.project_icon || '',
-    subprojectName: event.subproject_name || '',
-    subprojectIcon: event.subproject_icon || '',
   })
 
   return { done: finish, result: finish }

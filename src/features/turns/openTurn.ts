@@ -51,22 +51,26 @@ export function createOpenTurn(workspace: Needs) {
     stopChatTimer()
   }
 
-  /** What a notice about this event tells and where it leads; what the event leaves out is that of the open view. */
-  function noticeContext(event: TurnReference & ProjectReference): NoticeContext {
+  /**
+   * What a notice about this event tells and where it leads. What the event leaves out is that of the open view, which
+   * says nothing about a turn that runs elsewhere.
+   */
+  function noticeContext(event: TurnReference & ProjectReference, concernsOpenView: boolean): NoticeContext {
     const { activeConversationId, activeConversationTitle } = workspace.conversations
     const { selectedProject, selectedSubproject } = workspace.projects
     const isOfSelection = !event.project_id || event.project_id === selectedProject.value?.id
     const project = isOfSelection ? selectedProject.value : null
     const subproject = isOfSelection ? selectedSubproject.value : null
+    const shown = concernsOpenView ? { title: activeConversationTitle.value, project, subproject } : null
     return {
       conversationId: event.conversation_id || activeConversationId.value,
-      conversationTitle: event.conversation_title || activeConversationTitle.value,
+      conversationTitle: event.conversation_title || shown?.title,
       projectId: event.project_id || project?.id,
-      projectName: event.project_name || project?.name,
-      projectIcon: event.project_icon || project?.icon,
+      projectName: event.project_name || shown?.project?.name,
+      projectIcon: event.project_icon || shown?.project?.icon,
       subprojectId: event.subproject_id || subproject?.id,
-      subprojectName: event.subproject_name || subproject?.name,
-      subprojectIcon: event.subproject_icon || subproject?.icon,
+      subprojectName: event.subproject_name || shown?.subproject?.name,
+      subprojectIcon: event.subproject_icon || shown?.subproject?.icon,
       queueItemId: event.queue_item_id || '',
       suppressTovinNotification: isSilent(event),
     }

@@ -59,7 +59,7 @@ export function stepEvents(workspace: Needs, openTurn: OpenTurn, answerText: Ans
 
   function ask(question: string | undefined, event: Step) {
     const text = question || 'Ajan sizden bir yanıt bekliyor.'
-    workspace.notices.notifyAgentQuestion(text, openTurn.noticeContext(event))
+    workspace.notices.notifyAgentQuestion(text, openTurn.noticeContext(event, true))
   }
 
   return {

@@ -38,6 +38,6 @@ export const asksOwner = ({ name }: ToolCall) => /(^|:)ask_question$/.test(name?
 export function questionOf({ parameters, args }: ToolCall): string {
   const asked = (parameters || args || {}) as { questions?: unknown; question?: unknown; Prompt?: unknown }
   const questions = Array.isArray(asked.questions) ? asked.questions : []
-  const texts = questions.map((one) => String((one as { question?: unknown } | null)?.question || one))
-  return texts.join(' | ') || String(asked.question || asked.Prompt || '')
+  const texts = questions.map((one) => (one as { question?: unknown } | null)?.question || one)
+  return texts.filter((text) => typeof text === 'string').join(' | ') || String(asked.question || asked.Prompt || '')
 }
