@@ -88,6 +88,13 @@ it('tells of a failed load, and no longer once it has succeeded', async () => {
   expect(hasLoadFailed.value).toBe(false)
 })
 
+it('does not call a conversation that did not come by the name of the one before', async () => {
+  const { conversations } = pageWith([a])
+  await conversations.loadConversation('a')
+  await conversations.loadConversation('gone')
+  expect(conversations.activeConversationTitle.value).toBe('Yeni Sohbet')
+})
+
 it('goes to the project of the conversation, and does not let its list open another one', async () => {
   const elsewhere = { ...a, project_id: 'pendro', subproject_id: null }
   const page = pageWith([b], [elsewhere, b])

@@ -88,7 +88,11 @@ export function createLoading(
   const isCurrent = ({ id, number }: Load) => activeConversationId.value === id && newestLoad.get(id) === number
 
   function failed(load: Load) {
-    if (isCurrent(load)) view.cells.hasLoadFailed.value = true
+    if (!isCurrent(load)) return
+    view.cells.hasLoadFailed.value = true
+    // Until then the title of the conversation before it may have stood here.
+    const isNamed = listed(load.id) || load.shownAt || load.previous === load.id
+    if (!isNamed) view.cells.activeConversationTitle.value = untitled
   }
 
   /** What a user has opened over the chat stays there when a load comes from the background. */
