@@ -95,4 +95,6 @@ export interface Running {
   activeParallelSummary: ComputedRef<string>
   /** The open conversation first, then what runs, then what waits. */
   activeParallelTasksList: ComputedRef<ParallelTaskItem[]>
+  /** The open conversation where prompts wait in it although nothing runs there. */
+  waitingOpenConversation: ComputedRef<ParallelTaskItem | null>
 }

@@ -18,6 +18,7 @@ type ParallelTasks = Pick<
   | 'activeParallelDisplayLabel'
   | 'activeParallelSummary'
   | 'activeParallelTasksList'
+  | 'waitingOpenConversation'
 >
 
 const SEVEN_DAYS_SEC = 604_800
@@ -79,6 +80,20 @@ export function createParallelTasks(
     return runningIds.value.map((id) => itemOf(id, listed.get(id), now)).toSorted(byUrgency)
   })
 
+  const waitingOpenConversation = computed((): ParallelTaskItem | null => {
+    const id = activeId()
+    const [next] = workspace.queue.messageQueue.value
+    if (!id || !next || runningIds.value.includes(id)) return null
+    const item = itemOf(id, activeListed(), Date.now())
+    return {
+      ...item,
+      prompt: withoutComments(next.text),
+      tunnelState: 'waiting',
+      isRunningNow: false,
+      statusText: waitingLine,
+    }
+  })
+
   function itemOf(id: string, listed: Conversation | undefined, now: number): ParallelTaskItem {
     const entry = registry.value[id] ?? {}
     const isActiveConv = id === activeId()
@@ -101,7 +116,7 @@ export function createParallelTasks(
       statusText:
         (isActiveConv && workspace.turns.chatStatusText.value) ||
         entry.statusText ||
-        (tunnelState === 'waiting' ? '⏳ Kuyrukta sıra bekliyor...' : '⚡ İşlem yürütülüyor...'),
+        (tunnelState === 'waiting' ? waitingLine : '⚡ İşlem yürütülüyor...'),
       startedAt,
       elapsedSec: (isActiveConv && workspace.turns.chatElapsedSec.value) || secondsBetween(startedAt, now),
       queuedPrompts,
@@ -174,8 +189,11 @@ export function createParallelTasks(
     activeParallelDisplayLabel,
     activeParallelSummary,
     activeParallelTasksList,
+    waitingOpenConversation,
   }
 }
+
+const waitingLine = '⏳ Kuyrukta sıra bekliyor...'
 
 const sameId = (one: string | null | undefined, other: string) => one?.toLowerCase() === other.toLowerCase()
 

@@ -100,6 +100,18 @@ it('lists the open conversation first, then what runs, then what waits', () => {
   expect(running.currentProjectBackgroundRunningCount.value).toBe(1)
 })
 
+it('tells of prompts that wait in the open conversation while nothing runs', () => {
+  const { running, conversations, queue, turns } = page([{ id: 'open', title: 'Ödeme' }])
+  conversations.showConversation('open')
+  expect(running.waitingOpenConversation.value).toBeNull()
+  queue.takeServerQueue('open', [{ id: 'q', text: 'Sonra' } as QueueItem])
+  expect(running.activeParallelDisplayLabel.value).toBe('0+1')
+  const waiting = { title: 'Ödeme', prompt: 'Sonra', isRunningNow: false, queuedPromptsCount: 1 }
+  expect(running.waitingOpenConversation.value).toMatchObject(waiting)
+  turns.isGenerating.value = true
+  expect(running.waitingOpenConversation.value).toBeNull()
+})
+
 it('reads the place in the tunnel back from the status line', () => {
   const { running, turns } = page()
   turns.chatStatusText.value = '⏳ Kod Geliştirme Tüneli: Sıra #3...'
