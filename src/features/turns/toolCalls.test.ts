@@ -36,7 +36,11 @@ describe('the tools of an answer', () => {
   })
 
   it.each<[ToolCall, boolean, string]>([
-    [{ name: 'ask_question', parameters: { questions: [{ question: 'A?' }, 'B?', { header: 'Konu' }] } }, true, 'A? | B?'],
+    [
+      { name: 'ask_question', parameters: { questions: [{ question: 'A?' }, 'B?', { header: 'Konu' }] } },
+      true,
+      'A? | B?',
+    ],
     [{ name: 'agent:Ask_Question', args: { question: 'C?' } }, true, 'C?'],
     [{ name: 'ask_question', parameters: { questions: [], Prompt: 'D?' } }, true, 'D?'],
     [{ name: 'task_question' }, false, ''],
