@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Attachment } from '../../src/wire/attachments.ts'
+import type { ChatEvent } from '../../src/wire/events.ts'
 import type { ReplyTo } from '../../src/wire/prompts.ts'
 import { stepsForAddition } from '../agent/agent.ts'
 import { Refusal } from '../api.ts'
@@ -27,7 +28,7 @@ export function mergeAttachments(mine: Attachment[], added: Attachment[]): Attac
 export function createAdditions(company: Company) {
   const { conversations, transcripts, sockets } = company
 
-  /** An addition has no id of its own: the latest turn takes the same words only once, also when it is over. */
+  /** For additions without an id: the latest turn takes the same words only once, also when it is over. */
   const hasTaken = (conversationId: string, prompt: Prompt) =>
     Boolean(conversations.find(conversationId)?.additions.includes(markOf(prompt)))
 
@@ -43,7 +44,8 @@ export function createAdditions(company: Company) {
     return { ...referTo(turn), ...progress, started_at, last_prompt_at: now() }
   }
 
-  function append(turn: Turn, prompt: Prompt) {
+  /** Answers what the devices are to hear once it is kept. */
+  function append(turn: Turn, prompt: Prompt): ChatEvent {
     const { conversation_id, prompt_key } = turn
     const { text: added_prompt, attachments, reply_to } = prompt
     const stored = transcripts.get(conversation_id, prompt_key)!
@@ -60,8 +62,8 @@ export function createAdditions(company: Company) {
       conversations.change(conversation_id, { last_prompt_at: now() })
       company.ledger.save(turn)
     })
-    const event = { ...continuation(turn), added_prompt, attachments, reply_to: reply_to ?? undefined }
-    sockets.tell({ type: 'appending_prompt', ...event })
+    const addition = { added_prompt, attachments, reply_to: reply_to ?? undefined }
+    return { type: 'appending_prompt', ...continuation(turn), ...addition }
   }
 
   /** A card that the page drew itself has another id here: then its words find it, the newest first. */

@@ -99,6 +99,29 @@ test('an addition joins the running turn once, also when its copy comes after th
   expect(await promptsOf('c1')).toEqual(['Rotayı kısalt\n\n[Eklenen İstem]: Limanı da ekle'])
 })
 
+test('an addition with an id is taken once, also when its copy comes in a later turn', async () => {
+  const addition = payload({ action: 'append', item_id: 'append_1', prompt: 'Limanı da ekle' })
+  const send = async (parcel: object) => (await phone.ask('POST', '/api/chat/send', parcel)).body
+  const expected: string[] = []
+  for (const [item_id, prompt] of Object.entries({ user_1: 'Rotayı kısalt', user_2: 'Rotayı uzat' })) {
+    await pace(0)
+    await send(payload({ item_id, prompt }))
+    expect(await send(addition)).toMatchObject({ status: 'appended', item_id: 'append_1' })
+    phone.say(addition)
+    expect(await phone.hear('ack')).toMatchObject({ status: 'running', item_id })
+    await pace(1000)
+    await phone.hear('done')
+    expected.push(expected.length ? prompt : `${prompt}\n\n[Eklenen İstem]: Limanı da ekle`)
+  }
+  await server.restart()
+  await send(addition)
+  expect(await promptsOf('c1')).toEqual(expected)
+
+  // The same words are another addition when the id is another.
+  await send({ ...addition, item_id: 'append_2' })
+  expect(await promptsOf('c1')).toEqual([...expected, 'Limanı da ekle'])
+})
+
 test('a closed conversation hands its prompts on, and the device hears of it before the reply', async () => {
   await phone.ask('POST', '/api/chat/send', payload())
   await phone.hear('done')

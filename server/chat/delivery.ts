@@ -32,11 +32,11 @@ export function createDelivery(company: Company) {
 
     const { conversation, redirection } = findTarget(parcel, deviceId)
     const prompt = { text, attachments, reply_to, model }
-    const isAddition = parcel.action === 'append' || parcel.mode === 'append'
-    const status = isAddition ? add(conversation, prompt) : undefined
-    if (status) return { status, conversation_id: conversation.id, ...redirection }
-
     const receipt = { conversation_id: conversation.id, item_id: parcel.item_id, ...redirection }
+    const isAddition = parcel.action === 'append' || parcel.mode === 'append'
+    const appended = isAddition && add(prompt, { ...receipt, status: 'appended' })
+    if (appended) return appended
+
     const asksForQueue = parcel.force_queue || parcel.mode === 'queue'
     return asksForQueue || mustWait(conversation.id)
       ? enqueue(parcel, prompt, { ...receipt, status: 'queued' }, deviceId)
@@ -67,12 +67,22 @@ export function createDelivery(company: Company) {
     return Boolean(turns.of(conversationId)) || (isSequential && turns.all().length > 0)
   }
 
-  /** An addition belongs to the running turn. Where none runs, it is a prompt like others, unless it is a late copy. */
-  function add({ id }: KeptConversation, prompt: Prompt): 'appended' | undefined {
-    const turn = turns.of(id)
-    const isCopy = company.additions.hasTaken(id, prompt)
-    if (turn && !isCopy) company.additions.append(turn, prompt)
-    return turn || isCopy ? 'appended' : undefined
+  /**
+   * An addition belongs to the running turn. Where none runs, it is a prompt like others, unless it is a late copy: one
+   * that came without an id is known by its words.
+   */
+  function add(prompt: Prompt, receipt: Receipt): Receipt | undefined {
+    const { conversation_id, item_id } = receipt
+    const turn = turns.of(conversation_id)
+    const isCopy = !item_id && company.additions.hasTaken(conversation_id, prompt)
+    if (turn && !isCopy) {
+      const news = company.records.together(() => {
+        if (item_id) receipts.put(item_id, receipt)
+        return company.additions.append(turn, prompt)
+      })
+      sockets.tell(news)
+    }
+    return turn || isCopy ? receipt : undefined
   }
 
   function run(conversation: KeptConversation, prompt: Prompt, receipt: Receipt, isAddition: boolean): Receipt {
@@ -106,10 +116,11 @@ export function createDelivery(company: Company) {
     ({ type: 'ack', status: 'queued', conversation_id, item_id, prompt }) as const
 
   /** Tells a device that sent a copy over the socket how its prompt stands. */
-  function repeat({ conversation_id, item_id }: Receipt, deviceId: string) {
+  function repeat({ status, conversation_id, item_id }: Receipt, deviceId: string) {
     const turn = turns.of(conversation_id)
     const entry = queue.list(conversation_id).find(({ id }) => id === item_id)
-    if (turn && turn.item_id === item_id) sockets.tellOnly(deviceId, company.announcements.running(turn))
+    if (turn && (turn.item_id === item_id || status === 'appended'))
+      sockets.tellOnly(deviceId, company.announcements.running(turn))
     else if (entry) sockets.tellOnly(deviceId, waiting(conversation_id, entry.id, entry.text))
     else sockets.tellOnly(deviceId, { type: 'already_completed', conversation_id, item_id })
   }

@@ -43,7 +43,10 @@ export interface PromptDirective {
 /** The body of a send or an append: the same over the socket and over HTTP. */
 export interface PromptPayload {
   action: 'send' | 'append'
-  /** The id of the user's card, by which every event of the turn names it again. Appends have none. */
+  /**
+   * The id of the user's card, by which every event of the turn names it again. An append gets one on its way out, by
+   * which the server knows a copy.
+   */
   item_id?: string
   prompt: string
   attachments: Attachment[]

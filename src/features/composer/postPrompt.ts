@@ -22,7 +22,7 @@ const outcomes = { send: 'sent', queue: 'queued', append: 'appended' } as const
 interface Attempt {
   prompt: string
   how: keyof typeof outcomes
-  item_id?: string
+  item_id: string
 }
 
 /**
@@ -34,9 +34,8 @@ export function createPosting(workspace: Surroundings) {
 
   function attempt({ text, attachments = [], conversationId, how = 'send' }: Prompt): Attempt {
     const prompt = JSON.stringify([conversationId, text, attachments.map(({ id }) => id)])
-    if (unanswered?.prompt !== prompt)
-      unanswered = { prompt, how, item_id: how === 'append' ? undefined : `user_${nextStamp()}` }
-    // Additions have no id. The server knows one again by its words, but only among additions.
+    if (unanswered?.prompt !== prompt) unanswered = { prompt, how, item_id: `user_${nextStamp()}` }
+    // A server that heeds no id of an addition knows it by its words, but only among additions.
     return { ...unanswered, how: unanswered.how === 'append' ? 'append' : how }
   }
 

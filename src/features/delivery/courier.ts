@@ -89,7 +89,10 @@ export function createCourier(
   const post = ({ payload }: Parcel) =>
     workspace.server.post<Receipt>('/api/chat/send', payload, { signal: AbortSignal.timeout(ATTEMPT_TIMEOUT_MS) })
 
-  /** An addition has no id by which the server would know a copy once its turn is over: the transcript tells. */
+  /**
+   * A server that heeds no id of an addition knows a copy by its words, but only while the turn runs: then the transcript
+   * tells.
+   */
   async function postUnlessTakenUp(parcel: Parcel): Promise<Reply<Receipt>> {
     const { server } = workspace
     const { lane, payload, sentAt } = parcel

@@ -10,7 +10,7 @@ type StoredOutbox = Record<string, Partial<OutboxEntry>>
 
 /** A prompt that waits for its acknowledgement, and how far it has come. */
 export interface Parcel extends OutboxEntry {
-  /** The item id of a sent prompt; an append has none, and gets one that never leaves this device. */
+  /** The item id of its prompt. */
   id: string
   /** The conversation within which it keeps its place. */
   lane: string
@@ -37,14 +37,15 @@ export type ParcelState = 'waiting' | 'underWay' | 'resting'
 export function createOutbox() {
   let parcels: Parcel[] = []
 
-  /** Takes a prompt in. One that is handed over twice is the same prompt. */
-  function add(payload: PromptPayload, lane: string): Parcel {
-    const known = payload.item_id && parcels.find(({ id }) => id === payload.item_id)
+  /** Takes a prompt in. One that is handed over twice is the same prompt; an addition gets the id that it lacks. */
+  function add(prompt: PromptPayload, lane: string): Parcel {
+    const known = prompt.item_id && parcels.find(({ id }) => id === prompt.item_id)
     if (known) return known
-    const id = payload.item_id || `append_${generateUUID()}`
-    const parcel = pack(id, { payload, sentAt: Date.now() }, lane)
+    const id = prompt.item_id || `append_${generateUUID()}`
+    const entry = { payload: { ...prompt, item_id: id }, sentAt: Date.now() }
+    const parcel = pack(id, entry, lane)
     parcels.push(parcel)
-    changeStored((stored) => (stored[id] = { payload, sentAt: parcel.sentAt }))
+    changeStored((stored) => (stored[id] = entry))
     return parcel
   }
 

@@ -74,7 +74,7 @@ describe('a prompt about it', () => {
     const posts = sent('POST /api/chat/send')
     expect(posts).toHaveLength(1)
     expect(posts[0]!.body).toEqual({
-      ...(mode !== 'append' && { item_id: expect.stringMatching(/^user_\d+$/) }),
+      item_id: expect.stringMatching(/^user_\d+$/),
       conversation_id: 'c1',
       prompt: '[Doküman: not.md (projects/pendro/not.md)]\n\nKısalt',
       attachments: [],
@@ -121,8 +121,9 @@ describe('a prompt about it', () => {
     expect(await send('Kısalt')).not.toContain(second)
 
     routes['POST /api/chat/send'] = undefined
-    expect(await send('Ekle', 'append')).toEqual(['append', undefined])
-    expect(await send('Ekle')).toEqual(['append', undefined])
+    const addition = await send('Ekle', 'append')
+    expect(addition).toEqual(['append', expect.stringMatching(/^user_/)])
+    expect(await send('Ekle')).toEqual(addition)
   })
 
   it('follows a closed conversation to the next one', async () => {
