@@ -35,20 +35,31 @@ export default async function* startUp(): AsyncGenerator<Figure> {
   await rm(emptyPages, { recursive: true })
 }
 
+/** What an admitted device has asked for by the time its composer stands. */
 async function downloaded(page: Page, url: string) {
-  const sizes = { script: 0, style: 0 }
-  page.on('response', async (response) => {
-    const type = response.request().resourceType()
-    if (type !== 'script' && type !== 'stylesheet') return
-    const { responseBodySize } = await response.request().sizes()
-    sizes[type === 'script' ? 'script' : 'style'] += responseBodySize
-  })
   await page.goto(url)
   await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
   await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
-  await page.getByRole('textbox', { name: 'İstem', exact: true }).fill('Merhaba')
-  page.removeAllListeners('response')
-  return sizes
+  const composer = page.getByRole('textbox', { name: 'İstem', exact: true })
+  await composer.waitFor()
+  await page.addInitScript(() => {
+    new MutationObserver((_, observer) => {
+      if (!document.querySelector('#chat-input-wrapper [role=textbox]')) return
+      performance.mark('writable')
+      observer.disconnect()
+    }).observe(document, { childList: true, subtree: true })
+  })
+  await page.reload()
+  await composer.fill('Merhaba')
+  const files = await page.evaluate(() => {
+    const [writable] = performance.getEntriesByName('writable')
+    return (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+      .filter(({ startTime }) => startTime < writable!.startTime)
+      .map(({ name, encodedBodySize }) => ({ name, size: encodedBodySize }))
+  })
+  const sizeOf = (ending: string) =>
+    files.filter(({ name }) => name.endsWith(ending)).reduce((sum, { size }) => sum + size, 0)
+  return { script: sizeOf('.js'), style: sizeOf('.css') }
 }
 
 /** Script, style and layout time between the navigation and the first content of the application root. */

@@ -7,6 +7,8 @@ import { holdLastPlace, restoreAfterReload, returnToProject } from './lastPlace'
 const PATIENCE_MS = 4000
 const READ_SKILLS_AFTER_MS = 1500
 const READ_GITHUB_AFTER_MS = 1800
+/** Its code comes behind the chat. */
+const RESUME_VOICE_AFTER_MS = 1000
 
 /** Brings the workspace up after the device has been admitted. Each step waits for the one before. */
 export async function startWorkspace(workspace: Workspace) {
@@ -55,7 +57,7 @@ async function takeInTheRest({ connections, shares, users, voice }: Workspace) {
   void users.fetchDevices()
   if (!users.skillsList.value.length) setTimeout(users.fetchSkills, READ_SKILLS_AFTER_MS)
   setTimeout(connections.fetchGithubStatus, READ_GITHUB_AFTER_MS)
-  void voice.resumeVoiceRequests()
+  setTimeout(voice.resumeVoiceRequests, RESUME_VOICE_AFTER_MS)
   await shares.consumeWebShareBatchIfPresent()
   await shares.processIncomingShareEvents()
 }

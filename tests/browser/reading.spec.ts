@@ -208,11 +208,11 @@ test('the navigator says which prompt is read, and steps to the others', async (
   const current = parseInt(await counter(page).innerText())
   await up.click()
   await page.getByTitle('Önceki İsteme Git (Yukarı)').click()
+  await expect(page.locator('.msg-jump-highlight')).toContainText(`${current - 1}. günün özeti nedir?`)
   await expect(counter(page)).toContainText(`${current - 1} / 70`)
   await page.waitForTimeout(700)
   await expect(counter(page)).toContainText(`${current - 1} / 70`)
   expect(await topOf(page, `${current - 1}. günün özeti nedir?`)).toBeLessThan(80)
-  await expect(page.locator('.msg-jump-highlight')).toContainText(`${current - 1}. günün özeti nedir?`)
 
   await page.getByTitle('Sonraki İsteme Git (Aşağı)').click()
   await expect(counter(page)).toContainText(`${current} / 70`)

@@ -2,6 +2,7 @@ import { dropQueryKey, restoreQueryKey } from '@/platform/addresses'
 import { isArchiveName } from '@/text/fileKinds'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
+import { batchKey } from './arrivals'
 import { gently } from './draftText'
 import { batchedItem } from './sharedFiles'
 
@@ -12,7 +13,6 @@ interface SharedBatch {
   files?: Partial<UploadedFile>[]
 }
 
-const batchKey = 'shared_batch'
 const ASK_AGAIN_MS = 5000
 
 /** Takes what the browser's share menu has left on the server. The page's address names it. */

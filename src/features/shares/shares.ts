@@ -1,7 +1,7 @@
 import { later } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
-import { createArrivals } from './arrivals'
+import { batchKey, createArrivals } from './arrivals'
 import type { Shares } from './contract'
 import { createDraftText } from './draftText'
 import { createRootProject } from './rootProject'
@@ -31,10 +31,14 @@ export function createTovinSharesModule(workspace: Room): Shares {
     if (shell.offers('popPendingShareEventsJson')) await (await fromShell())()
   }
 
+  async function consumeWebShareBatchIfPresent() {
+    if (new URLSearchParams(location.search).has(batchKey)) await (await fromBrowser())()
+  }
+
   return {
     startShares: () => void (window.onNativeShareEventsAvailable = () => void processIncomingShareEvents()),
     processIncomingShareEvents,
-    consumeWebShareBatchIfPresent: async () => (await fromBrowser())(),
+    consumeWebShareBatchIfPresent,
     ensureMostRecentOpenConversationForShare: async (text) => (await chooseTarget())(text),
     holdsPromptBack: arrivals.holdsPromptBack,
     ...createDraftText(workspace),

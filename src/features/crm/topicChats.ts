@@ -1,0 +1,66 @@
+import type { Ref } from 'vue'
+import type { CrmContact, CrmTarget } from './contract'
+import type { Rooms } from './rooms'
+import { findTopicConversation, type TopicConversation, withoutContext } from './topicConversation'
+import { commandHub, contactTopic, type Topic, zenRoom } from './topics'
+
+/** The conversations about a contact, and about the tasks. Each topic has one, which is found again or begun. */
+export function createTopicChats(workspace: Rooms, directory: Ref<CrmContact[]>) {
+  /** Two prompts sent in quick succession must not begin two conversations about the same thing. */
+  const opening = new Map<string, Promise<string>>()
+
+  function topicOf({ contact, projectId }: CrmTarget): Topic {
+    const named = contact?.id ? contact.project_id : undefined
+    const fallback = projectId !== 'all' ? projectId : undefined
+    const project = named || fallback || selectedProjectId()
+    return contact?.id ? contactTopic(contact, project) : commandHub(project)
+  }
+
+  const selectedProjectId = () => workspace.projects.selectedProject.value?.id ?? 'tovin'
+
+  /** Shows the topic's conversation in the chat; answers its id. */
+  function openTopic(topic: Topic): Promise<string> {
+    const key = `${topic.projectId} ${topic.contact?.id ?? topic.idPrefix}`
+    const running = opening.get(key) ?? bringUp(topic).finally(() => opening.delete(key))
+    opening.set(key, running)
+    return running
+  }
+
+  async function bringUp(topic: Topic): Promise<string> {
+    const conversation = await findTopicConversation(workspace.server, topic)
+    if (topic.contact) linkContact(topic.contact, topic.projectId, conversation.id)
+    await goToProject(topic.projectId, conversation.id)
+    enterInList(topic, conversation)
+    const { showConversation, loadConversation } = workspace.conversations
+    if (conversation.isNew) showConversation(conversation.id)
+    else await loadConversation(conversation.id, { initialLoad: true })
+    return conversation.id
+  }
+
+  function linkContact(contact: CrmContact, projectId: string, conversationId: string) {
+    const link = { crm_conversation_id: conversationId }
+    void workspace.server.patch(`/api/crm/contacts/${encodeURIComponent(contact.id)}`, link)
+    const known = directory.value.find(({ id }) => id === contact.id)
+    if (known) Object.assign(known, contact, link, { project_id: projectId })
+    else directory.value.unshift({ ...contact, ...link, project_id: projectId })
+  }
+
+  async function goToProject(projectId: string, conversationId: string) {
+    const { projectsList, selectedProject, selectProject } = workspace.projects
+    const project = projectsList.value.find(({ id }) => id === projectId)
+    if (project && project.id !== selectedProject.value?.id) await selectProject(project, null, true, conversationId)
+    else workspace.screens.switchMainScreen('chat')
+  }
+
+  /** The list tells the send that this conversation keeps its title and goes without context. */
+  function enterInList({ projectId, marks }: Topic, { id, title }: TopicConversation) {
+    const list = workspace.conversations.conversations
+    const entry = { title, custom_title: true, ...withoutContext, ...marks }
+    const listed = list.value.find((conversation) => conversation.id === id)
+    if (listed) return void Object.assign(listed, entry)
+    const now = Date.now() / 1000
+    list.value.unshift({ id, project_id: projectId, subproject_id: null, last_prompt_at: now, mtime: now, ...entry })
+  }
+
+  return { openContact: (target: CrmTarget) => openTopic(topicOf(target)), openZenRoom: () => openTopic(zenRoom) }
+}
