@@ -107,7 +107,7 @@ interface ReadersHand {
 interface PageMoves {
   /** How high the last answer stands at least, in pixels: it grows in sight, and nothing moves when it ends short. */
   answerRoom: Ref<number>
-  /** Goes to what its writer has just sent, unless he has gone back up by himself and is reading there. */
+  /** Goes to what its writer has just sent, unless he is reading elsewhere: for an answer, further up by his own hand. */
   showOwnPrompt(isAnsweredNow?: boolean): void
   /** Goes to the end of the chat; without force only when nobody reads further up and no answer is being written. */
   scrollChatToBottom(force?: boolean): void

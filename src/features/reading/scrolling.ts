@@ -124,9 +124,10 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     })
   }
 
+  /** A prompt that waits is listed above the chat, so that it takes nobody away from what he is reading. */
   function showOwnPrompt(isAnsweredNow = false) {
-    const isReadingFurtherUp = view.chatUserScrolledUp.value && who.hasGoneUp() && !view.isChatNearBottom()
-    if (isReadingFurtherUp) return void (view.showScrollBottomBtn.value = true)
+    const isReading = view.chatUserScrolledUp.value && !view.isChatNearBottom()
+    if (isReading && (!isAnsweredNow || who.hasGoneUp())) return void (view.showScrollBottomBtn.value = true)
     if (isAnsweredNow) answerRoom.value = Math.round(view.measures().clientHeight * ANSWER_ROOM)
     scrollChatToBottom(true)
   }
