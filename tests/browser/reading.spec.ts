@@ -194,6 +194,29 @@ test('an answer that came while nobody looked opens at its prompt, until the rea
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
 })
 
+test('a short answer that grows under its prompt at the top stays there when touched, and when it ends', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await company.control('agent', { speed: 1 })
+  await prompt(page, 'araçları göster')
+  await page.getByRole('complementary').getByText('Belgeler').click()
+  await expect(page.getByText('Pendro belgelerini toplar mısın?', { exact: true })).toBeVisible()
+  await page.waitForTimeout(1500)
+  await page.getByRole('complementary').getByText('Yayın hazırlığı').click()
+  await expect(bookmark(page)).toBeInViewport()
+  await page.waitForTimeout(600)
+  const place = await topOf(page, 'araçları göster')
+  expect(place).toBeLessThan(100)
+  await scroll(page, -20)
+  expect(await topOf(page, 'araçları göster')).toBe(place + 20)
+  await company.control('agent', { speed: 1000 })
+  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
+  await page.waitForTimeout(1200)
+  expect(await topOf(page, 'araçları göster')).toBe(place + 20)
+})
+
 test('the navigator says which prompt is read, and steps to the others', async ({ page }) => {
   await enter(page)
   await openDiary(page)

@@ -105,8 +105,8 @@ interface ReadersHand {
 }
 
 interface PageMoves {
-  /** How high the last answer stands at least, in pixels: it grows in sight, and nothing moves when it ends short. */
-  answerRoom: Ref<number>
+  /** The last card may be given more height than it needs, in pixels, so that its answer has room to grow. */
+  leastHeightOf(messageId: string): number
   /** Goes to what its writer has just sent, unless he is reading elsewhere: for an answer, further up by his own hand. */
   showOwnPrompt(isAnsweredNow?: boolean): void
   /** Goes to the end of the chat; without force only when nobody reads further up and no answer is being written. */

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
+import type { AnswerRoom } from './answerRoom'
 import type { LockedPromptMeta, Reading, ScrollBookmark } from './contract'
 import { findMessage, prefixOf } from './findMessage'
 import type { SavedPositions } from './savedPositions'
@@ -16,7 +17,7 @@ const UNREAD_FROM_HERE = 'Buradan aşağısı okunmadı'
  * Which prompt a conversation holds at the top of the chat, because its answer has not been read. While it does, and
  * while it is paused, the chat does not follow what arrives at its end.
  */
-export function createPromptLock(workspace: Needs, positions: SavedPositions) {
+export function createPromptLock(workspace: Needs, positions: SavedPositions, room: AnswerRoom) {
   const lockedTopPromptByConv: Record<string, string> = reactive({})
   const lockedPromptMetaByConv: Record<string, LockedPromptMeta> = reactive({})
   const autoScrollPausedByConv: Record<string, boolean> = reactive({})
@@ -40,7 +41,10 @@ export function createPromptLock(workspace: Needs, positions: SavedPositions) {
 
   function finalizeStreamingTopLockSpacer(conversationId: string | null = null) {
     const id = conversationId ?? openId()
-    if (id && topLockSpacerHeightByConv[id]) topLockSpacerHeightByConv[id] = 0
+    const height = id && topLockSpacerHeightByConv[id]
+    if (!height) return
+    if (id === openId()) room.takeOver(height)
+    topLockSpacerHeightByConv[id] = 0
   }
 
   function setBookmark(conversationId: string, msgId: string, isOngoingPin: boolean, createdAt = Date.now()) {

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import { createAligning } from './aligning'
+import { createAnswerRoom } from './answerRoom'
 import { createChatView } from './chatView'
 import type { Reading } from './contract'
 import { findMessage } from './findMessage'
@@ -23,23 +24,24 @@ export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>)
   const turned = { isTurning: false }
   const scrollSmoothly = createSmoothScroll()
   const positions = createSavedPositions(() => workspace.conversations.activeConversationId.value)
-  const lock = createPromptLock(workspace, positions)
+  const room = createAnswerRoom(workspace, view)
+  const lock = createPromptLock(workspace, positions, room)
   const place = createPromptPlace(workspace, view)
-  const base = { view, who, turned, scrollSmoothly, positions, lock, place }
+  const base = { view, room, who, turned, scrollSmoothly, positions, lock, place }
 
   const saving = createSaving(workspace, base)
   const restoring = createRestoring(workspace, base)
   const aligning = createAligning(workspace, { ...base, saving, restoring })
   const turning = createTurning(workspace, { ...base, restoring })
   const gestures = createGestures({ ...base, restoring, aligning, turning })
-  const { followConversation, ...scrolling } = createScrolling(workspace, { ...base, saving, restoring, turning })
+  const scrolling = createScrolling(workspace, { ...base, saving, restoring, turning })
   const steps = createPromptSteps(workspace, { ...base, saving })
   const leaving = createLeaving(workspace, { positions, saving, restoring })
 
   return {
     startReading() {
       place.followPrompts()
-      followConversation()
+      room.followConversation()
       turning.followSize()
       leaving.followPage()
       watch(view.chatContainer, (container) => container && view.takeWaitingMove()?.())
@@ -79,6 +81,7 @@ export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>)
 
     ...gestures,
     ...scrolling,
+    leastHeightOf: room.leastHeightOf,
     showCard: steps.showCard,
     markProgrammaticScroll: who.markProgrammaticScroll,
     markRestoringConversationScroll: who.markRestoringConversationScroll,

@@ -37,7 +37,7 @@ export function createRestoring(
   function apply(given: ScrollState, showBookmark: boolean) {
     const id = given.conv_id || openId()
     if (!id) return
-    if (!lock.isLocked(id)) lock.finalizeStreamingTopLockSpacer(id)
+    if (!lock.isLocked(id)) lock.topLockSpacerHeightByConv[id] = 0
     const isAtEnd = endsAtEnd(given)
     const state = {
       ...given,

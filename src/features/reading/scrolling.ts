@@ -1,17 +1,19 @@
-import { nextTick, ref, watch } from 'vue'
+import { nextTick } from 'vue'
 import type { Workspace } from '@/workspace'
+import type { AnswerRoom } from './answerRoom'
 import type { ChatView } from './chatView'
 import type { PromptLock } from './promptLock'
 import type { PromptPlace } from './promptPlace'
 import type { Restoring } from './restoring'
 import type { SavedPositions } from './savedPositions'
 import type { Saving } from './saving'
-import { ANSWER_ROOM, END, OWN_MOVE, PASSED_CARD_PX, RESET, STREAMING_LOOK_MS, WAY_DOWN_SETTLES_MS } from './thresholds'
+import { END, OWN_MOVE, PASSED_CARD_PX, RESET, STREAMING_LOOK_MS, WAY_DOWN_SETTLES_MS } from './thresholds'
 import type { Turning } from './turning'
 import type { WhoScrolls } from './whoScrolls'
 
 interface Parts {
   view: ChatView
+  room: AnswerRoom
   who: WhoScrolls
   positions: SavedPositions
   lock: PromptLock
@@ -25,9 +27,8 @@ interface Parts {
 
 /** What follows when the chat has moved, and the ways to its end. New text alone never moves it. */
 export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'turns'>, parts: Parts) {
-  const { view, who, positions, lock, place, saving, restoring, turning, turned } = parts
+  const { view, room, who, positions, lock, place, saving, restoring, turning, turned } = parts
   const openId = () => workspace.conversations.activeConversationId.value
-  const answerRoom = ref(0)
   let lookedAt = 0
 
   function onChatScroll() {
@@ -128,11 +129,9 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
   function showOwnPrompt(isAnsweredNow = false) {
     const isReading = view.chatUserScrolledUp.value && !view.isChatNearBottom()
     if (isReading && (!isAnsweredNow || who.hasGoneUp())) return void (view.showScrollBottomBtn.value = true)
-    if (isAnsweredNow) answerRoom.value = Math.round(view.measures().clientHeight * ANSWER_ROOM)
+    if (isAnsweredNow) room.make()
     scrollChatToBottom(true)
   }
-
-  const followConversation = () => watch(workspace.conversations.activeConversationId, () => (answerRoom.value = 0))
 
   function moveToEnd() {
     who.beginReadingHere()
@@ -181,8 +180,6 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
 
   return {
     onChatScroll,
-    answerRoom,
-    followConversation,
     showOwnPrompt,
     isCardPassed,
     keepPlaceWhile,
