@@ -31,13 +31,16 @@ export function createChime() {
     }
   }
 
-  function play() {
+  async function play() {
     if (Date.now() - playedAt < QUIET_MS) return
     playedAt = Date.now()
     try {
       navigator.vibrate?.(VIBRATION)
       const output = awake()
-      if (output) for (const tone of tones) sound(output, tone)
+      const askedAt = Date.now()
+      await output?.resume()
+      // Where nobody has pressed anything yet, all notices until then would sound together at the first press.
+      if (output && Date.now() - askedAt < QUIET_MS) for (const tone of tones) sound(output, tone)
     } catch (error) {
       console.warn('[TovinAudioChime] Play error:', error)
     }

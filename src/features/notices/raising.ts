@@ -51,9 +51,10 @@ export function createRaising(
   const announcedAnswers = new Set<string>()
   const announced: Record<keyof typeof appeals, string[]> = { question: [], decision: [] }
 
-  function show({ notifTitle, notifBody, targetPayload, projLogoUrl }: NotificationContent, key: string) {
+  function dispatchPhoneNotification(content: NotificationContent, key: string) {
+    const { notifTitle, notifBody, targetPayload, projLogoUrl } = content
     askForPermission()
-    chime.play()
+    void chime.play()
     const args = [noticeIdOf(key), notifTitle, notifBody, targetPayload, projLogoUrl] as const
     shell.call('showChatNotification', [...args], 'PHONE NOTIFY ERR')
     void dispatchWebBrowserNotification(
@@ -80,7 +81,7 @@ export function createRaising(
       const topic = given && !isUntold(given) ? given : summarizePromptToTwoWords(promptText, responseText)
       const content = buildPhoneNotificationPayload({ ...context, messageId, promptText }, topic, 'Yanıtlandı')
       // A later answer of the conversation replaces this notice, on the phone too.
-      show(content, content.targetConvId || messageId || key)
+      dispatchPhoneNotification(content, content.targetConvId || messageId || key)
     } catch (error) {
       console.warn('Bildirim gösterilemedi:', error)
     }
@@ -100,7 +101,7 @@ export function createRaising(
       const { notifTitle: title, notifBody: body, cleanConvTitle: cleanTitle } = content
       const { projIcon, projName, projLogoUrl, targetPayload } = content
       addToFeed({ type, title, body, cleanTitle, projIcon, projName, projLogoUrl, targetPayload })
-      show(content, key)
+      dispatchPhoneNotification(content, key)
     } catch (error) {
       console.warn(tag, error)
     }
