@@ -2,7 +2,7 @@ import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
 import type { DraftCardRoom } from './draftCard'
 
-type Room = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'running' | 'turns'>
+type Room = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'running' | 'toast' | 'turns'>
 
 /** Ways out of the draft card. The composer sends what it holds, and closes the card with it. */
 export function createDraftSending(workspace: Room, { draftOrigin }: DraftCardRoom) {
@@ -24,9 +24,11 @@ export function createDraftSending(workspace: Room, { draftOrigin }: DraftCardRo
   }
 
   async function returnToVoiceDraftOriginConv() {
-    const { conversations, projects } = workspace
+    const { conversations, projects, toast } = workspace
     const origin = draftOrigin()
     if (!origin?.convId) return
+    // It may still say that a draft waits to go there.
+    toast.closeGuideToast()
     const project = projects.projectsList.value.find(({ id }) => id === origin.projId)
     const subproject = project?.subprojects?.find(({ id }) => id === origin.subId) ?? null
     const { selectedProject, selectedSubproject } = projects
