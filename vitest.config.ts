@@ -8,5 +8,6 @@ export default defineConfig({
   test: {
     include: ['{src,server,tests,scripts}/**/*.test.ts'],
     environment: 'node',
+    setupFiles: './tests/support/endTimers.ts',
   },
 })

@@ -47,8 +47,10 @@ test('the lines that are read stay when the queue shows above them, and an edit 
   await company.control('agent', { speed: 0 })
   await prompt(page, Array.from({ length: 40 }, (_, line) => `satır ${line}`).join('\n'))
   const line = page.getByText('satır 20')
-  await line.evaluate((element) => element.scrollIntoView({ block: 'start' }))
   const placeOf = async () => Math.round((await line.boundingBox())!.y)
+  // With the wheel, as a reader does it: the page's own moves to its newest prompt end with it.
+  await page.locator('#chat-messages-container').hover()
+  await page.mouse.wheel(0, (await placeOf()) - 100)
   await page.waitForTimeout(500)
   const before = await placeOf()
   await later(page, 'sonra')

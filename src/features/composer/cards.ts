@@ -2,6 +2,7 @@ import { nextStamp } from '@/platform/ids'
 import { type TaskCardMeta, taskCardOf } from '@/text/taskCard'
 import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
+import { emptyAnswer } from '@/wire/emptyAnswer'
 import type { QueueItem, ReplyTo } from '@/wire/prompts'
 
 /** A prompt as it left its sender: trimmed, its files uploaded. */
@@ -40,15 +41,7 @@ export function answerCard(promptId: string, cards: ChatMessage[], isWithoutCont
   const answers = cards.filter(({ sender }) => sender === 'tovin')
   const finished = answers.filter(({ isStreaming }) => !isStreaming).map(({ text }) => (text ?? '').trim())
   return {
-    id: `tovin_${stamp}`,
-    sender: 'tovin',
-    text: '',
-    thought: '',
-    showThought: false,
-    showTools: false,
-    toolCalls: [],
-    duration: 0,
-    isStreaming: true,
+    ...emptyAnswer(stamp),
     isParallel: answers.some(({ isStreaming }) => isStreaming),
     queueId: promptId,
     _createdAtMs: stamp,
@@ -56,7 +49,6 @@ export function answerCard(promptId: string, cards: ChatMessage[], isWithoutCont
     _priorTovinTexts: [...new Set(finished.filter(({ length }) => length >= SHORTEST_REPEATED_ANSWER))],
     _replayGuardBuf: '',
     _replayGuardPassthrough: false,
-    created_at: isoTime(stamp),
   }
 }
 

@@ -1,5 +1,5 @@
-import { nextStamp } from '@/platform/ids'
 import type { ChatMessage } from '@/wire/conversations'
+import { emptyAnswer } from '@/wire/emptyAnswer'
 import type { Workspace } from '@/workspace'
 
 type Needs = Pick<Workspace, 'server' | 'conversations' | 'delivery' | 'turns' | 'reading'>
@@ -35,17 +35,6 @@ export async function resumeTurn(workspace: Needs, customPrompt?: string | null)
 }
 
 function addAnswerCard(cards: ChatMessage[]): ChatMessage {
-  const now = nextStamp()
-  cards.push({
-    id: `tovin_${now}`,
-    sender: 'tovin',
-    text: '',
-    thought: '',
-    showThought: false,
-    showTools: false,
-    toolCalls: [],
-    isStreaming: true,
-    created_at: new Date(now).toISOString(),
-  })
+  cards.push(emptyAnswer())
   return cards.at(-1)!
 }

@@ -2,6 +2,7 @@ import { nextStamp } from '@/platform/ids'
 import { normalizePromptMatch } from '@/text/matching'
 import { isTranscribingText } from '@/text/spokenPrompts'
 import type { ChatMessage } from '@/wire/conversations'
+import { emptyAnswer } from '@/wire/emptyAnswer'
 
 type Cards = readonly ChatMessage[]
 
@@ -107,22 +108,7 @@ export function newPrompt(card: Partial<ChatMessage> & Pick<ChatMessage, 'text'>
   }
 }
 
-export function newAnswer(card: Partial<ChatMessage> = {}): ChatMessage {
-  const now = nextStamp()
-  return {
-    id: `tovin_${now}`,
-    sender: 'tovin',
-    text: '',
-    thought: '',
-    showThought: false,
-    showTools: false,
-    toolCalls: [],
-    duration: 0,
-    isStreaming: true,
-    created_at: new Date(now).toISOString(),
-    ...card,
-  }
-}
+export const newAnswer = (card: Partial<ChatMessage> = {}): ChatMessage => ({ ...emptyAnswer(), ...card })
 
 /** Puts a card behind another one, else in front of the prompts that wait, else at the end. Answers it as it lives there. */
 export function insertCard(
