@@ -209,12 +209,15 @@ test('a short answer that grows under its prompt at the top stays there when tou
   await page.waitForTimeout(600)
   const place = await topOf(page, 'araçları göster')
   expect(place).toBeLessThan(100)
-  await scroll(page, -20)
-  expect(await topOf(page, 'araçları göster')).toBe(place + 20)
+  await scroll(page, -60)
+  expect(await topOf(page, 'araçları göster')).toBe(place + 60)
   await company.control('agent', { speed: 1000 })
   await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
   await page.waitForTimeout(1200)
-  expect(await topOf(page, 'araçları göster')).toBe(place + 20)
+  expect(await topOf(page, 'araçları göster')).toBe(place + 60)
+  // Only the room that it did not need lies below.
+  await expect(wayDown(page)).toHaveCount(0)
+  await expect(bookmark(page)).toHaveCount(0)
 })
 
 test('the navigator says which prompt is read, and steps to the others', async ({ page }) => {

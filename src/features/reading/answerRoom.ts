@@ -17,6 +17,12 @@ export function createAnswerRoom(workspace: Pick<Workspace, 'conversations' | 't
       const card = view.cardOf(lastBegun())
       if (card) height.value = Math.round(card.height + space)
     },
+    /** How much of it the answer leaves empty. */
+    spare() {
+      const element = height.value ? view.cardOf(lastBegun())?.element : undefined
+      if (!element?.lastElementChild) return 0
+      return element.getBoundingClientRect().bottom - element.lastElementChild.getBoundingClientRect().bottom
+    },
     leastHeightOf: (messageId: string) => (height.value && messageId === lastBegun() ? height.value : 0),
     followConversation: () => watch(workspace.conversations.activeConversationId, () => (height.value = 0)),
   }

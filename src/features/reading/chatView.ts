@@ -13,7 +13,7 @@ export interface CardPlace {
 }
 
 /** The element in which the cards scroll. Whatever is measured or moved there is measured and moved here. */
-export function createChatView() {
+export function createChatView(spareRoom = () => 0) {
   const chatContainer = shallowRef<HTMLElement | null>(null)
   const chatUserScrolledUp = ref(false)
   const showScrollBottomBtn = ref(false)
@@ -23,9 +23,11 @@ export function createChatView() {
 
   const measures = () => chatContainer.value ?? { scrollTop: 0, scrollHeight: 0, clientHeight: 0 }
 
+  /** What has not been written yet hides nothing. */
   function distanceToBottom() {
     const { scrollHeight, scrollTop, clientHeight } = measures()
-    return scrollHeight - scrollTop - clientHeight
+    const distance = scrollHeight - scrollTop - clientHeight
+    return distance > 0 ? Math.max(0, distance - spareRoom()) : distance
   }
 
   /** How far the chat can be scrolled. */

@@ -19,7 +19,7 @@ import { createTurning } from './turning'
 import { createWhoScrolls } from './whoScrolls'
 
 export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>): Reading {
-  const view = createChatView()
+  const view = createChatView(() => room.spare())
   const who = createWhoScrolls()
   const turned = { isTurning: false }
   const scrollSmoothly = createSmoothScroll()
