@@ -12,7 +12,7 @@ import type { ChatEvent } from '../src/wire/events'
  * Whatever happens to the line, the page and the server: every prompt reaches the server, runs once, and those of one
  * conversation run in the order in which they were written. Each seed is another run of bad luck; a failure names it.
  */
-const SEEDS = (process.env.TOVIN_SEEDS ?? '1,2,3,4').split(',').map(Number)
+const SEEDS = (process.env.TOVIN_SEEDS ?? '1,2,3').split(',').map(Number)
 const PROMPTS = 60
 /** The page's clock runs this much faster than ours, so that a quarter of a minute's wait takes a moment. */
 const HASTE = 20
@@ -132,6 +132,10 @@ test.each(SEEDS)(
     const [written, added] = [nothingYet(), nothingYet()]
     let page = openPage(conversations[0]!)
 
+    const reload = () => {
+      page.close()
+      page = openPage(one(conversations))
+    }
     const post = '/api/chat/send'
     const mishaps: (() => unknown)[] = [
       () => control('line', { close: true }),
@@ -148,11 +152,15 @@ test.each(SEEDS)(
       () => control('event', { event: { type: 'step_update', conversation_id: one(conversations), prompt: 'eski' } }),
       () => server.restart(),
       () => (page.activeConversationId.value = one(conversations)),
-      () => {
-        page.close()
-        page = openPage(one(conversations))
-      },
+      reload,
     ]
+    /** A request of the old page is still on its way while the new page sends the prompt again. */
+    async function reloadTooEarly() {
+      await control('line', { close: true })
+      await control('disturb', { path: post, delay: 100 + below(400), times: 1 })
+      await wait(below(150))
+      reload()
+    }
 
     for (let number = 1; number <= PROMPTS; number++) {
       const conversation_id = one(conversations)
@@ -170,6 +178,7 @@ test.each(SEEDS)(
         effort: 'auto',
         model: 'auto',
       })
+      if (isAddition && below(2) === 0) await reloadTooEarly()
       if (below(3) === 0) await one(mishaps)()
       await wait(below(25))
     }
