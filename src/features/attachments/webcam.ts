@@ -1,4 +1,4 @@
-import { nextTick, ref } from 'vue'
+import { nextTick, ref, watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import type { Attachments } from './contract'
 import { fileInputOf } from './fileInputs'
@@ -46,6 +46,8 @@ export function createWebcam(workspace: Pick<Workspace, 'attachments'>): Webcam 
     // The owner may have closed the dialog while the browser asked for permission.
     if (!showCameraModal.value) stopCameraStream()
     else if (webcamVideo.value) webcamVideo.value.srcObject = camera
+    // The dialog may still be on its way.
+    else watch(webcamVideo, (video) => video && stream === camera && (video.srcObject = camera), { once: true })
   }
 
   async function capturePhotoFromWebcam() {
