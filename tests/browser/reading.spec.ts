@@ -102,6 +102,7 @@ test('who sends a prompt sees it, with room for its answer, unless he has gone b
   expect(place).toBeLessThan(300)
   await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0, { timeout: 30_000 })
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
+  await expect(wayDown(page)).toBeVisible()
 
   // Reading on downwards is no reason to hide what is sent next, and a short answer leaves everything in its place.
   await scroll(page, 900)

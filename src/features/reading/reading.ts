@@ -34,7 +34,7 @@ export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>)
   const aligning = createAligning(workspace, { ...base, saving, restoring })
   const turning = createTurning(workspace, { ...base, restoring })
   const gestures = createGestures({ ...base, restoring, aligning, turning })
-  const scrolling = createScrolling(workspace, { ...base, saving, restoring, turning })
+  const scrolling = createScrolling(workspace, { ...base, saving, restoring, aligning, turning })
   const steps = createPromptSteps(workspace, { ...base, saving })
   const leaving = createLeaving(workspace, { positions, saving, restoring })
 

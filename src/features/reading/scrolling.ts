@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import type { Workspace } from '@/workspace'
+import type { Aligning } from './aligning'
 import type { AnswerRoom } from './answerRoom'
 import type { ChatView } from './chatView'
 import type { PromptLock } from './promptLock'
@@ -20,6 +21,7 @@ interface Parts {
   place: PromptPlace
   saving: Saving
   restoring: Restoring
+  aligning: Aligning
   turning: Turning
   turned: { isTurning: boolean }
   scrollSmoothly(element: HTMLElement, top: number): void
@@ -27,9 +29,10 @@ interface Parts {
 
 /** What follows when the chat has moved, and the ways to its end. New text alone never moves it. */
 export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'turns'>, parts: Parts) {
-  const { view, room, who, positions, lock, place, saving, restoring, turning, turned } = parts
+  const { view, room, who, positions, lock, place, saving, restoring, aligning, turning, turned } = parts
   const openId = () => workspace.conversations.activeConversationId.value
   let lookedAt = 0
+  let lateLook: ReturnType<typeof setTimeout> | undefined
 
   function onChatScroll() {
     const distance = view.takeDistance()
@@ -129,6 +132,9 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
   function showOwnPrompt(isAnsweredNow = false) {
     const isReading = view.chatUserScrolledUp.value && !view.isChatNearBottom()
     if (isReading && (!isAnsweredNow || who.hasGoneUp())) return void (view.showScrollBottomBtn.value = true)
+    // A conversation that has just been opened is still being brought to where it was left.
+    restoring.clearApplySmartScrollTimers()
+    aligning.clearAlignPromptTimers()
     if (isAnsweredNow) room.make()
     scrollChatToBottom(true)
   }
@@ -173,7 +179,9 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
   /** A growing answer only changes how far it is to the end. */
   function handleStreamingScrollUpdate(conversationId: string | null = null) {
     if (!view.chatContainer.value || (conversationId ?? openId()) !== openId()) return
-    if (Date.now() - lookedAt <= STREAMING_LOOK_MS) return
+    // An answer may end with many pieces at once: the last of them is looked at, too.
+    clearTimeout(lateLook)
+    if (Date.now() - lookedAt <= STREAMING_LOOK_MS) return void (lateLook = setTimeout(showWayDown, STREAMING_LOOK_MS))
     lookedAt = Date.now()
     showWayDown()
   }
