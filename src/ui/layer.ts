@@ -20,7 +20,7 @@ export const addLayerKey: InjectionKey<(layer: Layer) => Readonly<Ref<number>>> 
 
 /**
  * For a component that covers the page. The back key, the browser's back step and Escape then close it in its turn.
- * Answers the z-index to lie at. `ModalDialog` and `SheetPanel` do this by themselves.
+ * Answers the z-index to lie at. `LayerFrame`, and so every dialog and panel, does this by itself.
  */
 export function useLayer(layer: Layer): Readonly<Ref<number>> {
   return inject(addLayerKey, () => ref(layer.level), false)(layer)
