@@ -179,9 +179,10 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
   /** A growing answer only changes how far it is to the end. */
   function handleStreamingScrollUpdate(conversationId: string | null = null) {
     if (!view.chatContainer.value || (conversationId ?? openId()) !== openId()) return
-    // An answer may end with many pieces at once: the last of them is looked at, too.
+    // The text is drawn a little later, and the last piece has none after it.
     clearTimeout(lateLook)
-    if (Date.now() - lookedAt <= STREAMING_LOOK_MS) return void (lateLook = setTimeout(showWayDown, STREAMING_LOOK_MS))
+    lateLook = setTimeout(showWayDown, STREAMING_LOOK_MS)
+    if (Date.now() - lookedAt <= STREAMING_LOOK_MS) return
     lookedAt = Date.now()
     showWayDown()
   }
