@@ -1,5 +1,6 @@
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
+import type { AnswerRoom } from './answerRoom'
 import type { ChatView } from './chatView'
 import type { Reading } from './contract'
 import { findMessage, prefixOf } from './findMessage'
@@ -17,6 +18,7 @@ type Needs = Pick<Workspace, 'conversations' | 'transcript' | 'turns'>
 
 interface Parts {
   view: ChatView
+  room: AnswerRoom
   who: WhoScrolls
   lock: PromptLock
   place: Pick<PromptPlace, 'schedulePromptNavUpdateOnScroll'>
@@ -25,7 +27,7 @@ interface Parts {
 }
 
 /** Holds a prompt at the top of the chat, so that its answer is read from the beginning. */
-export function createAligning(workspace: Needs, { view, who, lock, place, saving, restoring }: Parts) {
+export function createAligning(workspace: Needs, { view, room, who, lock, place, saving, restoring }: Parts) {
   const passes = createPasses()
   const openId = () => workspace.conversations.activeConversationId.value
 
@@ -103,6 +105,8 @@ export function createAligning(workspace: Needs, { view, who, lock, place, savin
     const { scrollHeight, clientHeight } = view.measures()
     const needed = isDrawn ? Math.max(0, Math.ceil(top + clientHeight - (scrollHeight - present))) : 0
     if (Math.abs(needed - present) > SPACER_CHANGE_PX) lock.topLockSpacerHeightByConv[id] = needed
+    // A line that tells what the agent does may go again: the prompt would sink with it.
+    if (isDrawn) room.takeOver(0)
   }
 
   return { alignPromptToTopAndLock, clearAlignPromptTimers: passes.cancel }
