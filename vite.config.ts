@@ -27,6 +27,7 @@ export default defineConfig({
     target: 'es2022',
     assetsInlineLimit: 0,
     modulePreload: { polyfill: false },
+    chunkSizeWarningLimit: 600, // what counts is the compressed size, which `npm run bench` measures
     rolldownOptions: { input: { index: here('pages/index.html'), offline: here('pages/offline.html') } },
   },
   server: {
