@@ -7,8 +7,6 @@ const newestKey = 'tovin_in_flight_voice_request'
 const recordings = keptFiles<Speech>('tovin_recordings')
 const lockOf = ({ meta }: Speech) => `tovin_${meta.requestId}`
 
-export type InFlight = ReturnType<typeof createInFlight>
-
 /** The recordings that have no words yet. Should the page end before they come, the next one finds them here. */
 export function createInFlight(isVoiceProcessing: Ref<boolean>) {
   const requests = new Map<string, VoiceRequest>()
