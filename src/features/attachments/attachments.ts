@@ -7,19 +7,21 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import { getAttachmentFullUrl, getAttachmentThumbUrl } from './addresses'
 import type { Attachments } from './contract'
-import { createPasting } from './pasting'
-import { createPicking } from './picking'
+import { createPasting } from './clipboard/pasting'
+import { createPicking } from './picking/picking'
 import { createAttachedFiles } from './uploading'
-import { createWebcam } from './webcam'
+import { createWebcam } from './camera/webcam'
 import { cleanAttachmentItem, deduplicateAttachments, mergeAttachments } from './wireForm'
 
-type Room = Pick<
+type Neighbours = Pick<
   Workspace,
   'access' | 'attachments' | 'composer' | 'lab' | 'server' | 'shares' | 'toast' | 'updates' | 'voice'
 >
 
-export function createTovinAttachmentsModule(workspace: Room): Attachments {
-  const readClipboard = later(async () => (await import('./readingClipboard')).createClipboardReading(workspace))
+export function createTovinAttachmentsModule(workspace: Neighbours): Attachments {
+  const readClipboard = later(async () =>
+    (await import('./clipboard/readingClipboard')).createClipboardReading(workspace),
+  )
   return {
     ...createAttachedFiles(workspace),
     ...createPicking(workspace),

@@ -2,14 +2,14 @@ import { computed, ref, watch } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Composer } from './contract'
-import type { Draft } from './draft'
-import { cleanPromptText } from './fieldText'
+import type { Draft } from './field/draft'
+import { cleanPromptText } from './field/fieldText'
 import { actOnPress } from './pressAndClick'
-import { isStreamingAnswer } from './route'
-import type { Sending } from './sendPrompt'
-import { quotesRunningTurn } from './traffic'
+import { isStreamingAnswer } from './sending/steps'
+import type { Sending } from './sending/sendPrompt'
+import { quotesRunningTurn } from './sending/traffic'
 
-type Room = Pick<
+type Neighbours = Pick<
   Workspace,
   'attachments' | 'composer' | 'conversations' | 'crm' | 'queue' | 'replies' | 'running' | 'screens' | 'turns' | 'voice'
 >
@@ -21,7 +21,7 @@ const CLOSE_GUARD_MS = 200
 const ACTION_TOOLBAR_MS = 600
 
 /** The round button: what it would do now, and doing it. */
-export function createActionButton(workspace: Room, draft: Draft, { trafficAt }: Sending) {
+export function createActionButton(workspace: Neighbours, draft: Draft, { trafficAt }: Sending) {
   const showQueuedActions = ref(false)
   const showAttachmentMenu = ref(false)
   let lastSendActionTime = 0

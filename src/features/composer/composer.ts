@@ -1,14 +1,14 @@
 import type { Workspace } from '@/workspace'
 import { createActionButton } from './actionButton'
 import type { Composer } from './contract'
-import { createDraft } from './draft'
-import { createEditing } from './editing'
-import { createFieldScroll } from './fieldTouches'
-import { cleanPromptText } from './fieldText'
-import { createFocus } from './focus'
-import { createSending } from './sendPrompt'
-import { createStopping } from './stopping'
-import { createSubmission } from './submission'
+import { createDraft } from './field/draft'
+import { createEditing } from './editing/editing'
+import { createFieldScroll } from './field/fieldTouches'
+import { cleanPromptText } from './field/fieldText'
+import { createFocus } from './field/focus'
+import { createSending } from './sending/sendPrompt'
+import { createStopping } from './stopping/stopping'
+import { createSubmission } from './sending/submission'
 
 export function createTovinComposerModule(workspace: Workspace): Composer {
   const draft = createDraft(workspace)

@@ -12,11 +12,11 @@ import type {
   QuotaSwitchRequest,
 } from './contract'
 
-interface Rooms extends Pick<Workspace, 'server' | 'toast'> {
+interface Neighbours extends Pick<Workspace, 'server' | 'toast'> {
   screens: Pick<Workspace['screens'], 'switchMainScreen'>
 }
 
-export function createTovinConnectionsMergeModule(workspace: Rooms): Connections {
+export function createTovinConnectionsMergeModule(workspace: Neighbours): Connections {
   const serviceStatus = ref<Connections['serviceStatus']['value']>({})
   const googleAccounts = ref<ProviderAccount[]>([])
   const activeGoogleAccount = ref<ProviderAccount | null>(null)

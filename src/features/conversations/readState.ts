@@ -3,7 +3,7 @@ import { localStore } from '@/platform/storage'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Conversations } from './contract'
-import type { OpenConversation } from './openConversation'
+import type { OpenConversation } from './opening/openConversation'
 
 type ReadState = Pick<
   Conversations,

@@ -2,13 +2,13 @@ import type { ChatMessage } from '@/wire/conversations'
 import { emptyAnswer } from '@/wire/emptyAnswer'
 import type { Workspace } from '@/workspace'
 
-type Needs = Pick<Workspace, 'server' | 'conversations' | 'delivery' | 'turns' | 'reading'>
+type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'delivery' | 'turns' | 'reading'>
 
 const goOn =
   'Önceki adım kesintiye uğradı. Lütfen mevcut durumu kontrol et, kaldığın yerden devam et ve işlemi eksiksiz tamamla.'
 
 /** Continues an interrupted turn. Its events fill the card that is opened here. */
-export async function resumeTurn(workspace: Needs, customPrompt?: string | null) {
+export async function resumeTurn(workspace: Neighbours, customPrompt?: string | null) {
   const { conversations, turns } = workspace
   const conversation_id = conversations.activeConversationId.value
   if (!conversation_id) return

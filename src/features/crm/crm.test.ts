@@ -7,7 +7,7 @@ import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import type { Composer, PromptOutcome } from '../composer/contract'
 import { createTovinToastModule } from '../toast/toast'
 import { createTovinCrmModule } from './crm'
-import type { Rooms } from './rooms'
+import type { Neighbours } from './neighbours'
 
 const [tovin, pendro] = [
   { id: 'tovin', name: 'Tovin' },
@@ -30,7 +30,7 @@ function page(routes: Record<string, unknown>) {
     conversations: { conversations: ref<Conversation[]>([]), showConversation: vi.fn(), loadConversation: vi.fn() },
     composer: { sendPrompt: vi.fn<Composer['sendPrompt']>(async () => handedOver), takeBack: vi.fn() },
     voice: { startVoiceRecording: vi.fn() },
-  } satisfies Rooms
+  } satisfies Neighbours
   return { ...net, rooms, crm: createTovinCrmModule(rooms) }
 }
 

@@ -2,9 +2,9 @@ import { computed, nextTick, ref } from 'vue'
 import { later } from '@/platform/later'
 import { contactTag, taskTag } from './contextTags'
 import type { Crm, CrmContact, CrmTarget, TaskPrompt, ZenTask } from './contract'
-import type { Rooms } from './rooms'
+import type { Neighbours } from './neighbours'
 
-export function createTovinCrmModule(workspace: Rooms): Crm {
+export function createTovinCrmModule(workspace: Neighbours): Crm {
   const activeCrmContact = ref<CrmContact | null>(null)
   const activeZenTask = ref<ZenTask | null>(null)
   const crmContactsDirectory = ref<CrmContact[]>([])

@@ -1,11 +1,11 @@
 import type { Ref } from 'vue'
 import type { CrmContact, CrmTarget } from './contract'
-import type { Rooms } from './rooms'
+import type { Neighbours } from './neighbours'
 import { findTopicConversation, type TopicConversation, withoutContext } from './topicConversation'
 import { commandHub, contactTopic, type Topic, zenRoom } from './topics'
 
 /** The conversations about a contact, and about the tasks. Each topic has one, which is found again or begun. */
-export function createTopicChats(workspace: Rooms, directory: Ref<CrmContact[]>) {
+export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContact[]>) {
   /** Two prompts sent in quick succession must not begin two conversations about the same thing. */
   const opening = new Map<string, Promise<string>>()
 

@@ -1,8 +1,8 @@
 import type { Workspace } from '@/workspace'
 import type { Documents } from './contract'
 import { createFileActions } from './fileActions'
-import { createPromptBox } from './promptBox'
-import { createSpeaking } from './speaking'
+import { createPromptBox } from './prompt/promptBox'
+import { createSpeaking } from './prompt/speaking'
 import { createViewing } from './viewing'
 
 export const createTovinDocumentsModule = (workspace: Workspace): Documents => ({

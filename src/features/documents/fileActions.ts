@@ -8,7 +8,7 @@ import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import { downloadAddress, type FileTarget, inlineAddress, nameIn, rawAddressOf } from './viewedFile'
 
-type Room = Pick<Workspace, 'access' | 'documents' | 'server' | 'toast' | 'transcript'>
+type Neighbours = Pick<Workspace, 'access' | 'documents' | 'server' | 'toast' | 'transcript'>
 
 const presentation = 'application/vnd.openxmlformats-officedocument.presentationml.presentation'
 
@@ -20,7 +20,7 @@ function typeOf(name: string): string {
 const nameOf = (file: FileTarget, otherwise: string) => file.filename || nameIn(rawAddressOf(file)) || otherwise
 
 /** The ways on which a document leaves the viewer. */
-export function createFileActions(workspace: Room) {
+export function createFileActions(workspace: Neighbours) {
   const isDownloadingFile = ref(false)
   const shown = (): FileTarget => workspace.documents.mdViewerFile.value
   const say = (message: string, title: string) => workspace.toast.showGuideToast(message, title)

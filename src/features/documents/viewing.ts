@@ -4,10 +4,10 @@ import type { FileViewReply } from '@/wire/documents'
 import type { Workspace } from '@/workspace'
 import { viewedFile } from './viewedFile'
 
-type Room = Pick<Workspace, 'conversations' | 'documents' | 'server' | 'toast' | 'voice'>
+type Neighbours = Pick<Workspace, 'conversations' | 'documents' | 'server' | 'toast' | 'voice'>
 
 /** The window and the one document in it. */
-export function createViewing(workspace: Room) {
+export function createViewing(workspace: Neighbours) {
   const showMdViewerModal = ref(false)
   const mdViewerFile = ref(viewedFile(''))
   /** Only the answer to the last question is heard. */

@@ -6,12 +6,12 @@ import type { DevicesTab, Menus, SettingsTab } from './contract'
 const DEVICES_MAP_AFTER_MS = 200
 const FOCUS_AGAIN_AFTER_MS = [90, 280]
 
-type Rooms = Pick<
+type Neighbours = Pick<
   Workspace,
   'access' | 'connections' | 'conversations' | 'factory' | 'overlays' | 'projects' | 'radar' | 'screens' | 'users'
 >
 
-export function createTovinMenusModule(workspace: Rooms): Menus {
+export function createTovinMenusModule(workspace: Neighbours): Menus {
   const settingsActiveTab = ref<SettingsTab>('permissions')
   const deviceModalTab = ref<DevicesTab>('pending')
   const showSettingsModal = ref(false)

@@ -3,8 +3,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { held, pageWith } from '../../../tests/support/conversationPage'
 import type { ParallelTaskItem } from '../running/contract'
 import type { NoticeContext } from './contract'
-import { noticeIdOf } from './noticeId'
-import { decodeNotificationPayload } from './target'
+import { noticeIdOf } from './raising/noticeId'
+import { decodeNotificationPayload } from './following/target'
 
 const a = { id: 'conv_a', title: 'Ödeme', project_id: 'tovin' }
 const b = { id: 'conv_b', title: 'Fatura', project_id: 'pendro' }

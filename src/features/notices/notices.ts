@@ -1,9 +1,9 @@
 import type { Workspace } from '@/workspace'
 import type { Notices } from './contract'
-import { createFeed } from './feed'
-import { createNotificationNavigation } from './navigation'
-import { createParallelTasksList } from './parallelTasks'
-import { createRaising } from './raising'
+import { createFeed } from './centre/feed'
+import { createNotificationNavigation } from './following/navigation'
+import { createParallelTasksList } from './parallelTasks/parallelTasks'
+import { createRaising } from './raising/raising'
 
 const gestures = ['pointerdown', 'touchstart', 'keydown']
 

@@ -3,7 +3,7 @@ import { isImageIcon } from '@/text/icons'
 import type { Workspace } from '@/workspace'
 import type { Projects } from './contract'
 import { createProjectCreation } from './creation'
-import { displayLines, getProjectDisplayIcon, getProjectEmoji, getProjectLogoUrl } from './look'
+import { displayLines, getProjectDisplayIcon, getProjectEmoji, getProjectLogoUrl } from './icons'
 import { createProjectOrder } from './order'
 import { createProjectSelection, type SelectionRooms } from './selection'
 

@@ -8,12 +8,12 @@ import { type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './m
 import { createQueueStore } from './queueStore'
 import { storedQueues } from './storedQueues'
 
-type Needs = Pick<Workspace, 'conversations' | 'delivery' | 'projects' | 'server' | 'turns'>
+type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'projects' | 'server' | 'turns'>
 
 export type QueueList = ReturnType<typeof createQueueList>
 
 /** The queue of the open conversation, the stored copies of all, and what of them the server still has to hear. */
-export function createQueueList(workspace: Needs) {
+export function createQueueList(workspace: Neighbours) {
   const { server } = workspace
   const { items, getPosition } = createQueueStore<KeptItem>({ ref, computed })
   const client = TovinApiClient(null, null, server)

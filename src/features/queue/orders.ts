@@ -3,7 +3,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { type QueueList, toWire } from './list'
 
-type Needs = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>
 
 /** The server starts the entry with this id. */
 type RunRequest = Partial<QueueItem> & { conversation_id?: string }
@@ -11,7 +11,7 @@ type RunRequest = Partial<QueueItem> & { conversation_id?: string }
 const bears = (card: ChatMessage | null, id: string) => card?.id === id || card?.queueId === id
 
 /** What the owner orders: take a prompt out of the queue, empty it, start the next one. */
-export function createOrders(workspace: Needs, list: QueueList) {
+export function createOrders(workspace: Neighbours, list: QueueList) {
   const { items, owner } = list
 
   /** One tap arrives as a press, a touch and a click, and one that closed a dialog may reach what lay behind it. */

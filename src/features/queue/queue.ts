@@ -7,12 +7,12 @@ import { createQueueList } from './list'
 import { createOrders } from './orders'
 import { createWaiting } from './waiting'
 
-type Needs = Pick<
+type Neighbours = Pick<
   Workspace,
   'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
 >
 
-export function createTovinQueueModule(workspace: Needs): Queue {
+export function createTovinQueueModule(workspace: Neighbours): Queue {
   const list = createQueueList(workspace)
   const { items, openQueue, takeLoadedQueue, takeServerQueue, takeServerItem, renameQueue, queuedCards } = list
   const { addToQueue, changeInQueue, withdrawFromQueue, syncQueuePersistence, resendUnconfirmed } = list

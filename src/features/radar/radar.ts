@@ -2,11 +2,11 @@ import { ref } from 'vue'
 import type { Workspace } from '@/workspace'
 import type { Radar } from './contract'
 
-interface Rooms {
+interface Neighbours {
   composer: Pick<Workspace['composer'], 'inputPrompt' | 'adjustTextareaHeight' | 'focusChatInput'>
 }
 
-export function createTovinRadarModule(workspace: Rooms): Radar {
+export function createTovinRadarModule(workspace: Neighbours): Radar {
   const showRadarModal = ref(false)
 
   function handleRadarSendToChat(payload?: { prompt?: string }) {

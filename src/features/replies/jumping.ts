@@ -8,7 +8,10 @@ const SEARCH_AGAIN_MS = 150
 const LOOK_AGAIN_MS = 100
 const LOOKS = 5
 
-type Needs = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'reading' | 'screens' | 'toast' | 'transcript'>
+type Neighbours = Pick<
+  Workspace,
+  'composer' | 'conversations' | 'projects' | 'reading' | 'screens' | 'toast' | 'transcript'
+>
 
 interface Goal {
   id: string | undefined
@@ -18,7 +21,7 @@ interface Goal {
 const pause = (durationMs: number) => new Promise((resolve) => setTimeout(resolve, durationMs))
 
 /** The way to a message, if need be into another conversation or project. */
-export function createJumping(workspace: Needs): Pick<Replies, 'jumpToMessage'> {
+export function createJumping(workspace: Neighbours): Pick<Replies, 'jumpToMessage'> {
   const openId = () => workspace.conversations.activeConversationId.value
 
   async function jumpToMessage(target: string | ReplyTo | null) {

@@ -9,10 +9,10 @@ import type { Workspace } from '@/workspace'
 const PREFIX_LENGTH = 80
 const CONTEXT_LENGTH = 2500
 
-type Needs = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'snapshot' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'snapshot' | 'toast'>
 
 /** The message that the next prompt answers. */
-export function createQuoting(workspace: Needs) {
+export function createQuoting(workspace: Neighbours) {
   const replyingToMessage = ref<ReplyTo | null>(null)
   const openConversation = () =>
     workspace.conversations.activeConversationId.value || localStore.read('tovin_active_conv_id') || undefined

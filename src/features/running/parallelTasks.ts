@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import type { ParallelTaskItem, Running, RunningConversation } from './contract'
 import { isListedRunning } from './listEntry'
 
-type Needs = Pick<Workspace, 'conversations' | 'turns' | 'queue' | 'projects' | 'notices'>
+type Neighbours = Pick<Workspace, 'conversations' | 'turns' | 'queue' | 'projects' | 'notices'>
 
 type ParallelTasks = Pick<
   Running,
@@ -25,7 +25,7 @@ const SEVEN_DAYS_SEC = 604_800
 
 /** What runs beside the open conversation, and what the open one waits for. */
 export function createParallelTasks(
-  workspace: Needs,
+  workspace: Neighbours,
   registry: Ref<Record<string, RunningConversation>>,
 ): ParallelTasks {
   const activeId = () => workspace.conversations.activeConversationId.value

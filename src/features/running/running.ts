@@ -8,9 +8,9 @@ import { isListedRunning, listedAs, listedIdle } from './listEntry'
 import { createParallelTasks } from './parallelTasks'
 import { entryOfTask, namedModel } from './serverTask'
 
-type Needs = Pick<Workspace, 'server' | 'conversations' | 'turns' | 'queue' | 'projects' | 'notices'>
+type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'turns' | 'queue' | 'projects' | 'notices'>
 
-export function createTovinRunningModule(workspace: Needs): Running {
+export function createTovinRunningModule(workspace: Neighbours): Running {
   const registry = ref<Record<string, RunningConversation>>({})
   const listed = (id: string) => peekById(workspace.conversations.conversations.value, id)
 

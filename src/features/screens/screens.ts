@@ -12,9 +12,9 @@ const MAP_CENTERED_AFTER_MS = [0, 120, 400]
 const DEVICES_MAP_AFTER_MS = 200
 const chatIndex = mainScreens.findIndex(({ id }) => id === 'chat')
 
-type Rooms = Pick<Workspace, 'cockpit' | 'composer' | 'connections' | 'conversations' | 'users'>
+type Neighbours = Pick<Workspace, 'cockpit' | 'composer' | 'connections' | 'conversations' | 'users'>
 
-export function createTovinScreensModule(workspace: Rooms): Screens {
+export function createTovinScreensModule(workspace: Neighbours): Screens {
   const activeMainScreen = ref<ScreenId>(screenFor(localStore.read(LAST_SCREEN)))
   const activeScreenIndex = computed(() => {
     const index = mainScreens.findIndex(({ id }) => id === activeMainScreen.value)

@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 import type { Shares } from './contract'
 import { hasExportLines, sanitizeSharedText } from './sharedText'
 
-type Room = Pick<Workspace, 'composer' | 'conversations' | 'lab' | 'projects' | 'screens'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'lab' | 'projects' | 'screens'>
 
 /** A web view that has just come to the front may drop the first focus. */
 const FOCUS_AGAIN_MS = 220
@@ -15,7 +15,7 @@ const FOCUS_AGAIN_MS = 220
 export const gently = { preserveCaretIfFocused: true, retryForNative: true }
 
 /** How texts from outside come into the composer, and its field into use. */
-export function createDraftText(workspace: Room) {
+export function createDraftText(workspace: Neighbours) {
   let shareFocusRetryTimer: ReturnType<typeof setTimeout> | undefined
 
   function cleanWhatsAppBoilerplateFromDraftIfPresent() {

@@ -6,7 +6,7 @@ import { batchKey } from './arrivals'
 import { gently } from './draftText'
 import { batchedItem } from './sharedFiles'
 
-type Room = Pick<Workspace, 'access' | 'attachments' | 'server' | 'shares' | 'toast'>
+type Neighbours = Pick<Workspace, 'access' | 'attachments' | 'server' | 'shares' | 'toast'>
 
 interface SharedBatch {
   shared_text?: string
@@ -16,7 +16,7 @@ interface SharedBatch {
 const ASK_AGAIN_MS = 5000
 
 /** Takes what the browser's share menu has left on the server. The page's address names it. */
-export function createBrowserShares(workspace: Room) {
+export function createBrowserShares(workspace: Neighbours) {
   async function consumeWebShareBatchIfPresent() {
     const id = new URL(location.href).searchParams.get(batchKey)
     if (!id || workspace.access.deviceStatus.value !== 'approved') return

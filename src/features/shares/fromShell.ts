@@ -7,10 +7,10 @@ import type { Arrivals } from './arrivals'
 import { gently } from './draftText'
 import { type NativeShareEvent, sharedItem } from './sharedFiles'
 
-type Room = Pick<Workspace, 'attachments' | 'lab' | 'shares' | 'toast'>
+type Neighbours = Pick<Workspace, 'attachments' | 'lab' | 'shares' | 'toast'>
 
 /** Takes what other apps have given to the Android shell, which uploads it by itself and tells of each step. */
-export function createShellShares(workspace: Room, { tellOfArrival }: Arrivals) {
+export function createShellShares(workspace: Neighbours, { tellOfArrival }: Arrivals) {
   let isProcessingShareEvents = false
 
   const attached = () => workspace.attachments.attachedFiles.value

@@ -1,14 +1,14 @@
 import type { Workspace } from '@/workspace'
 import { isTovinCorePrompt } from './corePrompts'
 
-type Room = Pick<Workspace, 'composer' | 'projects' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'projects' | 'toast'>
 
 const FILL_AFTER_MS = 300
 const example =
   'Holvet interaktif maketine tıkladığımda doküman görüntüleyicisinde oluşan adres sorunundan dolayı ekrana görüntü gelmiyor. Bu adres/bağlantı hatasını gidererek doküman görüntüleyicisinin düzgün çalışmasını sağla.'
 
 /** Requests about this application belong to the project in which it is developed. */
-export function createRootProject(workspace: Room) {
+export function createRootProject(workspace: Neighbours) {
   async function transferPromptToTovinProject(customPrompt?: unknown) {
     const { composer, projects, toast } = workspace
     const root = projects.projectsList.value.find(({ id }) => id === 'tovin')

@@ -6,7 +6,7 @@ import type { Shares } from './contract'
 import { createDraftText } from './draftText'
 import { createRootProject } from './rootProject'
 
-type Room = Pick<
+type Neighbours = Pick<
   Workspace,
   | 'access'
   | 'attachments'
@@ -20,7 +20,7 @@ type Room = Pick<
   | 'toast'
 >
 
-export function createTovinSharesModule(workspace: Room): Shares {
+export function createTovinSharesModule(workspace: Neighbours): Shares {
   const arrivals = createArrivals(workspace)
   const fromShell = later(async () => (await import('./fromShell')).createShellShares(workspace, arrivals))
   const fromBrowser = later(async () => (await import('./fromBrowser')).createBrowserShares(workspace))

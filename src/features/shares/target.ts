@@ -3,12 +3,12 @@ import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 
-type Room = Pick<Workspace, 'composer' | 'conversations' | 'lab' | 'projects' | 'screens'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'lab' | 'projects' | 'screens'>
 
 const root = { id: 'tovin', name: 'Tovin' }
 
 /** Finds the conversation in which the owner most likely wants what was shared, and opens it. None is ever begun. */
-export function createShareTarget(workspace: Room) {
+export function createShareTarget(workspace: Neighbours) {
   /** What was shared is kept in the composer, wherever that is: nothing that fails here may hold it up. */
   async function ensureMostRecentOpenConversationForShare(sharedText = '') {
     try {

@@ -8,12 +8,12 @@ import { createDraftExtras } from './draftExtras'
 const key = 'tovin_refresh_restore_snapshot'
 const VALID_FOR_MS = 180_000
 
-type Needs = Pick<
+type Neighbours = Pick<
   Workspace,
   'conversations' | 'projects' | 'screens' | 'reading' | 'transcript' | 'attachments' | 'replies'
 >
 
-export function createTovinSnapshotModule(workspace: Needs): Snapshot {
+export function createTovinSnapshotModule(workspace: Neighbours): Snapshot {
   const pendingRefreshRestore = ref<RefreshRestoreSnapshot | null>(null)
 
   const captureRefreshRestoreSnapshot: Snapshot['captureRefreshRestoreSnapshot'] = (isManual = false, position) => {

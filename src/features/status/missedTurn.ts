@@ -3,13 +3,13 @@ import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { finishedTurn, type StatusReply } from './reply'
 
-type Needs = Pick<
+type Neighbours = Pick<
   Workspace,
   'composer' | 'conversations' | 'delivery' | 'notices' | 'projects' | 'reading' | 'running' | 'turns' | 'voice'
 >
 
 /** The turn ended while the socket was closed or the phone asleep: does what its last event would have done. */
-export function endMissedTurn(workspace: Needs, conversationId: string, reply: StatusReply) {
+export function endMissedTurn(workspace: Neighbours, conversationId: string, reply: StatusReply) {
   const { composer, conversations, delivery, voice } = workspace
   const finished = finishedTurn(reply, conversationId)
   const isOfThisTurn = !delivery.isFinishedEventStaleForCurrentTurn(conversationId, finished)
@@ -25,7 +25,7 @@ export function endMissedTurn(workspace: Needs, conversationId: string, reply: S
   })
 }
 
-function stopTurn({ conversations, running, turns }: Needs, conversationId: string) {
+function stopTurn({ conversations, running, turns }: Neighbours, conversationId: string) {
   for (const card of conversations.messages.value)
     if (card.isStreaming) Object.assign(card, { isStreaming: false, isRecovering: false, showThought: false })
   turns.isGenerating.value = false
@@ -35,7 +35,7 @@ function stopTurn({ conversations, running, turns }: Needs, conversationId: stri
   running.endRunning(conversationId)
 }
 
-function announceAnswer(workspace: Needs, conversationId: string, finished: ServerTask) {
+function announceAnswer(workspace: Neighbours, conversationId: string, finished: ServerTask) {
   const { conversations, notices, projects, reading } = workspace
   if (isSilent(conversationId, finished)) return
   const asked = conversations.messages.value.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
@@ -74,7 +74,7 @@ function hasPhoneNotified({ finished_at = 0 }: ServerTask): boolean {
   return notifiedAt > 0 && finished_at <= notifiedAt + 0.1
 }
 
-function hasUnseenAnswer({ conversations, reading }: Needs, conversationId: string): boolean {
+function hasUnseenAnswer({ conversations, reading }: Neighbours, conversationId: string): boolean {
   const listed = conversations.conversations.value.find(({ id }) => id === conversationId)
   return Boolean(
     conversations.unreadConversations.value[conversationId] ||

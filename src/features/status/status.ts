@@ -9,7 +9,7 @@ import type { Status } from './contract'
 import { endMissedTurn } from './missedTurn'
 import { type StatusReply, statusLine } from './reply'
 
-type Needs = Pick<
+type Neighbours = Pick<
   Workspace,
   | 'access'
   | 'composer'
@@ -27,7 +27,7 @@ type Needs = Pick<
   | 'voice'
 >
 
-export function createTovinStatusModule(workspace: Needs): Status {
+export function createTovinStatusModule(workspace: Neighbours): Status {
   const openId = () => workspace.conversations.activeConversationId.value
   const streamingCards = () => workspace.conversations.messages.value.filter((card) => card.isStreaming)
 

@@ -2,40 +2,40 @@ import { reactive, ref, toRaw } from 'vue'
 import type { ChatEvent } from '@/wire/events'
 import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
-import { createActiveTurn } from './activeTurn'
-import { agentEvents } from './agentEvents'
-import { createAnswerText } from './answerText'
-import { appendingEvents } from './appendingEvents'
-import { breakOffEvents, completedEvents } from './breakOffEvents'
-import { browsingEvents } from './browsingEvents'
-import { createCardResolution } from './cardResolution'
+import { createActiveTurn } from './cards/activeTurn'
+import { agentEvents } from './events/agentEvents'
+import { createAnswerText } from './text/answerText'
+import { appendingEvents } from './events/appendingEvents'
+import { cancelAndErrorEvents, completedEvents } from './events/cancelAndErrorEvents'
+import { browsingEvents } from './events/browsingEvents'
+import { createCardResolution } from './cards/cardResolution'
 import type { Turns } from './contract'
-import { conversationChanges, sharedStateEvents } from './conversationEvents'
-import { dispatch, type DispatchStep, type EventContext } from './dispatch'
-import { finishEvents } from './finishEvents'
-import { createHeardText } from './heardText'
-import { heartbeatEvents } from './heartbeats'
-import { createJoining } from './joining'
-import { createOpenTurn } from './openTurn'
-import { queueEvents } from './queueEvents'
-import { createQueuedPrompts } from './queuedPrompts'
-import { isDirectConv, isSubtaskMatch, type OpenView } from './relevance'
-import { accountEvents, sideChannelEvents } from './sideChannels'
-import { snapshotEvents } from './snapshotEvents'
-import { startEvents } from './startEvents'
-import { stepEvents } from './stepEvents'
-import { subTaskEvents } from './subTaskEvents'
-import { tunnelEvents } from './tunnelEvents'
+import { conversationChanges, sharedStateEvents } from './events/conversationEvents'
+import { dispatch, type DispatchStep, type EventContext } from './events/dispatch'
+import { finishEvents } from './events/finishEvents'
+import { createHeardText } from './text/heardText'
+import { heartbeatEvents } from './events/heartbeats'
+import { createJoining } from './cards/joining'
+import { createTurnOnShow } from './turnOnShow'
+import { queueEvents } from './events/queueEvents'
+import { createQueuedPrompts } from './cards/queuedPrompts'
+import { isDirectConv, isSubtaskMatch, type OpenView } from './events/relevance'
+import { accountEvents, sideChannelEvents } from './events/sideChannels'
+import { snapshotEvents } from './events/snapshotEvents'
+import { startEvents } from './events/startEvents'
+import { stepEvents } from './events/stepEvents'
+import { subTaskEvents } from './events/subTaskEvents'
+import { tunnelEvents } from './events/tunnelEvents'
 import { createTurnTimer } from './turnTimer'
 
 export function createTovinTurnsModule(workspace: Workspace): Turns {
   const isGenerating = ref(false)
   const chatStatusText = ref('')
   const chatActiveTool = ref<ToolCall | null>(null)
-  const openTurn = createOpenTurn(workspace)
+  const turnOnShow = createTurnOnShow(workspace)
   const heardText = createHeardText()
   const answerText = createAnswerText(workspace, heardText.of)
-  const queuedPrompts = createQueuedPrompts(workspace, openTurn)
+  const queuedPrompts = createQueuedPrompts(workspace, turnOnShow)
 
   /**
    * What becomes of an event, in order. Handlers that stand together may come in any order, since an event has one
@@ -60,13 +60,13 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
     {
       ...tunnelEvents(workspace),
       ...queueEvents(workspace, queuedPrompts),
-      ...startEvents(workspace, openTurn, queuedPrompts),
-      ...snapshotEvents(workspace, openTurn, answerText),
-      ...stepEvents(workspace, openTurn, answerText),
-      ...finishEvents(workspace, openTurn, answerText),
-      ...appendingEvents(workspace, openTurn, answerText),
-      ...breakOffEvents(workspace, openTurn, answerText),
-      ...agentEvents(workspace, openTurn),
+      ...startEvents(workspace, turnOnShow, queuedPrompts),
+      ...snapshotEvents(workspace, turnOnShow, answerText),
+      ...stepEvents(workspace, turnOnShow, answerText),
+      ...finishEvents(workspace, turnOnShow, answerText),
+      ...appendingEvents(workspace, turnOnShow, answerText),
+      ...cancelAndErrorEvents(workspace, turnOnShow, answerText),
+      ...agentEvents(workspace, turnOnShow),
     },
     followAnswer,
   ]

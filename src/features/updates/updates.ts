@@ -16,11 +16,11 @@ const SETTLE_MS = 800
 const SPIN_AFTERWARDS_MS = 400
 const HOUR_MS = 3_600_000
 
-type Rooms = WritingPlaces &
+type Neighbours = WritingPlaces &
   Pick<Workspace, 'server' | 'toast' | 'turns' | 'running' | 'queue' | 'reading' | 'snapshot'> &
   Pick<Workspace, 'conversations' | 'status' | 'screens'>
 
-export function createTovinUpdatesModule(workspace: Rooms): Updates {
+export function createTovinUpdatesModule(workspace: Neighbours): Updates {
   const updateInfo = ref<VersionManifest | null>(null)
   const updateAvailable = ref(false)
   const updateType = ref<'ota' | 'native'>('ota')

@@ -5,11 +5,11 @@ import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Device, Skill, UserAccount, Users, UsersTab } from './contract'
 
-interface Rooms extends Pick<Workspace, 'access' | 'server'> {
+interface Neighbours extends Pick<Workspace, 'access' | 'server'> {
   menus: Pick<Workspace['menus'], 'openSettingsModalFromMenu'>
 }
 
-export function createTovinUserRbacModule(workspace: Rooms): Users {
+export function createTovinUserRbacModule(workspace: Neighbours): Users {
   // Nobody can sign in yet, so a lock must have been asked for: without that, it would shut the owner out.
   const appLockRequired = ref(localStore.read('tovin_app_lock_required') === '1')
   const isAppSessionLocked = ref(appLockRequired.value && !wasUnlocked())

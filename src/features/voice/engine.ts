@@ -1,18 +1,18 @@
 import type { Workspace } from '@/workspace'
-import { createDelivering } from './delivering'
-import type { DraftCardRoom } from './draftCard'
-import type { createDraftKeeping } from './draftKeeping'
-import { createPlaceholders } from './placeholders'
-import { createRecording } from './recording'
-import type { RequestIds } from './requestIds'
-import { createRequests } from './requests'
-import type { Signs } from './signs'
+import { createDelivering } from './transcribing/delivering'
+import type { DraftCardRoom } from './draft/draftCard'
+import type { createDraftKeeping } from './draft/draftKeeping'
+import { createPlaceholders } from './transcribing/placeholders'
+import { createRecording } from './recording/recording'
+import type { RequestIds } from './transcribing/requestIds'
+import { createRequests } from './transcribing/requests'
+import type { RecordingState } from './recording/recordingState'
 
 interface Places {
   ids: RequestIds
   card: DraftCardRoom
   keeping: ReturnType<typeof createDraftKeeping>
-  signs: Signs
+  signs: RecordingState
 }
 
 export type Engine = ReturnType<typeof createEngine>

@@ -4,7 +4,7 @@ import type { VoiceDraft } from '@/wire/voice'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
 import { held } from '../../../tests/support/conversationPage'
 import './engine'
-import { formatVoiceTimer } from './recordingTime'
+import { formatVoiceTimer } from './recording/recordingTime'
 import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
 
 const transcribe = 'POST /api/voice/transcribe'

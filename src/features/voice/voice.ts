@@ -2,13 +2,13 @@ import { later } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
-import { createDraftCard } from './draftCard'
-import { createDraftKeeping } from './draftKeeping'
-import { createDraftSending } from './draftSending'
+import { createDraftCard } from './draft/draftCard'
+import { createDraftKeeping } from './draft/draftKeeping'
+import { createDraftSending } from './draft/draftSending'
 import type { Engine } from './engine'
-import { createReadAloud } from './readAloud'
-import { createRequestIds } from './requestIds'
-import { createSigns } from './signs'
+import { createReadAloud } from './readAloud/readAloud'
+import { createRequestIds } from './transcribing/requestIds'
+import { createRecordingState } from './recording/recordingState'
 
 const ASK_FOR_MICROPHONE_AFTER_MS = 1200
 
@@ -16,7 +16,7 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
   const ids = createRequestIds()
   const card = createDraftCard(workspace)
   const keeping = createDraftKeeping(workspace, card, ids)
-  const signs = createSigns()
+  const signs = createRecordingState()
   const readAloud = createReadAloud(workspace)
 
   /** While it is not there, nobody has spoken: there is nothing to pause, to end or to drop. */

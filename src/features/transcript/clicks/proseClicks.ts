@@ -5,13 +5,13 @@ import { useCodeButton } from './codeBlock'
 import { type Destination, destinationOf } from './destination'
 import { downloadFile, installPackage } from './downloads'
 
-type Needs = Pick<Workspace, 'access' | 'documents' | 'lightbox' | 'shares' | 'toast' | 'voice'>
+type Neighbours = Pick<Workspace, 'access' | 'documents' | 'lightbox' | 'shares' | 'toast' | 'voice'>
 
 /**
  * The one listener for clicks inside rendered texts. A tap keeps the user in the app where that is possible, and never
  * leads the workspace's own page away unasked.
  */
-export function createProseClicks(workspace: Needs) {
+export function createProseClicks(workspace: Neighbours) {
   function handleProseClick(event: MouseEvent) {
     const clicked = event.target instanceof Element ? event.target : null
     const button = clicked?.closest<HTMLElement>('[data-pre-action]')

@@ -1,0 +1,158 @@
+import { fetchPicture, pictureInAddress, readAsDataUrl } from '@/platform/bytes'
+import { typeAtCaret } from '@/platform/typing'
+import { kindsOf } from '@/text/fileKinds'
+import type { Workspace } from '@/workspace'
+import type { Attachments } from '../contract'
+
+type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'lab' | 'shares' | 'toast' | 'voice'>
+type Pasting = Omit<Pick<Attachments, PastingName>, 'pasteFromClipboardToChat'>
+type PastingName =
+  | 'handlePaste'
+  | 'attachFileToChatAndDuviVoz'
+  | 'dataUrlOrBlobUrlToFile'
+  | 'extractEmbeddedImagesFromChatInput'
+  | 'insertPlainTextIntoChatInput'
+  | 'startPasting'
+
+/** A keyboard or the browser puts its pictures into the field by itself, a moment after the paste. */
+const PICTURES_ARRIVE_AFTER_MS = 40
+
+export const isPictureText = (text: string) => /^data:image\/[a-z\d.+-]+;base64,/i.test(text.trim())
+
+/** The addresses of the pictures in a piece of HTML. It is only read: nothing in it is fetched or run. */
+export const pictureAddressesIn = (html: string) =>
+  [...new DOMParser().parseFromString(html, 'text/html').querySelectorAll('img[src]')].map((picture) =>
+    picture.getAttribute('src')!,
+  )
+
+export function pictureName(prefix: string, type: string): string {
+  const [, ending = 'png'] = /\/([^+;]+)/.exec(type) ?? []
+  return `${prefix}_${Date.now()}.${ending === 'jpeg' ? 'jpg' : ending}`
+}
+
+/** Turns what is pasted or dropped into attachments and plain text. */
+export function createPasting(workspace: Neighbours): Pasting {
+  function attachFileToChatAndDuviVoz(bytes: Blob, givenName = '', givenType = 'image/png', isImage = true) {
+    const { attachments, lab, toast } = workspace
+    const type = givenType || bytes.type || 'image/png'
+    const name = givenName || (bytes instanceof File && bytes.name) || pictureName('pano_gorsel', type)
+    const file = bytes instanceof File ? bytes : new File([bytes], name, { type })
+    if (lab.showDuviVozModal.value) void handToLab(file, name, isImage)
+    const attachment = attachments.addAttachedFile(file, name, type, isImage)
+    toast.showGuideToast(`📋 "${name}" panodan eklendi.`, 'Pano Yapıştırma')
+    return attachment
+  }
+
+  async function handToLab(file: File, imageFilename: string, isImage: boolean) {
+    const { duviVozIngestForm, showDuviVozIngestDrawer } = workspace.lab
+    const imageBase64 = await readAsDataUrl(file).catch(() => null)
+    if (!imageBase64) return
+    Object.assign(duviVozIngestForm, { imageBase64, imageFilename, imagePreview: isImage ? imageBase64 : null })
+    showDuviVozIngestDrawer.value = true
+  }
+
+  async function dataUrlOrBlobUrlToFile(address: unknown, namePrefix = 'pano_gorsel') {
+    if (typeof address !== 'string') return false
+    try {
+      const isInAddress = /^data:image\//i.test(address)
+      if (!isInAddress && !/^(?:blob:|https?:\/\/)/i.test(address)) return false
+      const picture = isInAddress ? pictureInAddress(address) : await fetchPicture(address)
+      if (!picture) return false
+      const type = picture.type.startsWith('image/') ? picture.type : 'image/png'
+      workspace.attachments.attachFileToChatAndDuviVoz(picture, pictureName(namePrefix, type), type, true)
+      return true
+    } catch (error) {
+      console.warn('Görsel verisi dönüştürülemedi:', error)
+      return false
+    }
+  }
+
+  function extractEmbeddedImagesFromChatInput(field = workspace.composer.chatTextarea.value) {
+    const pictures = [...(field?.querySelectorAll?.('img') ?? [])]
+    const addresses = pictures.map((picture) => picture.getAttribute('src')).filter(Boolean)
+    for (const address of addresses) void dataUrlOrBlobUrlToFile(address, 'klavye_pano')
+    pictures.forEach((picture) => picture.remove())
+    return addresses.length > 0
+  }
+
+  function handlePaste(event: ClipboardEvent | DragEvent) {
+    const data = 'clipboardData' in event ? event.clipboardData : event.dataTransfer
+    const text = data?.getData('text/plain') ?? ''
+    const hasFiles = data !== null && takeFiles(data)
+    const hasPictures = data !== null && !hasFiles && takePictures(data)
+    if (hasFiles || hasPictures) event.preventDefault()
+    if (text && !hasFiles && !isPictureText(text) && isInField(event.target)) {
+      event.preventDefault()
+      return insertPlainTextIntoChatInput(text)
+    }
+    setTimeout(() => {
+      extractEmbeddedImagesFromChatInput()
+      workspace.composer.onInputPromptChange()
+    }, PICTURES_ARRIVE_AFTER_MS)
+  }
+
+  /** Some keyboards list a picture only among the items, without a name. */
+  function takeFiles({ files, items }: DataTransfer): boolean {
+    const listed = [...files]
+    const unlisted = () => [...(items ?? [])].map((item) => item.getAsFile()).filter((file) => file !== null)
+    const taken = listed.length ? listed : unlisted()
+    for (const file of taken) {
+      const { is_image } = kindsOf(file.type, file.name)
+      const type = file.type || (is_image ? 'image/png' : 'application/octet-stream')
+      attachFileToChatAndDuviVoz(file, file.name || pictureName('pano_gorsel', type), type, is_image)
+    }
+    return taken.length > 0
+  }
+
+  function takePictures(data: DataTransfer): boolean {
+    const addresses = pictureAddressesIn(data.getData('text/html'))
+    for (const address of addresses) void dataUrlOrBlobUrlToFile(address, 'pano_html_gorsel')
+    if (addresses.length) return true
+    const text = data.getData('text/plain').trim()
+    if (!isPictureText(text)) return false
+    void dataUrlOrBlobUrlToFile(text, 'pano_base64_gorsel')
+    return true
+  }
+
+  const isInField = (target: EventTarget | null) =>
+    target instanceof Node && Boolean(workspace.composer.chatTextarea.value?.contains(target))
+
+  function insertPlainTextIntoChatInput(text: string) {
+    if (!text) return
+    const { composer, shares } = workspace
+    shares.followMediaLink(text)
+    const hasFocus = composer.chatTextarea.value !== null && composer.chatTextarea.value === document.activeElement
+    if (hasFocus && typeAtCaret(text)) composer.onInputPromptChange()
+    else shares.appendSharedTextToDraft(text)
+  }
+
+  function startPasting() {
+    window.addEventListener('paste', (event) => {
+      const focused = document.activeElement
+      const { voiceDraftTextarea } = workspace.voice
+      if (isInField(focused) || (focused && focused === voiceDraftTextarea.value)) return
+      const isWriting = focused?.matches('input, textarea, [contenteditable]:not([contenteditable="false"])')
+      if (!isWriting || carriesFiles(event.clipboardData)) handlePaste(event)
+    })
+    // A file that misses its place would replace the whole page.
+    window.addEventListener('dragover', (event) => {
+      if (event.defaultPrevented || !carriesFiles(event.dataTransfer)) return
+      if (event.target instanceof Element && event.target.closest('input[type="file"]')) return
+      event.preventDefault()
+      event.dataTransfer!.dropEffect = 'none'
+    })
+  }
+
+  return {
+    handlePaste,
+    attachFileToChatAndDuviVoz,
+    dataUrlOrBlobUrlToFile,
+    extractEmbeddedImagesFromChatInput,
+    insertPlainTextIntoChatInput,
+    startPasting,
+  }
+}
+
+const carriesFiles = (data: DataTransfer | null) =>
+  [...(data?.items ?? [])].some(({ kind, type }) => kind === 'file' || type.startsWith('image/')) ||
+  Boolean(data?.files.length)

@@ -1,0 +1,54 @@
+import type { Workspace } from '@/workspace'
+import type { Attachments, AttachmentSource } from '../contract'
+import { fileInputOf } from './fileInputs'
+
+const LARGEST_FILE = 200 * 1024 * 1024
+/** Android opens its picker over the menu: a menu that closed at once would take the tap along. */
+const MENU_CLOSES_AFTER_MS = 120
+
+type Picking = Pick<
+  Attachments,
+  'triggerAttachmentOption' | 'triggerCamera' | 'triggerImage' | 'triggerZip' | 'triggerFile' | 'handleFileSelect'
+>
+
+export function createPicking(workspace: Pick<Workspace, 'access' | 'attachments' | 'composer'>): Picking {
+  const isOnPhone = () => /android|iphone|ipad|ipod/i.test(navigator.userAgent) || workspace.access.isNativeApp.value
+
+  function triggerAttachmentOption(source: AttachmentSource, event?: Event) {
+    const { attachments, composer } = workspace
+    event?.stopPropagation()
+    composer.markToolbarInteraction()
+    composer.leaveChatInput()
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    if (source === 'camera' && !isOnPhone()) {
+      event?.preventDefault()
+      composer.showAttachmentMenu.value = false
+      void attachments.openWebcamModal()
+      return
+    }
+    const input = fileInputOf(source)
+    if (input) input.value = ''
+    // A label opens its input by itself.
+    const isFromLabel = event?.target instanceof Element && event.target.closest('label') !== null
+    if (!isFromLabel) input?.click()
+    setTimeout(() => (composer.showAttachmentMenu.value = false), MENU_CLOSES_AFTER_MS)
+  }
+
+  function handleFileSelect({ target }: Event) {
+    const input = target as HTMLInputElement
+    for (const file of input.files ?? [])
+      if (file.size > LARGEST_FILE) alert(`"${file.name}" çok büyük. Maksimum dosya boyutu 200MB'dir.`)
+      else workspace.attachments.addAttachedFile(file)
+    // The same file can be chosen again.
+    input.value = ''
+  }
+
+  return {
+    triggerAttachmentOption,
+    triggerCamera: (event) => triggerAttachmentOption('camera', event),
+    triggerImage: (event) => triggerAttachmentOption('image', event),
+    triggerZip: (event) => triggerAttachmentOption('zip', event),
+    triggerFile: (event) => triggerAttachmentOption('file', event),
+    handleFileSelect,
+  }
+}

@@ -1,0 +1,174 @@
+import { nextTick, ref } from 'vue'
+import { replyReferenceIn, sanitizeUserPromptText } from '@/text/envelope'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import type { Composer } from '../contract'
+import type { Draft } from '../field/draft'
+import type { Focus } from '../field/focus'
+import { joinTexts, keepDraft } from '../sending/keptPrompts'
+import { createEditedCards, type Edit } from './openEdit'
+import { createSaving } from './savingEdit'
+import type { Sending } from '../sending/sendPrompt'
+
+type Neighbours = Pick<
+  Workspace,
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'queue'
+  | 'reading'
+  | 'replies'
+  | 'server'
+  | 'shares'
+  | 'snapshot'
+  | 'toast'
+  | 'turns'
+  | 'voice'
+>
+
+const JUMP_AGAIN_MS = 180
+const KEYBOARD_IS_THERE_MS = 500
+
+/** Opens prompts that were sent already, or wait, in the composer, and puts them back changed or as they were. */
+export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileLed }: Focus, sending: Sending) {
+  const cards = createEditedCards(workspace)
+  const { cardOf, entryOf, isOpen } = cards
+  const save = createSaving(workspace, cards, sending)
+  const editingQueuedMessage = ref<ChatMessage | null>(null)
+  const editingPromptMessage = ref<ChatMessage | null>(null)
+  let edit: Edit | null = null
+
+  // Opening.
+
+  function editPrompt(target: ChatMessage | string) {
+    if (typeof target === 'string')
+      return draft.setDraft(joinTexts(draft.inputPrompt.value, sanitizeUserPromptText(target)))
+    const { composer, conversations, queue, replies, snapshot } = workspace
+    const conversationId = conversations.activeConversationId.value
+    if (!conversationId || edit?.card.id === target.id) return composer.focusChatInput()
+    const card = conversations.messages.value.find(({ id }) => id === target.id) ?? target
+    // The words of a spoken prompt are still on their way.
+    if (card._isVoiceTranscribing) return
+    cancelEditQueuedPrompt()
+    const reply = card.reply_to ?? replyReferenceIn(card.text)
+    const entry = entryOf(card)
+    const isQueued = Boolean(card.isQueued || entry)
+    edit = { ...setAside(card), card, isQueued, conversationId, isSaving: false }
+    backUp(card, reply)
+    if (isQueued) {
+      card.isQueued = true
+      card._originalId = card.id = card.queueId = entry?.id ?? card.queueId ?? card.id
+      if (entry) void queue.changeInQueue(conversationId, entry.id, { is_editing: true })
+    }
+    editingQueuedMessage.value = isQueued ? card : null
+    editingPromptMessage.value = isQueued ? null : card
+    if (reply) replies.replyingToMessage.value = { ...reply, conv_id: conversationId }
+    else snapshot.clearComposerReplyDraft()
+    draft.setDraft(sanitizeUserPromptText(card.text))
+    focusWhileLed()
+    showOverKeyboard(edit)
+  }
+
+  /** The keyboard takes half of the chat, perhaps the half in which the card stands. */
+  function showOverKeyboard(opened: Edit) {
+    const { composer, reading } = workspace
+    const show = () => edit === opened && reading.showCard(opened.card.id)
+    void nextTick(show)
+    setTimeout(() => composer.isKeyboardOpen.value && show(), KEYBOARD_IS_THERE_MS)
+  }
+
+  function setAside(card: ChatMessage) {
+    const { attachments, replies } = workspace
+    const reply = replies.replyingToMessage.value
+    const aside = {
+      text: draft.readDraft(),
+      reply: reply && { ...reply },
+      attachments: [...attachments.attachedFiles.value],
+    }
+    const ownFiles = attachments.getEffectiveMessageAttachments(card)
+    const hasOwnFiles = ownFiles.length > 0
+    if (hasOwnFiles) attachments.attachedFiles.value = attachments.mergeAttachments(ownFiles, [])
+    const isEmpty = !aside.text && !aside.attachments.length
+    return { aside, hasOwnFiles, forgetAside: isEmpty ? () => {} : keepDraft(aside) }
+  }
+
+  function backUp(card: ChatMessage, reply: ReplyTo | null) {
+    card._originalText = card.text
+    card._originalAttachments = [...(card.attachments ?? [])]
+    card._originalReplyTo = reply && { ...reply }
+    card._replyRemoved = false
+  }
+
+  // Ending.
+
+  /** The composer is its owner's again. */
+  function close(wasSaved: boolean) {
+    if (!edit) return
+    const { aside, forgetAside, hasOwnFiles } = edit
+    edit = null
+    editingQueuedMessage.value = editingPromptMessage.value = null
+    const { attachments, composer, replies, snapshot, voice } = workspace
+    snapshot.clearComposerReplyDraft()
+    voice.closeVoiceDraft()
+    composer.markToolbarInteraction(0)
+    draft.chatTextarea.value?.blur()
+    draft.setDraft(aside.text)
+    // Files that were there already when a prompt without files was opened went along with it.
+    attachments.attachedFiles.value = wasSaved && !hasOwnFiles ? [] : aside.attachments
+    replies.replyingToMessage.value = aside.reply
+    forgetAside()
+  }
+
+  function cancelEditPrompt(event?: Event) {
+    event?.stopPropagation()
+    event?.preventDefault()
+    if (!edit) return
+    if (!edit.isSaving) restore(edit)
+    close(false)
+  }
+
+  const cancelEditQueuedPrompt = cancelEditPrompt
+
+  function restore(left: Edit) {
+    const { _originalText: text, _originalAttachments: attachments, _originalReplyTo: reply_to } = left.card
+    cardOf(left).reply_to = reply_to
+    if (!left.isQueued) return
+    const { conversations, queue } = workspace
+    Object.assign(cardOf(left), { text, attachments })
+    const changes = { text, attachments, reply_to, is_editing: false }
+    void queue.changeInQueue(conversations.currentIdOf(left.conversationId), left.card.id, changes)
+  }
+
+  // Saving.
+
+  async function saveEditedPrompt() {
+    if (!edit || edit.isSaving || workspace.shares.holdsPromptBack()) return
+    const saved = edit
+    const text = draft.readDraft()
+    saved.isSaving = true
+    const isSaved = await save(saved, text)
+    saved.isSaving = false
+    if (isSaved && edit === saved) close(true)
+    // The edit was left while it was being saved: its words have no other place now.
+    if (!isSaved && edit !== saved) draft.setDraft(joinTexts(text, draft.inputPrompt.value))
+    if (isSaved) showCard(saved)
+  }
+
+  /** Once more when the keyboard has gone. */
+  function showCard(saved: Edit) {
+    const show = () => isOpen(saved) && workspace.replies.jumpToMessage(cardOf(saved).id)
+    void nextTick(show)
+    setTimeout(show, JUMP_AGAIN_MS)
+  }
+
+  return {
+    editingQueuedMessage,
+    editingPromptMessage,
+    editPrompt,
+    saveEditedPrompt,
+    saveEditedQueuedPrompt: saveEditedPrompt,
+    cancelEditPrompt,
+    cancelEditQueuedPrompt,
+  } satisfies Partial<Composer>
+}

@@ -1,0 +1,47 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import type { AttachedFile } from '@/features/attachments/contract'
+
+/** A prompt that the composer holds for editing. */
+export interface Edit {
+  card: ChatMessage
+  isQueued: boolean
+  conversationId: string
+  /** What the composer held before; it comes back when the edit ends. */
+  aside: { text: string; reply: ReplyTo | null; attachments: AttachedFile[] }
+  forgetAside: () => void
+  /** The prompt brought files of its own: those set aside come back even after the edit was saved. */
+  hasOwnFiles: boolean
+  isSaving: boolean
+}
+
+export type EditedCards = ReturnType<typeof createEditedCards>
+
+/** Finds what belongs to an edit, whatever has been loaded or has started since it was opened. */
+export function createEditedCards(workspace: Pick<Workspace, 'conversations' | 'queue'>) {
+  function isOpen({ conversationId }: Edit) {
+    const { activeConversationId, currentIdOf } = workspace.conversations
+    return activeConversationId.value === currentIdOf(conversationId)
+  }
+
+  /** A load may have put a new record in the card's place; one that was sent from here then has another id. */
+  function cardOf(edit: Edit): ChatMessage {
+    const { card } = edit
+    if (!isOpen(edit)) return card
+    const prompts = workspace.conversations.messages.value.filter(({ sender }) => sender === 'user')
+    const saidTheSame = ({ text }: ChatMessage) => text.trim() === card._originalText?.trim()
+    return (
+      prompts.find(({ id, queueId }) => id === card.id || queueId === card.id) ?? prompts.findLast(saidTheSame) ?? card
+    )
+  }
+
+  /** Equal words alone make a waiting card out of none that was sent: people say the same thing twice. */
+  function entryOf(card: ChatMessage) {
+    const entries = workspace.queue.messageQueue.value
+    const named = entries.find(({ id }) => id === card.id || id === card.queueId)
+    return named ?? (card.isQueued ? entries.find(({ text }) => text.trim() === card.text.trim()) : undefined)
+  }
+
+  return { isOpen, cardOf, entryOf }
+}

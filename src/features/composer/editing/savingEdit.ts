@@ -1,0 +1,94 @@
+import type { Attachment } from '@/wire/attachments'
+import type { ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import type { Edit, EditedCards } from './openEdit'
+import { uploadAlert } from '../sending/steps'
+import type { Sending } from '../sending/sendPrompt'
+
+type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'replies' | 'server' | 'toast' | 'turns'>
+
+interface Content {
+  text: string
+  attachments: Attachment[]
+  reply_to: ReplyTo | null
+}
+
+const RUN_HEAD_AFTER_MS = 300
+const notice = 'Sistem Bildirimi'
+const lostFile = (name: string) => `${name} sunucuya ulaşmadı. Kaldırıp yeniden ekleyin.`
+
+/** Puts an edited prompt in its place: into the queue, or into what was said. Answers whether it got there. */
+export function createSaving(workspace: Neighbours, { isOpen, cardOf, entryOf }: EditedCards, { isLost }: Sending) {
+  async function save(saved: Edit, text: string): Promise<boolean> {
+    const { attachments, replies } = workspace
+    const files = [...attachments.attachedFiles.value]
+    const reply = saved.card._replyRemoved ? null : replies.replyingToMessage.value
+    if (!text && !files.length) {
+      alert('Lütfen istem metnini boş bırakmayınız.')
+      return false
+    }
+    const isLocal = files.some(({ file, path }) => file && !path)
+    const ended = isLocal ? await Promise.all(files.map(attachments.uploadAttachmentFile)) : files
+    const lost = ended.find(isLost)
+    const failure = ended.find(({ uploadError }) => uploadError)?.uploadError || (lost && lostFile(lost.name))
+    if (failure) {
+      uploadAlert(failure)
+      return false
+    }
+    const content = { text, attachments: attachments.mergeAttachments(ended, []), reply_to: reply && { ...reply } }
+    return isStillWaiting(saved) ? saveInQueue(saved, content) : saveInTranscript(saved, content)
+  }
+
+  /** The server may have started a waiting prompt while it was open here. */
+  const isStillWaiting = (saved: Edit) => saved.isQueued && Boolean(cardOf(saved).isQueued || entryOf(cardOf(saved)))
+
+  async function saveInQueue(saved: Edit, content: Content): Promise<boolean> {
+    const { conversations, queue, toast, turns } = workspace
+    const conversationId = conversations.currentIdOf(saved.conversationId)
+    const card = cardOf(saved)
+    Object.assign(card, content, { isQueued: true, _isEdited: true, _originalText: content.text })
+    const changes = { ...content, is_editing: false, updated_at: new Date().toISOString() }
+    await queue.changeInQueue(conversationId, card.id, changes)
+    toast.showGuideToast('Sıradaki istem yerinde güncellendi; sıradaki konumu korundu.', notice)
+    const isNext = () =>
+      !turns.isGenerating.value &&
+      conversations.activeConversationId.value === conversationId &&
+      queue.messageQueue.value[0]?.id === card.id
+    if (isNext()) setTimeout(() => isNext() && void queue.processNextInQueue(), RUN_HEAD_AFTER_MS)
+    return true
+  }
+
+  async function saveInTranscript(saved: Edit, content: Content): Promise<boolean> {
+    const { conversations, server, toast, turns } = workspace
+    const { text, attachments, reply_to, _isEdited, _originalText } = cardOf(saved)
+    const { id, db_task_id, taskId, dbTaskId } = cardOf(saved)
+    Object.assign(cardOf(saved), content, { _isEdited: true })
+    const { ok, body, detail } = await server.patch<{ db_task_id?: string; active_turn_updated?: boolean }>(
+      '/api/chat/prompt/edit',
+      {
+        conversation_id: conversations.currentIdOf(saved.conversationId),
+        message_id: id,
+        db_task_id: db_task_id || taskId || dbTaskId || null,
+        prev_text: (_originalText ?? text).trim(),
+        ...content,
+        remove_reply: content.reply_to === null,
+      },
+    )
+    if (!ok) {
+      Object.assign(cardOf(saved), { text, attachments, reply_to, _isEdited })
+      toast.showGuideToast(detail || 'İstem güncellenemedi. Yazdıklarınız duruyor, yeniden deneyin.', 'Uyarı', '⚠️')
+      return false
+    }
+    if (body?.db_task_id) cardOf(saved).db_task_id = body.db_task_id
+    const isRunning = Boolean(body?.active_turn_updated)
+    if (isRunning && isOpen(saved))
+      turns.chatStatusText.value = 'İstem güncellendi, işlem kaldığı yerden devam ediyor...'
+    toast.showGuideToast(
+      isRunning ? 'Devam eden istem güncellendi, kaldığı yerden devam ediyor.' : 'İstem başarıyla güncellendi.',
+      notice,
+    )
+    return true
+  }
+
+  return save
+}

@@ -1,0 +1,136 @@
+import { nextTick, ref, watch } from 'vue'
+import { localStore } from '@/platform/storage'
+import { putCaretAtEnd } from '@/platform/typing'
+import type { Workspace } from '@/workspace'
+import type { Composer } from '../contract'
+import { cleanPromptText, textOf, typedText } from './fieldText'
+import { joinTexts, takeKeptDrafts } from '../sending/keptPrompts'
+
+type Neighbours = Pick<
+  Workspace,
+  'access' | 'attachments' | 'conversations' | 'replies' | 'screens' | 'updates' | 'voice'
+>
+
+const ONE_LINE = 24
+
+export type Draft = ReturnType<typeof createDraft>
+
+/** What somebody writes: the draft, the element in which it stands, and its stored copy say the same. */
+export function createDraft(workspace: Neighbours) {
+  const inputPrompt = ref((localStore.read('tovin_input_draft') ?? '').trim())
+  const chatTextarea = ref<HTMLElement | null>(null)
+  const hasFocus = () => chatTextarea.value !== null && chatTextarea.value === document.activeElement
+
+  function writeField(text: string) {
+    const field = chatTextarea.value
+    if (field && textOf(field) !== text) field.textContent = text
+    adjustTextareaHeight()
+  }
+
+  /** Replaces what stands in the field, also while somebody writes there. */
+  function setDraft(text: string) {
+    inputPrompt.value = text
+    store(text)
+    writeField(workspace.voice.voiceDraftCardOpen.value ? '' : text)
+    if (hasFocus()) putCaretAtEnd(chatTextarea.value!)
+  }
+
+  function store(text: string) {
+    if (!text.trim()) return localStore.remove('tovin_input_draft', 'tovin_input_draft_ts')
+    localStore.write('tovin_input_draft', text)
+    localStore.write('tovin_input_draft_ts', String(Date.now()))
+  }
+
+  /** The draft as it is at this moment, with what an input method has not finished yet. */
+  function readDraft(): string {
+    const written = workspace.voice.voiceDraftCardOpen.value ? '' : cleanPromptText(textOf(chatTextarea.value))
+    if (written) inputPrompt.value = written
+    return written || cleanPromptText(inputPrompt.value)
+  }
+
+  function syncChatTextareaDomWithState(force = false) {
+    if (workspace.voice.voiceDraftCardOpen.value) return writeField('')
+    // A blank at the end is where somebody will write on.
+    const isWritten = cleanPromptText(inputPrompt.value) !== ''
+    const draft = isWritten ? inputPrompt.value : cleanPromptText(localStore.read('tovin_input_draft'))
+    if (!isWritten) inputPrompt.value = draft
+    if (!draft) store('')
+    const isBeingWritten = hasFocus() && textOf(chatTextarea.value) !== ''
+    if (force || !isBeingWritten) writeField(draft)
+    else adjustTextareaHeight()
+  }
+
+  function onInputPromptChange(event?: Event) {
+    const field = chatTextarea.value ?? (event?.target as HTMLElement | null)
+    workspace.attachments.extractEmbeddedImagesFromChatInput(field)
+    const text = typedText(textOf(field))
+    const isEmpty = !text.trim()
+    if (isEmpty && workspace.voice.voiceDraftCardOpen.value) return
+    // A key brings several events.
+    if (text === inputPrompt.value) return
+    inputPrompt.value = isEmpty ? '' : text
+    store(text)
+    adjustTextareaHeight()
+    if (!isEmpty) keepUpdatesAway()
+  }
+
+  function followDraft(draft: string) {
+    const isInCard = workspace.voice.voiceDraftCardOpen.value
+    if (isInCard || !hasFocus()) writeField(isInCard ? '' : draft)
+    else adjustTextareaHeight()
+    store(draft)
+    if (draft.trim()) workspace.updates.cancelPendingAutoUpdateTimers()
+  }
+
+  function keepUpdatesAway() {
+    const { updates } = workspace
+    updates.cancelPendingAutoUpdateTimers()
+    if (updates.showUpdateModal.value) updates.closeUpdateModal()
+  }
+
+  /** The field grows with its lines by itself; where it has to scroll, its end stays in sight. */
+  function adjustTextareaHeight() {
+    void nextTick(() => {
+      const field = chatTextarea.value
+      if (!field) return
+      const below = field.scrollHeight - field.scrollTop - field.clientHeight
+      if (below > 0 && below <= ONE_LINE) field.scrollTop = field.scrollHeight
+    })
+  }
+
+  function startDraft() {
+    bringBackKeptDrafts()
+    syncChatTextareaDomWithState(true)
+    watch(inputPrompt, followDraft)
+    watch(chatTextarea, (field) => {
+      if (!field) return
+      syncChatTextareaDomWithState()
+      void nextTick(syncChatTextareaDomWithState)
+    })
+    const { access, conversations, screens, voice } = workspace
+    watch([access.deviceStatus, screens.activeTab, conversations.activeConversationIsClosed], () => {
+      void nextTick(syncChatTextareaDomWithState)
+    })
+    watch(voice.voiceDraftCardOpen, (isOpen) => writeField(isOpen ? '' : inputPrompt.value))
+  }
+
+  function bringBackKeptDrafts() {
+    const { attachments, replies } = workspace
+    for (const draft of takeKeptDrafts().toReversed()) {
+      inputPrompt.value = joinTexts(draft.text, inputPrompt.value)
+      attachments.attachedFiles.value.unshift(...draft.attachments)
+      replies.replyingToMessage.value ??= draft.reply
+    }
+    store(inputPrompt.value)
+  }
+
+  const offered = {
+    inputPrompt,
+    chatTextarea,
+    onInputPromptChange,
+    syncChatTextareaDomWithState,
+    adjustTextareaHeight,
+    setDraft,
+  } satisfies Partial<Composer>
+  return { ...offered, offered, hasFocus, readDraft, keepUpdatesAway, startDraft }
+}

@@ -1,0 +1,183 @@
+import { computed, nextTick, ref } from 'vue'
+import { putCaretAtEnd } from '@/platform/typing'
+import type { Workspace } from '@/workspace'
+import type { Composer } from '../contract'
+import type { Draft } from './draft'
+import { followTouches } from './fieldTouches'
+
+type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'notices' | 'reading' | 'updates' | 'viewport' | 'voice'>
+
+export type Focus = ReturnType<typeof createFocus>
+
+const TOOLBAR_MS = 800
+/** The keyboard slides in and out; meanwhile the browser may move the page and the chat. */
+const KEYBOARD_COMES_MS = [80, 220]
+const KEYBOARD_GOES_MS = [60, 250]
+const SHELL_KEYBOARD = 40
+const LED_MS = 900
+
+/** Whether the field is in use, and what follows from it for the keyboard, the chat and the page. */
+export function createFocus(workspace: Neighbours, draft: Draft) {
+  const isChatInputFocused = ref(false)
+  const isKeyboardOpen = ref(false)
+  const isToolbarInteracting = ref(false)
+  let toolbarTimer: ReturnType<typeof setTimeout> | undefined
+  let isLedUntil = 0
+  const isBlank = () => !draft.inputPrompt.value.trim()
+
+  function focusChatInput(event?: Event) {
+    if (event?.target instanceof Element && event.target.closest('button')) return
+    // While a spoken draft is open, it is written there.
+    if (workspace.voice.voiceDraftCardOpen.value) return workspace.voice.voiceDraftTextarea.value?.focus()
+    draft.syncChatTextareaDomWithState()
+    workspace.updates.cancelPendingAutoUpdateTimers()
+    isChatInputFocused.value = true
+    takeFocus()
+    void nextTick(() => {
+      draft.syncChatTextareaDomWithState()
+      takeFocus()
+    })
+  }
+
+  function takeFocus() {
+    const field = draft.chatTextarea.value
+    if (!field || draft.hasFocus()) return
+    field.focus({ preventScroll: true })
+    putCaretAtEnd(field)
+  }
+
+  /** Lowers the keyboard, too. */
+  function leaveChatInput() {
+    isChatInputFocused.value = false
+    draft.chatTextarea.value?.blur()
+  }
+
+  function onChatInputFocus() {
+    if (draft.chatTextarea.value) keepFromScrollingThePage(draft.chatTextarea.value)
+    draft.syncChatTextareaDomWithState()
+    isChatInputFocused.value = true
+    draft.keepUpdatesAway()
+    workspace.notices.clearChatNotification()
+    workspace.viewport.resetAllScrolls()
+    tellLayout()
+    keepReadingPlace()
+  }
+
+  function onChatInputBlur() {
+    workspace.voice.saveCurrentVoiceAndPromptDrafts()
+    const { showAttachmentMenu, showQueuedActions } = workspace.composer
+    if (isToolbarInteracting.value || showAttachmentMenu.value || showQueuedActions.value) return
+    isChatInputFocused.value = false
+    isKeyboardOpen.value = shellKeyboardHeight() > SHELL_KEYBOARD
+    if (!isKeyboardOpen.value) {
+      workspace.viewport.resetAllScrolls()
+      workspace.viewport.dropKeyboard()
+      tellLayout()
+    }
+    for (const delay of KEYBOARD_GOES_MS) setTimeout(workspace.viewport.resetAllScrolls, delay)
+    showWayDown(35)
+  }
+
+  function onKeyboardOpened() {
+    isChatInputFocused.value = isKeyboardOpen.value = true
+    workspace.viewport.resetAllScrolls()
+    keepReadingPlace()
+  }
+
+  function onKeyboardClosed() {
+    isKeyboardOpen.value = false
+    if (isBlank()) leaveChatInput()
+    showWayDown(45)
+  }
+
+  /** The chat is on its way to a card: the keyboard that comes along does not bring it back. */
+  function focusWhileLed() {
+    isLedUntil = Date.now() + LED_MS
+    focusChatInput()
+  }
+
+  /** While the keyboard slides in, the chat stays where its reader has it. */
+  function keepReadingPlace() {
+    if (Date.now() < isLedUntil) return
+    const { chatContainer, getIsRestoringConversationScroll, isWhereItWasPut, markProgrammaticScroll } =
+      workspace.reading
+    const chat = chatContainer.value
+    const place = chat?.scrollTop ?? 0
+    if (workspace.reading.distanceToBottom() > 35) workspace.reading.showScrollBottomBtn.value = true
+    for (const delay of KEYBOARD_COMES_MS)
+      setTimeout(() => {
+        workspace.viewport.resetAllScrolls()
+        if (!chat || Math.abs(chat.scrollTop - place) <= 2) return
+        // Another conversation may be on its way to its own place, or the chat was led to a prompt just sent.
+        if (getIsRestoringConversationScroll() || isWhereItWasPut()) return
+        markProgrammaticScroll()
+        chat.scrollTop = place
+      }, delay)
+  }
+
+  function showWayDown(furtherThan: number) {
+    workspace.reading.showScrollBottomBtn.value = workspace.reading.distanceToBottom() > furtherThan
+  }
+
+  function markToolbarInteraction(durationMs = TOOLBAR_MS) {
+    clearTimeout(toolbarTimer)
+    isToolbarInteracting.value = durationMs > 0
+    if (durationMs > 0) toolbarTimer = setTimeout(() => (isToolbarInteracting.value = false), durationMs)
+  }
+
+  function handleTextareaKeydown(event: KeyboardEvent) {
+    if (event.key !== 'Enter') return
+    if (!event.ctrlKey && !event.metaKey) return draft.adjustTextareaHeight()
+    event.preventDefault()
+    workspace.composer.handleSendAction(event)
+  }
+
+  // What the empty field says.
+
+  const isIdle = computed(
+    () => isBlank() && !isChatInputFocused.value && !isKeyboardOpen.value && !isTyping() && !isEditing(),
+  )
+  const isTyping = () => workspace.voice.isTypingWithKeyboard.value
+  const isEditing = () =>
+    Boolean(workspace.composer.editingQueuedMessage.value ?? workspace.composer.editingPromptMessage.value)
+
+  const placeholder = computed(() => {
+    if (workspace.composer.editingQueuedMessage.value) return 'Sıradaki istemi güncelle ve kaydet...'
+    if (workspace.composer.editingPromptMessage.value) return 'Mevcut istemi güncelle ve kaydet...'
+    if (!isChatInputFocused.value && !isTyping()) return ''
+    const hasFiles = workspace.attachments.attachedFiles.value.length > 0
+    return hasFiles ? 'Ekli dosya hakkında isteminizi yazın...' : 'İsteminizi buraya yazın...'
+  })
+
+  function startFocus() {
+    window.addEventListener('tovin-keyboard-opened', onKeyboardOpened)
+    window.addEventListener('tovin-keyboard-closed', onKeyboardClosed)
+    followTouches({ isInUse: () => isChatInputFocused.value || draft.hasFocus(), tappedOutside: leaveChatInput })
+  }
+
+  const offered = {
+    isChatInputFocused,
+    isKeyboardOpen,
+    isToolbarInteracting,
+    markToolbarInteraction,
+    placeholder,
+    isIdle,
+    focusChatInput,
+    leaveChatInput,
+    onChatInputFocus,
+    onChatInputBlur,
+    handleTextareaKeydown,
+  } satisfies Partial<Composer>
+  return { offered, startFocus, focusWhileLed }
+}
+
+const tellLayout = () => window.dispatchEvent(new Event('app-viewport-resize'))
+
+const shellKeyboardHeight = () =>
+  parseInt(document.documentElement.style.getPropertyValue('--native-keyboard-height'), 10) || 0
+
+/** A browser brings a focused field into view by moving the page, which stands where it should already. */
+function keepFromScrollingThePage(field: HTMLElement) {
+  const stay = () => {}
+  Object.assign(field, { scrollIntoView: stay, scrollIntoViewIfNeeded: stay })
+}

@@ -1,0 +1,147 @@
+import { localStore } from '@/platform/storage'
+import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
+import type { Attachment } from '@/wire/attachments'
+import type { ChatMessage } from '@/wire/conversations'
+import { answerCard, promptCard } from './cards'
+import type { PromptOutcome } from '../contract'
+import { type Accepted, isStreamingAnswer, payloadOf, refused, type SendingSteps, type Neighbours } from './steps'
+
+const untitled = 'Yeni Sohbet'
+
+/** The prompt starts a turn of its own. */
+export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, settle }: SendingSteps) {
+  async function begin(accepted: Accepted): Promise<PromptOutcome> {
+    const { conversations, delivery } = workspace
+    if (delivery.getChatWs()?.readyState !== WebSocket.OPEN) delivery.initChatWs()
+    redirectMediaLink(accepted)
+    const { files } = accepted
+    if (isOnScreen(accepted.conversationId))
+      showTurn(files.length ? 'Ekli dosyalar yükleniyor...' : 'Komut başlatılıyor...')
+    let attachments: Attachment[] = []
+    if (files.length) {
+      const { arrived, failure } = await upload(files)
+      accepted.conversationId = conversations.currentIdOf(accepted.conversationId)
+      if (failure) {
+        if (isOnScreen(accepted.conversationId)) showNoTurn()
+        return refused(accepted.conversationId, failure)
+      }
+      attachments = arrived
+    }
+    return handOver(accepted, attachments)
+  }
+
+  /** In the root project, links to posts and videos are collected in a conversation of their own. */
+  function redirectMediaLink(accepted: Accepted) {
+    const { prompt, text, conversationId, projectId, subprojectId } = accepted
+    const { isStatelessOrCatalogConv, resolveTargetMediaConversation, showConversation } = workspace.conversations
+    const isFree = !prompt.conversationId && projectId === 'tovin' && !subprojectId
+    if (!isFree || !MEDIA_URL_REGEX.test(text) || isStatelessOrCatalogConv(conversationId)) return
+    const catalog = resolveTargetMediaConversation()
+    if (!catalog || catalog.id === conversationId) return
+    accepted.conversationId = catalog.id
+    showConversation(catalog.id, catalog.title)
+  }
+
+  function showTurn(status: string) {
+    const { turns } = workspace
+    turns.isGenerating.value = true
+    turns.chatStatusText.value = status
+    turns.startChatTimer()
+  }
+
+  function showNoTurn() {
+    const { conversations, turns } = workspace
+    if (conversations.messages.value.some(isStreamingAnswer)) return
+    turns.isGenerating.value = false
+    turns.chatStatusText.value = ''
+    turns.stopChatTimer()
+  }
+
+  function handOver(accepted: Accepted, attachments: Attachment[]): PromptOutcome {
+    const { conversationId, prompt, text, reply } = accepted
+    const { delivery, status, turns } = workspace
+    const card = promptCard({ text, attachments, reply, isVoice: prompt.isVoice, taskCard: prompt.taskCard })
+    const isShown = isOnScreen(conversationId)
+    const entry = nameConversation(accepted, attachments)
+    if (isShown) showCards(accepted, card)
+    workspace.reading.startAfresh(conversationId)
+    register(accepted, entry.title, card)
+    delivery.deliverPromptWithSilentRecovery({
+      action: 'send',
+      item_id: card.id,
+      ...payloadOf(accepted, attachments),
+      title: entry.isChosen ? entry.title : null,
+      effort: turns.chatEffort.value,
+      model: turns.chatModel.value,
+    })
+    status.syncNativeBackgroundState(true)
+    if (isShown) workspace.reading.showOwnPrompt(true)
+    return { outcome: 'sent', conversationId, cardId: card.id, detail: '' }
+  }
+
+  function showCards(accepted: Accepted, card: ChatMessage) {
+    const { conversationId } = accepted
+    const { messages, isStatelessOrCatalogConv } = workspace.conversations
+    settle(conversationId)
+    rememberPlace(accepted)
+    messages.value.push(card)
+    messages.value.push(answerCard(card.id, messages.value, isStatelessOrCatalogConv(conversationId)))
+    showTurn('Tovin yanıt üretiyor...')
+  }
+
+  /** Brings the conversation to the top of its list, under the title that it has or that its first prompt gives it. */
+  function nameConversation(
+    { conversationId, projectId, subprojectId, prompt, text, reply }: Accepted,
+    files: Attachment[],
+  ) {
+    const { conversations } = workspace
+    const listed = () => conversations.conversations.value.find(({ id }) => id === conversationId)
+    const known = listed()
+    const header = isOnScreen(conversationId) ? conversations.activeConversationTitle.value : ''
+    const given = [known?.title, header, prompt.title]
+      .map((title) => title?.trim())
+      .find((title) => title && title !== untitled)
+    const isTyped = isOnScreen(conversationId) && conversations.isTitleTyped.value
+    const title = given || conversations.proposeTitle(text, reply, files)
+    conversations.touchConversationPromptTime(conversationId, Date.now() / 1000, title, projectId, subprojectId)
+    conversations.updateConversation(conversationId, isTyped ? { title, custom_title: true } : { title })
+    return { title, isChosen: isTyped || Boolean(listed()?.custom_title) }
+  }
+
+  /** The next start of the page comes back here. */
+  function rememberPlace({ projectId, subprojectId }: Accepted) {
+    for (const key of ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id'])
+      localStore.write(key, projectId)
+    if (subprojectId) localStore.write('tovin_selected_subproj_id', subprojectId)
+  }
+
+  function register({ conversationId, projectId, subprojectId, text }: Accepted, title: string, card: ChatMessage) {
+    const { projects, running } = workspace
+    const present = running.runningConversations.value[conversationId]
+    if (present && present.tunnelState !== 'waiting') return
+    const project = projects.projectsList.value.find(({ id }) => id === projectId)
+    const subproject = project?.subprojects?.find(({ id }) => id === subprojectId)
+    running.updateRunning(
+      conversationId,
+      {
+        conversationId,
+        projectId,
+        projectName: project?.name ?? 'Tovin',
+        projectIcon: project ? project.icon || '📁' : '🚀',
+        subprojectId,
+        subprojectName: subproject?.name ?? null,
+        subprojectIcon: subproject ? subproject.icon || '📁' : null,
+        title,
+        prompt: text,
+        firstPromptText: text,
+        firstPromptId: card.id,
+        startedAt: Date.now(),
+        statusText: 'Tovin yanıt üretiyor...',
+        activeTool: null,
+      },
+      'replace',
+    )
+  }
+
+  return begin
+}

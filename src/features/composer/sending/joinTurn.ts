@@ -1,0 +1,36 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { PromptOutcome } from '../contract'
+import { type Accepted, payloadOf, type SendingSteps, type Neighbours } from './steps'
+
+/** The prompt joins the running turn, which goes on from where it is. */
+export function createJoining(workspace: Neighbours, { isOnScreen, upload, tellFailedUpload }: SendingSteps) {
+  async function join(accepted: Accepted): Promise<PromptOutcome> {
+    const { conversationId, projectId, subprojectId, files } = accepted
+    const { attachments, conversations, delivery, turns } = workspace
+    const card = isOnScreen(conversationId) ? showJoined(accepted) : null
+    conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)
+    const { arrived, failure } = files.length ? await upload(files) : { arrived: [], failure: '' }
+    accepted.conversationId = conversations.currentIdOf(conversationId)
+    if (card && arrived.length) card.attachments = attachments.mergeAttachments(card.attachments ?? [], arrived)
+    delivery.deliverPromptWithSilentRecovery({
+      action: 'append',
+      ...payloadOf(accepted, arrived),
+      effort: turns.chatEffort.value,
+      model: turns.chatModel.value,
+    })
+    if (failure) tellFailedUpload(failure)
+    return { outcome: 'appended', conversationId: accepted.conversationId, cardId: card?.id ?? null, detail: '' }
+  }
+
+  function showJoined({ text, reply }: Accepted): ChatMessage {
+    const { turns } = workspace
+    const card = turns.joinRunningTurn({ text, reply })
+    turns.chatActiveTool.value = null
+    turns.chatStatusText.value = 'Ek talep mevcut işleme birleştiriliyor, kaldığı yerden devam edecek...'
+    turns.isGenerating.value = true
+    if (turns.chatTimerInterval.value === null) turns.startChatTimer()
+    return card
+  }
+
+  return join
+}

@@ -1,0 +1,76 @@
+import { nextStamp } from '@/platform/ids'
+import type { PromptPayload } from '@/wire/prompts'
+import type { Prompt, PromptOutcome } from '../contract'
+import { refused, type Neighbours } from './steps'
+
+interface Receipt {
+  /** The conversation that took the prompt. */
+  conversation_id?: string
+  redirected_from_closed?: boolean
+  target_title?: string
+}
+
+type Post = Omit<PromptPayload, 'conversation_id' | 'reply_to' | 'effort' | 'model'> & {
+  conversation_id: string | null
+  mode?: 'append' | 'queue'
+  /** It waits where a turn is under way. */
+  force_queue: boolean
+}
+
+const outcomes = { send: 'sent', queue: 'queued', append: 'appended' } as const
+
+interface Attempt {
+  prompt: string
+  how: keyof typeof outcomes
+  item_id: string
+}
+
+/**
+ * The prompt goes out in one request, and its sender waits for the answer. Where none comes, the prompt may have arrived
+ * all the same: sent again, it is the same prompt, and the server takes it once.
+ */
+export function createPosting(workspace: Neighbours) {
+  let unanswered: Attempt | null = null
+
+  function attempt({ text, attachments = [], conversationId, how = 'send' }: Prompt): Attempt {
+    const prompt = JSON.stringify([conversationId, text, attachments.map(({ id }) => id)])
+    if (unanswered?.prompt !== prompt) unanswered = { prompt, how, item_id: `user_${nextStamp()}` }
+    // A server that heeds no id of an addition knows it by its words, but only among additions.
+    return { ...unanswered, how: unanswered.how === 'append' ? 'append' : how }
+  }
+
+  return async function post(prompt: Prompt): Promise<PromptOutcome> {
+    const { attachments, conversations, projects, running, server } = workspace
+    const { how, item_id } = attempt(prompt)
+    const named = prompt.conversationId || conversations.activeConversationId.value
+    const { projectId, subprojectId } = projects.placeOf(prompt)
+    const files = await Promise.all((prompt.attachments ?? []).map(attachments.uploadAttachmentFile))
+
+    const target = named && conversations.currentIdOf(named)
+    const isRunning = target !== null && target in running.runningConversations.value
+    const { ok, status, body, detail } = await server.post<Receipt>('/api/chat/send', {
+      action: how === 'append' ? 'append' : 'send',
+      item_id,
+      conversation_id: target || null,
+      prompt: prompt.text,
+      attachments: files.map(attachments.cleanAttachmentItem),
+      project_id: projectId,
+      subproject_id: subprojectId,
+      mode: how === 'send' ? undefined : how,
+      force_queue: how === 'queue' || (how === 'send' && isRunning),
+    } satisfies Post)
+    if (!status) return refused(target, 'Bağlantı hatası: Sunucuya ulaşılamadı.')
+    if (!ok) return refused(target, `Gönderim başarısız: ${detail || 'Bilinmeyen hata'}`)
+
+    unanswered = null
+    const taker = body?.conversation_id || target
+    const isContinued = body?.redirected_from_closed || (target && taker !== target)
+    return {
+      outcome: outcomes[how],
+      conversationId: taker,
+      cardId: null,
+      detail: files.find(({ uploadError }) => uploadError)?.uploadError ?? '',
+      continuedIn: isContinued ? body?.target_title || 'Devam Sohbeti' : undefined,
+    }
+  }
+}

@@ -1,0 +1,94 @@
+import { ref } from 'vue'
+import type { ChatMessage } from '@/wire/conversations'
+import { createTurnStart } from './beginTurn'
+import type { Prompt, PromptOutcome } from '../contract'
+import { createJoining } from './joinTurn'
+import { createPosting } from './postPrompt'
+import { type Accepted, createSendingSteps, isStreamingAnswer, refused, type Neighbours } from './steps'
+import { isWorkedOn, mustWait, quotesRunningTurn, type Traffic } from './traffic'
+import { createQueueing } from './waitInQueue'
+
+const SENT_A_MOMENT_AGO_MS = 300
+
+export type Sending = ReturnType<typeof createSending>
+
+/** The one way on which prompts leave, whoever wrote them: at once, behind the running turn, or into it. */
+export function createSending(workspace: Neighbours) {
+  const route = createSendingSteps(workspace)
+  const begin = createTurnStart(workspace, route)
+  const wait = createQueueing(workspace, route)
+  const join = createJoining(workspace, route)
+  const post = createPosting(workspace)
+  const isSending = ref(false)
+  let onTheirWay = 0
+
+  async function whileSending(send: () => Promise<PromptOutcome>): Promise<PromptOutcome> {
+    onTheirWay++
+    isSending.value = true
+    try {
+      return await send()
+    } finally {
+      setTimeout(() => (isSending.value = --onTheirWay > 0), SENT_A_MOMENT_AGO_MS)
+    }
+  }
+
+  async function sendPrompt(prompt: Prompt): Promise<PromptOutcome> {
+    if (prompt.awaitsReceipt) return post(prompt)
+    const accepted = accept(prompt)
+    if (!accepted) return refused(null, '')
+    const { conversationId, reply } = accepted
+    const traffic = trafficAt(conversationId)
+    if (prompt.how === 'queue') return wait(accepted)
+    if (prompt.how === 'append') return isWorkedOn(traffic) ? join(accepted) : answerLastCard(accepted)
+    const { queueExecutionMode } = workspace.queue
+    if (!mustWait(traffic, queueExecutionMode.value, prompt.ignoresOtherConversations))
+      return whileSending(() => begin(accepted))
+    const cards = workspace.conversations.messages.value
+    return quotesRunningTurn(reply, conversationId, traffic, cards) ? join(accepted) : wait(accepted)
+  }
+
+  function accept(prompt: Prompt): Accepted | null {
+    const text = prompt.text.trim()
+    const files = prompt.attachments ?? []
+    if (!text && !files.length) return null
+    const { conversations, notices, projects } = workspace
+    notices.unlockNotificationAudio()
+    const named = prompt.conversationId?.trim()
+    if (named && !route.isOnScreen(named) && !prompt.isInBackground) conversations.showConversation(named, prompt.title)
+    const conversationId = named || conversations.activeConversationId.value || conversations.beginConversation()
+    return {
+      prompt,
+      text,
+      files,
+      reply: prompt.replyTo ? { ...prompt.replyTo, target_conv_id: conversationId } : null,
+      conversationId,
+      ...projects.placeOf(prompt),
+    }
+  }
+
+  function trafficAt(conversationId: string): Traffic {
+    const { conversations, queue, running, turns } = workspace
+    const registry = running.runningConversations.value
+    const cards = route.isOnScreen(conversationId) ? conversations.messages.value : []
+    const isShown = route.isOnScreen(conversationId)
+    return {
+      running: registry[conversationId],
+      isAnswering: turns.isGenerating.value && cards.some(isStreamingAnswer),
+      hasQueue: isShown && (queue.messageQueue.value.length > 0 || cards.some(queue.isMessageQueued)),
+      isAnythingUnderWay: turns.isGenerating.value || Object.keys(registry).length > 0,
+    }
+  }
+
+  /** The turn that the prompt was to join is over: it becomes an answer to what that turn brought. */
+  function answerLastCard({ prompt, conversationId }: Accepted): Promise<PromptOutcome> {
+    const cards = route.isOnScreen(conversationId) ? workspace.conversations.messages.value : []
+    const last = cards.findLast(hasAnswered) ?? cards.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
+    const replyTo = prompt.replyTo ?? (last ? workspace.replies.referenceTo(last) : null)
+    return sendPrompt({ ...prompt, conversationId, replyTo, how: 'send' })
+  }
+
+  return { offered: { sendPrompt, isSending }, sendPrompt, whileSending, trafficAt, isLost: route.isLost }
+}
+
+const hasAnswered = ({ sender, isStreaming, text, toolCalls }: ChatMessage) =>
+  sender === 'tovin' && !isStreaming && Boolean(text.trim() || toolCalls?.length)

@@ -1,0 +1,99 @@
+import type { Attachment } from '@/wire/attachments'
+import type { ChatMessage } from '@/wire/conversations'
+import type { PromptPayload, ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import type { AttachedFile } from '@/features/attachments/contract'
+import type { Prompt, PromptOutcome } from '../contract'
+
+/** Whom a prompt meets on its way. */
+export type Neighbours = Pick<
+  Workspace,
+  | 'attachments'
+  | 'conversations'
+  | 'delivery'
+  | 'notices'
+  | 'projects'
+  | 'queue'
+  | 'reading'
+  | 'replies'
+  | 'running'
+  | 'server'
+  | 'status'
+  | 'toast'
+  | 'turns'
+>
+
+/**
+ * A prompt and where it goes. That is fixed when the prompt is accepted: whatever the user opens meanwhile, the prompt
+ * does not follow.
+ */
+export interface Accepted {
+  prompt: Prompt
+  text: string
+  files: AttachedFile[]
+  reply: ReplyTo | null
+  conversationId: string
+  projectId: string
+  subprojectId: string | null
+}
+
+export const isStreamingAnswer = ({ sender, isStreaming }: ChatMessage) => sender === 'tovin' && Boolean(isStreaming)
+
+export const refused = (conversationId: string | null, detail: string): PromptOutcome => ({
+  outcome: 'refused',
+  conversationId,
+  cardId: null,
+  detail,
+})
+
+const uploadFailure = (failure: string) => `Dosya yükleme hatası: ${failure}`
+
+export const uploadAlert = (failure: string) => alert(uploadFailure(failure))
+
+export function payloadOf(accepted: Accepted, attachments: Attachment[]) {
+  return {
+    prompt: accepted.text,
+    attachments,
+    reply_to: accepted.reply,
+    conversation_id: accepted.conversationId,
+    project_id: accepted.projectId,
+    subproject_id: accepted.subprojectId,
+  } satisfies Partial<PromptPayload>
+}
+
+/** What all ways have in common. */
+export function createSendingSteps(workspace: Neighbours) {
+  const isOnScreen = (conversationId: string) => workspace.conversations.activeConversationId.value === conversationId
+
+  /** The files that are being uploaded, by id. */
+  const underWay = new Set<string>()
+
+  /** Waits for all files. Those that did not arrive are left out; the first failure is told. */
+  async function upload(files: AttachedFile[]): Promise<{ arrived: Attachment[]; failure: string }> {
+    if (!files.length) return { arrived: [], failure: '' }
+    const { uploadAttachmentFile, cleanAttachmentItem } = workspace.attachments
+    files.forEach(({ id }) => underWay.add(id))
+    const ended = await Promise.all(files.map(uploadAttachmentFile))
+    files.forEach(({ id }) => underWay.delete(id))
+    return {
+      arrived: ended.filter(({ uploadError }) => !uploadError).map(cleanAttachmentItem),
+      failure: ended.find(({ uploadError }) => uploadError)?.uploadError ?? '',
+    }
+  }
+
+  /** The prompt is on its way, and its owner may be writing the next one by now: nothing stops them. */
+  const tellFailedUpload = (failure: string) => workspace.toast.showGuideToast(uploadFailure(failure))
+
+  /** With its first prompt a new chat becomes a conversation. */
+  function settle(conversationId: string) {
+    const { conversations } = workspace
+    if (conversations.isNewChatDraft.value) conversations.adoptConversationId(conversationId)
+  }
+
+  /** An earlier page had this file and did not get it to the server. Nobody can any more. */
+  const isLost = ({ id, file, url }: AttachedFile) => !file && url.startsWith('blob:') && !underWay.has(id)
+
+  return { isOnScreen, upload, tellFailedUpload, isLost, settle }
+}
+
+export type SendingSteps = ReturnType<typeof createSendingSteps>

@@ -1,0 +1,132 @@
+import { endTools } from '@/text/toolCalls'
+import { ref, watch } from 'vue'
+import type { Workspace } from '@/workspace'
+import type { CancelKind, Composer } from '../contract'
+import { isStreamingAnswer } from '../sending/steps'
+
+type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'queue' | 'running' | 'server' | 'toast' | 'turns'>
+
+const GHOST_TAP_MS = 850
+const NEXT_PROMPT_AFTER_MS = 1200
+const STOPPED = '*(İşlem kullanıcı tarafından durduruldu)*'
+
+/** Ends turns and takes prompts away, after one question. */
+export function createStopping(workspace: Neighbours) {
+  const showConfirmCancelModal = ref(false)
+  const confirmCancelType = ref<CancelKind>('stop')
+  const confirmCancelTargetId = ref<string | null>(null)
+  const confirmCancelPromptSnippet = ref('')
+  let lastCancelActionTimestamp = 0
+  let isStoppingAll = false
+
+  const markCancelActionTime = () => void (lastCancelActionTimestamp = Date.now())
+  const isCancelActionThrottled = () => Date.now() - lastCancelActionTimestamp < GHOST_TAP_MS
+
+  function promptCancelAction(type: CancelKind, targetId: string | null = null, snippet = '') {
+    confirmCancelType.value = type
+    confirmCancelTargetId.value = targetId
+    confirmCancelPromptSnippet.value = snippet
+    isStoppingAll = false
+    showConfirmCancelModal.value = true
+  }
+
+  function executeConfirmedCancel() {
+    markCancelActionTime()
+    showConfirmCancelModal.value = false
+    const { queue, toast } = workspace
+    const target = confirmCancelTargetId.value
+    if (confirmCancelType.value === 'stop') doCancelMessage()
+    else if (confirmCancelType.value === 'clearQueue') queue.doClearQueue()
+    else if (target) queue.doRemoveFromQueue(target)
+    if (isStoppingAll) toast.showGuideToast('🛑 Tüm istem sırası ve betik durduruldu.')
+  }
+
+  function cancelConfirmationDialog() {
+    markCancelActionTime()
+    showConfirmCancelModal.value = false
+    confirmCancelTargetId.value = null
+    confirmCancelPromptSnippet.value = ''
+  }
+
+  function cancelMessage() {
+    markCancelActionTime()
+    const { activeConversationId, messages } = workspace.conversations
+    const prompt = messages.value.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
+    promptCancelAction('stop', activeConversationId.value, prompt?.text ?? '')
+  }
+
+  function doCancelMessage() {
+    markCancelActionTime()
+    const { queue, toast } = workspace
+    const { activeConversationId, currentIdOf } = workspace.conversations
+    const stopped = activeConversationId.value
+    tellServer(stopped)
+    stopAnswer()
+    if (!queue.messageQueue.value.length) return toast.showGuideToast('⏹ İstem yanıtı durduruldu.')
+    toast.showGuideToast('⏹ Mevcut işlem durduruldu. Sırada bekleyen istem hazırlanıyor...')
+    setTimeout(() => {
+      const isStillOpen = stopped && activeConversationId.value === currentIdOf(stopped)
+      if (isStillOpen && !workspace.turns.isGenerating.value) void queue.processNextInQueue()
+    }, NEXT_PROMPT_AFTER_MS)
+  }
+
+  function tellServer(conversationId: string | null) {
+    const { delivery, running, server } = workspace
+    if (conversationId) {
+      // Otherwise what has not arrived yet would be sent once more.
+      delivery.markPromptDeliveryAcked(conversationId)
+      running.endRunning(conversationId)
+    }
+    delivery.sendChatAction({ action: 'cancel', conversation_id: conversationId })
+    const query = conversationId ? `?conversation_id=${encodeURIComponent(conversationId)}` : ''
+    void server.post(`/api/chat/cancel${query}`)
+  }
+
+  function stopAnswer() {
+    const { conversations, turns } = workspace
+    const answer = conversations.messages.value.find(isStreamingAnswer)
+    if (answer) {
+      turns.flushStreamingTextDelta(answer)
+      answer.isStreaming = answer.isRecovering = false
+      if (!answer.text.includes('durduruldu')) answer.text += `\n\n${STOPPED}`
+      endTools(answer, 'CANCELLED')
+    }
+    turns.isGenerating.value = false
+    turns.chatStatusText.value = ''
+    turns.chatActiveTool.value = null
+    turns.stopChatTimer()
+  }
+
+  function stopAllQueuedPrompts() {
+    const { queue } = workspace
+    queue.closeQueueCountdown()
+    queue.clearQueue()
+    isStoppingAll = showConfirmCancelModal.value && confirmCancelType.value === 'clearQueue'
+  }
+
+  function startStopping() {
+    const { activeConversationId, currentIdOf } = workspace.conversations
+    // The question was about the conversation that has just left the screen.
+    watch(activeConversationId, (id) => {
+      const target = confirmCancelTargetId.value
+      const isAboutAnother = confirmCancelType.value === 'stop' && target !== null && currentIdOf(target) !== id
+      if (showConfirmCancelModal.value && isAboutAnother) cancelConfirmationDialog()
+    })
+  }
+
+  const offered = {
+    showConfirmCancelModal,
+    confirmCancelType,
+    confirmCancelTargetId,
+    confirmCancelPromptSnippet,
+    promptCancelAction,
+    executeConfirmedCancel,
+    cancelConfirmationDialog,
+    isCancelActionThrottled,
+    markCancelActionTime,
+    cancelMessage,
+    doCancelMessage,
+    stopAllQueuedPrompts,
+  } satisfies Partial<Composer>
+  return { offered, startStopping }
+}

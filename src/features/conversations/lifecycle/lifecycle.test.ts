@@ -1,0 +1,146 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest'
+import { pageWith } from '../../../../tests/support/conversationPage'
+
+const a = { id: 'a', title: 'Ödeme', messages: [{ id: 'a1', sender: 'user' as const, text: 'Planla' }] }
+
+beforeEach(() => {
+  localStorage.clear()
+  window.confirm = vi.fn(() => true)
+  window.alert = vi.fn()
+})
+
+async function openPage() {
+  const page = pageWith([a], [a])
+  await page.conversations.fetchConversations(false, true)
+  await page.conversations.loadConversation('a')
+  return page
+}
+
+it('makes one new chat, however often it is asked for, and takes the quote along', async () => {
+  const { conversations, replies } = await openPage()
+  replies.replyingToMessage.value = { id: 'a1', conv_id: 'a', origin_conv_id: 'a' }
+  conversations.startNewChat()
+  const id = conversations.activeConversationId.value!
+  conversations.startNewChat()
+  expect(conversations.activeConversationId.value).toBe(id)
+  expect(replies.replyingToMessage.value).toMatchObject({ id: 'a1', conv_id: id, origin_conv_id: 'a' })
+  expect(localStorage.getItem('tovin_is_new_chat_draft')).toBe('1')
+  await conversations.loadConversation('a')
+  expect(localStorage.getItem('tovin_is_new_chat_draft')).toBeNull()
+})
+
+it.each([
+  [200, 'Yeni ad', ''],
+  [500, 'Ödeme', 'Sohbet adı değiştirilemedi. Kayıt dolu'],
+])('renames a conversation when the server answers %i', async (status, title, toast) => {
+  const page = await openPage()
+  page.routes['PATCH /api/conversations/a'] = { status, body: { detail: 'Kayıt dolu' } }
+  const { openRenameModalCurrent, renameInput, submitRename } = page.conversations
+  openRenameModalCurrent()
+  renameInput.value = ' Yeni ad '
+  await submitRename()
+  expect(page.conversations.activeConversationTitle.value).toBe(title)
+  expect(page.conversations.conversations.value[0]!.title).toBe(title)
+  expect(page.toast.updateGuideToast.value).toBe(toast)
+})
+
+it('keeps a title that was typed before the first prompt as the user’s own', async () => {
+  const page = await openPage()
+  page.routes['PATCH /api/conversations/*'] = { status: 404, body: {} }
+  const { startNewChat, openRenameModalCurrent, renameInput, submitRename, activeConversationId } = page.conversations
+  startNewChat()
+  openRenameModalCurrent()
+  renameInput.value = 'Bütçe'
+  await submitRename()
+  page.conversations.touchConversationPromptTime(activeConversationId.value!, 1)
+  const entry = page.conversations.conversations.value.find(({ id }) => id === activeConversationId.value)
+  expect(entry).toMatchObject({ title: 'Bütçe', custom_title: true })
+})
+
+it.each([
+  [200, true],
+  [404, true],
+  [500, false],
+])('leaves a deleted conversation when the server answers %i', async (status, isGone) => {
+  const page = await openPage()
+  page.routes['DELETE /api/conversations/a'] = { status, body: {} }
+  await page.conversations.confirmDeleteConv('a')
+  expect(page.conversations.activeConversationId.value === 'a').toBe(!isGone)
+  expect(window.alert).toHaveBeenCalledTimes(isGone ? 0 : 1)
+})
+
+it('closes a conversation when its work is done, and opens it again', async () => {
+  const page = await openPage()
+  const { toggleCloseCurrentConv, confirmCloseOnly, activeConversationPendingClose, activeConversationIsClosed } =
+    page.conversations
+  page.routes['PATCH /api/conversations/a'] = { status: 'pending_close' }
+  page.routes['GET /api/conversations'] = { conversations: [{ ...a, pending_close: true }] }
+  await toggleCloseCurrentConv()
+  await confirmCloseOnly()
+  expect([activeConversationPendingClose.value, activeConversationIsClosed.value]).toEqual([true, false])
+  expect(page.conversations.archiveConversations.value).toHaveLength(1)
+
+  page.conversations.applyClosing('a', 'closed', { id: 'a', closed_at: 1234 })
+  expect([activeConversationPendingClose.value, activeConversationIsClosed.value]).toEqual([false, true])
+  expect(page.conversations.vaultConversations.value[0]).toMatchObject({ closed_at: 1234, is_vaulted: true })
+
+  page.routes['PATCH /api/conversations/a'] = {}
+  page.routes['GET /api/conversations'] = { conversations: [a] }
+  await toggleCloseCurrentConv()
+  expect(activeConversationIsClosed.value).toBe(false)
+  expect(page.toast.updateGuideToast.value).toBe('"Ödeme" açık tutuldu.')
+  expect(localStorage.getItem('tovin_conv_closed_at_map')).toBe('{}')
+})
+
+it('goes on with the topic of a closed conversation, once', async () => {
+  const page = await openPage()
+  page.routes['POST /api/conversations/a/continue-topic'] = {
+    new_conversation: { id: 'n', title: 'Ödeme #4' },
+    part_number: 3,
+  }
+  const { continueTopicConversation, activeConversationId, activeNextPartNumber, messages } = page.conversations
+  await Promise.all([continueTopicConversation(), continueTopicConversation()])
+  expect(page.sent('POST /api/conversations/a/continue-topic')).toHaveLength(1)
+  expect([activeConversationId.value, messages.value.length, activeNextPartNumber.value]).toEqual(['n', 0, 4])
+  expect(page.toast.updateGuideToast.value).toBe(
+    "Önceki sohbet #3 olarak arşivlendi ve 'Ödeme #4' adıyla yeni sohbet açıldı.",
+  )
+})
+
+it('merges the chosen conversations into the open one and shows it', async () => {
+  const page = await openPage()
+  const series = [a, { id: 'b', title: 'Ödeme #2' }, { id: 'c', title: 'Fatura' }]
+  page.conversations.conversations.value = series
+  page.routes['POST /api/conversations/merge'] = { status: 409, body: { detail: 'Yanıt sürüyor' } }
+  const { startMergeFromConv, selectRelatedFamilyConvs, mergeSelectedConversations, selectedMergeConvIds } =
+    page.conversations
+  startMergeFromConv(series[1]!)
+  selectRelatedFamilyConvs(series[1]!)
+  expect(page.conversations.mergeCustomTitle.value).toBe('Ödeme')
+  await mergeSelectedConversations()
+  expect(window.alert).toHaveBeenCalledWith('Birleştirme hatası: Yanıt sürüyor')
+  expect(selectedMergeConvIds.value).toEqual(['b', 'a'])
+
+  page.routes['POST /api/conversations/merge'] = { target_conversation_id: 'a', total_turns: 7 }
+  await mergeSelectedConversations()
+  expect(page.sent('POST /api/conversations/merge')[1]!.body).toEqual({
+    conversation_ids: ['b', 'a'],
+    target_conversation_id: 'a',
+    new_title: null,
+    delete_sources: true,
+  })
+  expect(page.conversations.isMergeMode.value).toBe(false)
+  expect(page.toast.updateGuideToast.value).toBe('🔗 2 sohbet "Ödeme" konusuyla birleştirildi (7 istem).')
+})
+
+it('continues an interrupted answer over HTTP while the socket is closed', async () => {
+  const page = await openPage()
+  page.conversations.messages.value.push({ id: 't', sender: 'tovin', text: 'Yarım', canResume: true })
+  page.routes['POST /api/chat/resume'] = { status: 409, body: {} }
+  await page.conversations.resumeActiveConversation()
+  const cards = page.conversations.messages.value
+  expect(cards.some(({ canResume }) => canResume)).toBe(false)
+  expect(cards.at(-1)).toMatchObject({ isStreaming: false, text: '❌ Devam ettirme hatası: Bilinmeyen hata' })
+  expect(page.turns.isGenerating.value).toBe(false)
+})

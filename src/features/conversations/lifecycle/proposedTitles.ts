@@ -1,0 +1,18 @@
+import { later } from '@/platform/later'
+import type { Conversations } from '../contract'
+
+/** The rules that make a title out of a prompt are many. While they are on their way, a conversation has none. */
+export function createProposedTitles(): Pick<Conversations, 'proposeTitle'> {
+  let summarize: Conversations['proposeTitle'] = () => 'Yeni Sohbet'
+  const fetchRules = later(async () => {
+    const { summarizePromptToTitle } = await import('@/text/titles')
+    summarize = summarizePromptToTitle
+  })
+
+  function proposeTitle(...prompt: Parameters<Conversations['proposeTitle']>) {
+    void fetchRules()
+    return summarize(...prompt)
+  }
+
+  return { proposeTitle }
+}

@@ -1,0 +1,117 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest'
+import { held, pageWith } from '../../../../tests/support/conversationPage'
+
+const a = { id: 'a', title: 'Ödeme', last_prompt_at: 200 }
+const b = { id: 'b', title: 'Fatura', last_prompt_at: 100 }
+
+beforeEach(() => localStorage.clear())
+
+it('keeps a conversation at the top whose first prompt the server has not listed yet', async () => {
+  const page = pageWith([b])
+  const { beginConversation, fetchConversations, conversations, messages } = page.conversations
+  const id = beginConversation()
+  messages.value.push({ id: 'u', sender: 'user', text: 'Merhaba' })
+  await fetchConversations()
+  expect(conversations.value.map((one) => one.id)).toEqual([id, 'b'])
+  expect(conversations.value[0]).toMatchObject({ msg_count: 1, project_id: 'tovin', is_closed: false })
+})
+
+it('drops a list that belongs to the project selected before, or that is older than the one shown', async () => {
+  const page = pageWith([])
+  const [slow, fast] = [held({ conversations: [a] }), held({ conversations: [b] })]
+  const answers = [slow, fast]
+  page.routes['GET /api/conversations'] = () => answers.shift()!.answer()
+  const { fetchConversations, conversations } = page.conversations
+  const refreshes = [fetchConversations(false, true), fetchConversations(false, true)]
+  fast.release()
+  await refreshes[1]
+  slow.release()
+  await refreshes[0]
+  expect(conversations.value.map(({ id }) => id)).toEqual(['b'])
+
+  const old = held({ conversations: [a] })
+  page.routes['GET /api/conversations'] = old.answer
+  const refresh = fetchConversations(false, true)
+  page.projects.selectedProject.value = page.projects.projectsList.value[1]!
+  old.release()
+  await refresh
+  expect(conversations.value.map(({ id }) => id)).toEqual(['b'])
+})
+
+it('shows the open conversation closed when the list says that it was closed elsewhere', async () => {
+  const page = pageWith([a], [{ ...a, messages: [] }])
+  await page.conversations.loadConversation('a')
+  page.routes['GET /api/conversations'] = { conversations: [{ ...a, is_closed: true }] }
+  await page.conversations.fetchConversations()
+  expect(page.conversations.activeConversationIsClosed.value).toBe(true)
+})
+
+it('ends an answer that still streams when the server knows of no turn, and reads the transcript again', async () => {
+  const page = pageWith([a], [{ ...a, messages: [] }])
+  await page.conversations.loadConversation('a')
+  page.conversations.messages.value.push({ id: 't', sender: 'tovin', text: 'Yarım', isStreaming: true })
+  page.turns.isGenerating.value = true
+  page.routes['GET /api/conversations/a'] = { ...a, messages: [{ id: 's', sender: 'tovin', text: 'Bütün' }] }
+  await page.conversations.fetchConversations()
+  expect(page.turns.isGenerating.value).toBe(false)
+  await vi.waitFor(() => expect(page.conversations.messages.value[0]?.text).toBe('Bütün'))
+})
+
+it.each([
+  ['the last conversation', {}, 'b', [true], 'b'],
+  ['the project’s current one where the last is gone', { current: 'b' }, 'x', [true], 'b'],
+  ['an ordinary one before one without context', { first: { is_stateless: true } }, null, [true], 'b'],
+  ['nothing while a notification’s target opens', { isFocusing: true }, 'b', [true], null],
+  ['nothing when it is told not to', {}, 'b', [false, true], null],
+  ['the last conversation of another project after a reload', {}, 'c', [], 'c'],
+  ['nothing by itself when there is no last one', {}, null, [], null],
+])('opens %s', async (_, { current, first, isFocusing }: Record<string, any>, saved, call, opened) => {
+  const page = pageWith([{ ...a, ...first }, b], [a, b, { id: 'c' }])
+  page.projects.selectedProject.value = { id: 'tovin', name: 'Tovin', active_conversation_id: current }
+  page.notices.isFocusingNotificationTarget.value = Boolean(isFocusing)
+  if (saved) localStorage.setItem('tovin_active_conv_id', saved)
+  await page.conversations.fetchConversations(...(call as [boolean?, boolean?]))
+  expect(page.conversations.loadedConversationId.value).toBe(opened)
+})
+
+it('never replaces a new chat by an older conversation', async () => {
+  const page = pageWith([a], [a])
+  page.conversations.startNewChat()
+  const id = page.conversations.activeConversationId.value
+  await page.conversations.fetchConversations(true)
+  expect(page.conversations.activeConversationId.value).toBe(id)
+})
+
+it('opens a fresh chat in an empty project, without asking for it', async () => {
+  const page = pageWith([])
+  await page.conversations.fetchConversations(true)
+  expect(page.conversations.activeConversationId.value).toMatch(/^[\da-f-]{36}$/)
+  expect(page.requests).toHaveLength(1)
+})
+
+it('does not take the user back who has gone on while the last conversation was loading', async () => {
+  const page = pageWith([a, b], [b])
+  localStorage.setItem('tovin_active_conv_id', 'a')
+  const slow = held(a)
+  page.routes['GET /api/conversations/a'] = slow.answer
+  const refresh = page.conversations.fetchConversations(true)
+  await vi.waitFor(() => expect(page.conversations.activeConversationId.value).toBe('a'))
+  await page.conversations.loadConversation('b')
+  slow.release()
+  await refresh
+  expect(page.conversations.loadedConversationId.value).toBe('b')
+})
+
+it('moves a conversation and its project up with each prompt', async () => {
+  const page = pageWith([a, b])
+  const { fetchConversations, touchConversationPromptTime, conversations } = page.conversations
+  await fetchConversations(false, true)
+  touchConversationPromptTime('b', 300)
+  expect(conversations.value.map(({ id }) => id)).toEqual(['b', 'a'])
+  touchConversationPromptTime('b', 150)
+  expect(conversations.value[0]).toMatchObject({ id: 'b', last_prompt_at: 300 })
+  touchConversationPromptTime('c', 400, 'Yeni konu', 'pendro')
+  expect(conversations.value).toHaveLength(2)
+  expect(page.projects.projectsList.value[0]).toMatchObject({ id: 'pendro', last_prompt_at: 400 })
+})

@@ -1,0 +1,253 @@
+import { ref, toRaw } from 'vue'
+import { assignChanges, peekById } from '@/platform/largeLists'
+import { waitingLine } from '@/text/turnStatus'
+import type { Conversation } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { RunningConversation } from '@/features/running/contract'
+import type { Conversations } from '../contract'
+import { livesIn, newestPromptFirst, promptTime, type Scope } from './listOrder'
+import { untitled, type OpenConversation } from '../opening/openConversation'
+
+type ConversationList = Pick<
+  Conversations,
+  | 'conversations'
+  | 'listState'
+  | 'isMobileSidebarOpen'
+  | 'fetchConversations'
+  | 'touchConversationPromptTime'
+  | 'sortConversationsByLastPrompt'
+  | 'toggleMobileSidebar'
+  | 'updateConversation'
+  | 'applyClosing'
+>
+
+type Neighbours = Pick<
+  Workspace,
+  | 'server'
+  | 'conversations'
+  | 'running'
+  | 'turns'
+  | 'delivery'
+  | 'composer'
+  | 'voice'
+  | 'projects'
+  | 'screens'
+  | 'connections'
+>
+
+/** The conversations of the selected project: the server's list, joined with what only this page knows. */
+export function createConversationList(
+  workspace: Neighbours,
+  view: OpenConversation,
+  joinReadState: (listed: Conversation[]) => void,
+  selectByItself: (autoSelectLatest: boolean, preventAutoSelect: boolean) => Promise<void>,
+): ConversationList {
+  const conversations = ref<Conversation[]>([])
+  const listState = ref<'loading' | 'ready' | 'failed'>('loading')
+  const isMobileSidebarOpen = ref(false)
+  let listedScope = ''
+  let requests = 0
+  let newestApplied = 0
+
+  const { activeConversationId, activeConversationTitle, activeConversationIsClosed, activeConversationPendingClose } =
+    view.cells
+  const listed = (id: string | null) => peekById(conversations.value, id)
+
+  const selectedScope = (): Scope => workspace.projects.placeOf()
+
+  async function fetchConversations(autoSelectLatest = false, preventAutoSelect = false): Promise<boolean> {
+    const request = ++requests
+    const scope = selectedScope()
+    if (listedScope !== JSON.stringify(scope)) showNothingOf(scope)
+    const query = new URLSearchParams({ project_id: scope.projectId })
+    if (scope.subprojectId) query.set('subproject_id', scope.subprojectId)
+    const { ok, body } = await workspace.server.get<{ conversations?: Conversation[] }>(`/api/conversations?${query}`)
+    const isStillSelected = JSON.stringify(scope) === JSON.stringify(selectedScope())
+    if (!ok && isStillSelected && listState.value === 'loading') listState.value = 'failed'
+    if (!ok && isStillSelected && autoSelectLatest) await readOpenOne()
+    if (!ok || !isStillSelected) return ok
+    try {
+      if (request > newestApplied) applyList(Array.isArray(body?.conversations) ? body.conversations : [], scope)
+      newestApplied = Math.max(request, newestApplied)
+      await selectByItself(autoSelectLatest, preventAutoSelect)
+    } catch (error) {
+      console.warn('Sohbet arşivi yüklenemedi:', error)
+    }
+    return true
+  }
+
+  /** Without the list, the conversation that stands open can still be read, or say that it cannot. */
+  async function readOpenOne() {
+    const id = activeConversationId.value
+    if (id && id !== view.cells.loadedConversationId.value) await workspace.conversations.loadConversation(id)
+  }
+
+  /** The list on show belongs to another project. */
+  function showNothingOf(scope: Scope) {
+    listedScope = JSON.stringify(scope)
+    listState.value = 'loading'
+    conversations.value = []
+  }
+
+  function applyList(fetched: Conversation[], scope: Scope) {
+    const justBegun = openButUnlisted(fetched, scope)
+    conversations.value = [...(justBegun ? [justBegun] : []), ...fetched].toSorted(newestPromptFirst)
+    listState.value = 'ready'
+    conversations.value.forEach(followRunningState)
+    joinReadState(conversations.value)
+    const open = listed(activeConversationId.value)
+    if (open) showInHeader(open)
+  }
+
+  /** A conversation whose first prompt the server has not listed yet. */
+  function openButUnlisted(fetched: Conversation[], scope: Scope): Conversation | null {
+    const id = activeConversationId.value
+    const prompts = toRaw(view.cells.messages.value).filter(({ sender }) => sender === 'user').length
+    const isEmpty = !view.cells.messages.value.length
+    if (!id || view.cells.isNewChatDraft.value || isEmpty || fetched.some((one) => one.id === id)) return null
+    const known = listed(id)
+    if (known && livesIn(known, scope)) return known
+    return {
+      ...newEntry(id, scope, workspace.server.now() / 1000),
+      title: activeConversationTitle.value || untitled,
+      custom_title: isTitledByUser(id),
+      msg_count: Math.max(1, prompts),
+      turn_count: Math.max(1, prompts),
+      is_running: workspace.turns.isGenerating.value || id in workspace.running.runningConversations.value,
+      is_closed: activeConversationIsClosed.value,
+    }
+  }
+
+  const isTitledByUser = (id: string) => id === activeConversationId.value && view.cells.isTitleTyped.value
+
+  function followRunningState(conversation: Conversation) {
+    const { id } = conversation
+    const entry = workspace.running.runningConversations.value[id]
+    const isOpen = id === activeConversationId.value
+    if (conversation.is_running) workspace.running.updateRunning(id, runningAsListed(conversation, entry))
+    else if (isOpen || entry) workspace.running.endRunning(id)
+    if (!conversation.is_running && isOpen) endShownTurn(id)
+  }
+
+  function runningAsListed(conversation: Conversation, entry: RunningConversation | undefined) {
+    const isWaiting = conversation.tunnel_state === 'waiting'
+    const position = conversation.queue_position || 1
+    const total = conversation.queue_total || position
+    const lockedFile = conversation.locked_file || entry?.lockedFile || null
+    return {
+      startedAt: entry?.startedAt ?? Date.now(),
+      tunnelState: isWaiting ? ('waiting' as const) : ('processing' as const),
+      queuePosition: isWaiting ? position : 0,
+      queueTotal: isWaiting ? total : 0,
+      lockedFile,
+      queuedPromptsCount: conversation.queued_prompts_count ?? entry?.queuedPromptsCount ?? 0,
+      activeTool: entry?.activeTool ?? null,
+      statusText: isWaiting
+        ? waitingLine({ position, total, lockedFile })
+        : entry?.statusText || 'İşlem yürütülüyor...',
+    }
+  }
+
+  /** The server knows of no turn, but the page still shows one: its end was missed. */
+  function endShownTurn(id: string) {
+    const { turns, delivery, composer, voice } = workspace
+    const streaming = view.cells.messages.value.filter(({ isStreaming }) => isStreaming)
+    const isOnItsWay = delivery.hasPendingDelivery(id) || composer.isSending.value
+    if (isOnItsWay || (!turns.isGenerating.value && !streaming.length)) return
+    for (const card of streaming) Object.assign(card, { isStreaming: false, isRecovering: false, showThought: false })
+    view.showNoTurn()
+    if (voice.isVoicePromptActive() || composer.editingQueuedMessage.value) return
+    void workspace.conversations.loadConversation(id, { skipScroll: id === view.cells.loadedConversationId.value })
+  }
+
+  const touchConversationPromptTime: ConversationList['touchConversationPromptTime'] = (
+    id,
+    timestampSec,
+    titleIfNew,
+    projectId,
+    subprojectId,
+  ) => {
+    if (!id) return
+    const time = timestampSec && timestampSec > 0 ? timestampSec : workspace.server.now() / 1000
+    const selected = selectedScope()
+    const scope = {
+      projectId: projectId || selected.projectId,
+      subprojectId: subprojectId === undefined ? selected.subprojectId : subprojectId || null,
+    }
+    const entry = listed(id)
+    if (entry) {
+      if (time > promptTime(entry)) entry.last_prompt_at = entry.mtime = time
+      if (titleIfNew && (!entry.title || entry.title === untitled)) entry.title = titleIfNew
+    } else if (livesIn({ id, project_id: scope.projectId, subproject_id: scope.subprojectId }, selected)) {
+      const shownTitle = id === activeConversationId.value ? activeConversationTitle.value : ''
+      const title = titleIfNew || shownTitle || untitled
+      conversations.value.unshift({ ...newEntry(id, scope, time), title, custom_title: isTitledByUser(id) })
+    }
+    sortConversationsByLastPrompt()
+    raiseProject(projectId || entry?.project_id || selected.projectId, time)
+  }
+
+  function raiseProject(projectId: string, time: number) {
+    const project = workspace.projects.projectsList.value.find(({ id }) => id === projectId)
+    if (!project) return
+    project.last_prompt_at = Math.max(project.last_prompt_at ?? 0, time)
+    workspace.projects.sortProjectsByLastPrompt()
+  }
+
+  const sortConversationsByLastPrompt = () =>
+    void (conversations.value = conversations.value.toSorted(newestPromptFirst))
+
+  function toggleMobileSidebar() {
+    isMobileSidebarOpen.value = !isMobileSidebarOpen.value
+    if (!isMobileSidebarOpen.value) return
+    workspace.projects.showProjectDropdown.value = false
+    workspace.screens.showProfileMenu.value = false
+    workspace.connections.showAccountQuickSwitch.value = false
+    void fetchConversations()
+  }
+
+  function updateConversation(id: string, changes: Partial<Conversation>) {
+    const entry = listed(id)
+    if (entry) assignChanges(entry, changes)
+    if (id === activeConversationId.value) showInHeader(changes)
+  }
+
+  function showInHeader(changes: Partial<Conversation>) {
+    if (changes.title) activeConversationTitle.value = changes.title
+    if ('is_closed' in changes) activeConversationIsClosed.value = Boolean(changes.is_closed)
+    if ('pending_close' in changes) activeConversationPendingClose.value = Boolean(changes.pending_close)
+  }
+
+  const applyClosing: ConversationList['applyClosing'] = (id, state, record) => {
+    const isClosed = state === 'closed'
+    const closedAt = isClosed ? record?.closed_at || listed(id)?.closed_at || workspace.server.now() / 1000 : null
+    if (closedAt) workspace.conversations.recordLocalClosedAt(id, closedAt)
+    else workspace.conversations.clearLocalClosedAt(id)
+    const flags = { is_closed: isClosed, pending_close: state === 'closing', closed_at: closedAt, is_vaulted: isClosed }
+    updateConversation(id, { ...record, ...flags })
+  }
+
+  return {
+    conversations,
+    listState,
+    isMobileSidebarOpen,
+    fetchConversations,
+    touchConversationPromptTime,
+    sortConversationsByLastPrompt,
+    toggleMobileSidebar,
+    updateConversation,
+    applyClosing,
+  }
+}
+
+const newEntry = (id: string, { projectId, subprojectId }: Scope, time: number): Conversation => ({
+  id,
+  project_id: projectId,
+  subproject_id: subprojectId,
+  msg_count: 1,
+  turn_count: 1,
+  mtime: time,
+  last_prompt_at: time,
+  is_running: true,
+  is_closed: false,
+})

@@ -1,0 +1,128 @@
+import { computed, ref } from 'vue'
+import type { Conversation } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { Conversations } from '../contract'
+import { mergedTopic } from './mergedTopic'
+import { titleOfSeries } from '../topics/partNumbers'
+
+type Merging = Pick<
+  Conversations,
+  | 'isMergeMode'
+  | 'selectedMergeConvIds'
+  | 'mergeCustomTitle'
+  | 'isMergingConversations'
+  | 'selectedMergeTotalTurns'
+  | 'selectedCrmMergeCount'
+  | 'selectedVaultMergeCount'
+  | 'toggleMergeMode'
+  | 'startMergeFromConv'
+  | 'cancelMergeMode'
+  | 'clearMergeSelection'
+  | 'isConvSelectedForMerge'
+  | 'toggleSelectMergeConv'
+  | 'getRelatedFamilyConvIds'
+  | 'selectRelatedFamilyConvs'
+  | 'mergeSelectedConversations'
+>
+
+interface Merged {
+  target_conversation_id?: string
+  conversation?: { id?: string; title?: string }
+  total_turns?: number
+}
+
+/** Makes one conversation out of several. The user chooses them; the server merges. */
+export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'conversations'>) {
+  const isMergeMode = ref(false)
+  const selectedMergeConvIds = ref<string[]>([])
+  const isMergingConversations = ref(false)
+  const listed = () => workspace.conversations.conversations.value
+  const selected = computed(() => {
+    const byId = new Map(listed().map((one) => [one.id, one]))
+    return selectedMergeConvIds.value.map((id) => byId.get(id))
+  })
+  const mergeCustomTitle = computed(() => mergedTopic(selected.value.map((one) => one?.title)))
+
+  const isConvSelectedForMerge = (id: string) => selectedMergeConvIds.value.includes(id)
+  const countSelected = (group: Conversation[]) =>
+    isMergeMode.value ? group.filter(({ id }) => isConvSelectedForMerge(id)).length : 0
+
+  function setMergeMode(isOn: boolean, chosen: string[] = []) {
+    isMergeMode.value = isOn
+    selectedMergeConvIds.value = chosen
+  }
+
+  function toggleSelectMergeConv(id: string) {
+    selectedMergeConvIds.value = isConvSelectedForMerge(id)
+      ? selectedMergeConvIds.value.filter((one) => one !== id)
+      : [...selectedMergeConvIds.value, id]
+  }
+
+  function getRelatedFamilyConvIds(conversation: Conversation | null): string[] {
+    if (!conversation) return []
+    const series = seriesOf(conversation)
+    if (series.length < 2) return [conversation.id]
+    return listed()
+      .filter((one) => one.id === conversation.id || seriesOf(one) === series)
+      .map(({ id }) => id)
+  }
+
+  function selectRelatedFamilyConvs(conversation: Conversation) {
+    selectedMergeConvIds.value = [...new Set([...selectedMergeConvIds.value, ...getRelatedFamilyConvIds(conversation)])]
+  }
+
+  async function mergeSelectedConversations() {
+    const ids = selectedMergeConvIds.value
+    if (ids.length < 2 || isMergingConversations.value) return
+    const proposed = mergeCustomTitle.value.trim()
+    const open = workspace.conversations.activeConversationId.value
+    isMergingConversations.value = true
+    try {
+      const { ok, status, body, detail } = await workspace.server.post<Merged>('/api/conversations/merge', {
+        conversation_ids: ids,
+        target_conversation_id: open && ids.includes(open) ? open : null,
+        new_title: null,
+        delete_sources: true,
+      })
+      if (!ok) {
+        const reason = detail || (status ? 'Sohbetler birleştirilemedi.' : 'Sunucuya ulaşılamadı.')
+        return alert(`Birleştirme hatası: ${reason}`)
+      }
+      setMergeMode(false)
+      await workspace.conversations.fetchConversations()
+      const merged = body?.target_conversation_id || body?.conversation?.id
+      if (merged) await workspace.conversations.loadConversation(merged)
+      const topic = body?.conversation?.title || proposed || 'Birleştirilmiş Sohbet'
+      workspace.toast.showGuideToast(
+        `🔗 ${ids.length} sohbet "${topic}" konusuyla birleştirildi (${body?.total_turns ?? 0} istem).`,
+        'Sohbet Birleştirme',
+      )
+    } finally {
+      isMergingConversations.value = false
+    }
+  }
+
+  const merging: Merging = {
+    isMergeMode,
+    selectedMergeConvIds,
+    mergeCustomTitle,
+    isMergingConversations,
+    selectedMergeTotalTurns: computed(() =>
+      selected.value.reduce((sum, one) => sum + (one?.msg_count || one?.turn_count || 0), 0),
+    ),
+    selectedCrmMergeCount: computed(() => countSelected(workspace.conversations.crmContactConversations.value)),
+    selectedVaultMergeCount: computed(() => countSelected(workspace.conversations.vaultConversations.value)),
+    toggleMergeMode: () => setMergeMode(!isMergeMode.value),
+    startMergeFromConv: (conversation) => conversation && setMergeMode(true, [conversation.id]),
+    cancelMergeMode: () => setMergeMode(false),
+    clearMergeSelection: () => void (selectedMergeConvIds.value = []),
+    isConvSelectedForMerge,
+    toggleSelectMergeConv,
+    getRelatedFamilyConvIds,
+    selectRelatedFamilyConvs,
+    mergeSelectedConversations,
+  }
+  return { ...merging, leaveMergeMode: () => void (isMergeMode.value = false) }
+}
+
+const seriesOf = ({ title = '' }: Conversation) => titleOfSeries(title).toLowerCase()

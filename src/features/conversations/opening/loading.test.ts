@@ -1,0 +1,164 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { ChatMessage } from '@/wire/conversations'
+import { held, pageWith } from '../../../../tests/support/conversationPage'
+
+const prompt = (id: string, text: string): ChatMessage => ({ id, sender: 'user', text })
+const a = { id: 'a', title: 'Ödeme', project_id: 'tovin', messages: [prompt('a1', 'Planla')] }
+const b = { id: 'b', title: 'Fatura', project_id: 'tovin', messages: [prompt('b1', 'Kes')] }
+
+beforeEach(() => localStorage.clear())
+afterEach(() => vi.restoreAllMocks())
+
+it('shows only the conversation that was opened last, however the replies come', async () => {
+  const page = pageWith([a, b])
+  const [first, second] = [held(a), held(a)]
+  const answers = [first, second]
+  page.routes['GET /api/conversations/a'] = () => answers.shift()!.answer()
+  page.routes['GET /api/conversations/b'] = b
+  const { loadConversation, messages, activeConversationTitle, loadedConversationId } = page.conversations
+
+  const loads = [loadConversation('a'), loadConversation('a'), loadConversation('b')]
+  second.release()
+  first.release()
+  expect(await Promise.all(loads)).toEqual([false, false, true])
+  expect(loadedConversationId.value).toBe('b')
+  expect(activeConversationTitle.value).toBe('Fatura')
+  expect(messages.value.map(({ id }) => id)).toEqual(['b1'])
+})
+
+it('comes back to a conversation at once, before the server has answered', async () => {
+  const page = pageWith([a, b], [a, b])
+  const { loadConversation, messages, activeConversationTitle } = page.conversations
+  await loadConversation('a')
+  await loadConversation('b')
+  const again = held({ ...a, messages: [...a.messages, prompt('a2', 'Bitir')] })
+  page.routes['GET /api/conversations/a'] = again.answer
+  const load = loadConversation('a')
+  expect(activeConversationTitle.value).toBe('Ödeme')
+  expect(messages.value.map(({ id }) => id)).toEqual(['a1'])
+  again.release()
+  await load
+  expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'a2'])
+})
+
+it('keeps a prompt that was sent while the transcript was on its way, once', async () => {
+  const page = pageWith([a], [a])
+  const { loadConversation, messages } = page.conversations
+  const slow = held(a)
+  page.routes['GET /api/conversations/a'] = slow.answer
+  const load = loadConversation('a')
+  const created_at = new Date().toISOString()
+  messages.value.push(
+    { ...prompt('user_1', 'Bitir'), created_at },
+    { id: 'tovin_1', sender: 'tovin', text: 'Ta', isStreaming: true, created_at },
+  )
+  slow.release()
+  await load
+  expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'user_1', 'tovin_1'])
+  expect(page.turns.isGenerating.value).toBe(true)
+
+  page.routes['GET /api/conversations/a'] = { ...a, messages: [...a.messages, prompt('a2', 'Bitir')] }
+  await loadConversation('a')
+  expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'a2'])
+})
+
+it('shows a prompt that is still on its way to the server, also after a reload', async () => {
+  const before = pageWith([a], [a])
+  await before.conversations.loadConversation('a')
+  await before.composer.sendPrompt({ text: 'Planla', conversationId: 'a' })
+  const cards = ['user Planla', 'user Planla', 'tovin ']
+  const page = pageWith([a], [a])
+  page.delivery.initChatWs()
+  for (const { conversations } of [before, page]) {
+    await conversations.loadConversation('a')
+    expect(conversations.messages.value.map(({ sender, text }) => `${sender} ${text}`)).toEqual(cards)
+  }
+  expect(page.turns.isGenerating.value).toBe(true)
+})
+
+it('tells of a failed load, and no longer once it has succeeded', async () => {
+  const page = pageWith([a])
+  page.routes['GET /api/conversations/a'] = { status: 502, body: {} }
+  const { loadConversation, hasLoadFailed } = page.conversations
+  expect(await loadConversation('a')).toBe(false)
+  expect(hasLoadFailed.value).toBe(true)
+  page.routes['GET /api/conversations/a'] = a
+  expect(await loadConversation('a')).toBe(true)
+  expect(hasLoadFailed.value).toBe(false)
+})
+
+it('does not call a conversation that did not come by the name of the one before', async () => {
+  const { conversations } = pageWith([a])
+  await conversations.loadConversation('a')
+  await conversations.loadConversation('gone')
+  expect(conversations.activeConversationTitle.value).toBe('Yeni Sohbet')
+})
+
+it('goes to the project of the conversation, and does not let its list open another one', async () => {
+  const elsewhere = { ...a, project_id: 'pendro', subproject_id: null }
+  const page = pageWith([b], [elsewhere, b])
+  await page.conversations.loadConversation('a')
+  expect(page.projects.selectedProject.value?.id).toBe('pendro')
+  expect(page.sent('GET /api/conversations')[0]!.query.get('project_id')).toBe('pendro')
+  expect(page.conversations.activeConversationId.value).toBe('a')
+  expect(localStorage.getItem('tovin_selected_proj_id')).toBe('pendro')
+})
+
+it('shows where a waiting turn stands, in the view, the registry and the list alike', async () => {
+  const task = { status: 'tunnel_waiting', queue_position: 2, queue_total: 5, started_at: Date.now() / 1000 - 30 }
+  const page = pageWith([a], [{ ...a, is_running: true, active_task: task }])
+  await page.conversations.fetchConversations(false, true)
+  await page.conversations.loadConversation('a')
+  expect(page.turns.isGenerating.value).toBe(true)
+  expect(page.turns.chatStatusText.value).toBe('⏳ Kod Geliştirme Tüneli: Sıra #2 / 5...')
+  expect(page.running.runningConversations.value.a).toMatchObject({ tunnelState: 'waiting', queuePosition: 2 })
+  expect(page.conversations.conversations.value[0]).toMatchObject({ is_running: true, tunnel_state: 'waiting' })
+  page.turns.stopChatTimer()
+})
+
+it.each([
+  ['quotes a message that is gone', { id: 'x', conv_id: 'a', origin_conv_id: 'a' }, false],
+  ['quotes a message of this conversation', { id: 'a1', conv_id: 'a', origin_conv_id: 'a' }, true],
+  ['quotes another conversation', { id: 'x', conv_id: 'b', origin_conv_id: 'b' }, true],
+])('a reply that %s', async (_, reply, stays) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const page = pageWith([a], [a])
+  page.replies.replyingToMessage.value = reply
+  await page.conversations.loadConversation('a')
+  expect(Boolean(page.replies.replyingToMessage.value)).toBe(stays)
+})
+
+it('marks the conversation that is left and the one that is opened as read, on the server too', async () => {
+  const page = pageWith([a, { ...b, has_unread_response: true, unread_count: 3 }], [a, b])
+  await page.conversations.fetchConversations(false, true)
+  await page.conversations.loadConversation('a')
+  expect(page.conversations.unreadConversationsCount.value).toBe(1)
+  await page.conversations.loadConversation('b')
+  expect(page.conversations.unreadConversationsCount.value).toBe(0)
+  const reads = page.requests.filter(({ path }) => path.endsWith('/read')).map(({ path }) => path.split('/')[3])
+  expect(reads).toEqual(['a', 'a', 'b'])
+})
+
+it('restores what a reload interrupted, and forgets it then', async () => {
+  const page = pageWith([b], [a])
+  const position = { conv_id: 'a', last_message_id: 'a1', scroll_top: 40 }
+  page.snapshot.pendingRefreshRestore.value = {
+    conv_id: 'a',
+    project_id: 'tovin',
+    subproject_id: null,
+    main_screen: 'chat',
+    is_new_chat_draft: false,
+    visible_message_limit: 300,
+    scroll_state: position,
+    had_bookmark: true,
+    is_manual_refresh: false,
+    timestamp: Date.now(),
+  }
+  const apply = vi.spyOn(page.reading, 'applySmartScroll')
+  await page.conversations.fetchConversations()
+  expect(page.conversations.loadedConversationId.value).toBe('a')
+  expect(apply).toHaveBeenCalledWith({ ...position, exact_refresh_restore: true }, false, true)
+  expect(page.transcript.visibleMessageLimit.value).toBe(120)
+  expect(page.snapshot.pendingRefreshRestore.value).toBeNull()
+})

@@ -1,0 +1,313 @@
+import { nextTick, toRaw } from 'vue'
+import { localStore } from '@/platform/storage'
+import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turnStatus'
+import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import { bringChatForward } from './chatInFront'
+import { askedSince, collapseTranscript, markSpoken } from './collapseTranscript'
+import type { Conversations, LoadConversationOptions } from '../contract'
+import { untitled, type OpenConversation } from './openConversation'
+import { preloadedPosition, returnAtOnce, returnToPosition } from './returnToPosition'
+import { undeliveredCards } from './undelivered'
+
+type Neighbours = Omit<Workspace, 'start'>
+
+/** One opening of a conversation, from the call to the line at which it is read on. */
+export interface Load {
+  id: string
+  options: LoadConversationOptions
+  /** Counts the loads of this conversation: only the newest may change what is on screen. */
+  number: number
+  /** What was open when the load began. */
+  previous: string | null
+  /** Where this device last saw its reader. */
+  position: ScrollState | null
+  /** When the server was asked, in milliseconds. */
+  askedAt: number
+  /** The selection has moved to the conversation's project: the list must follow. */
+  hasMovedSelection: boolean
+  /** When its copy in memory came on screen. */
+  shownAt?: number
+}
+
+/**
+ * Opens conversations. The view switches before the server is asked, so that a conversation that was open before is
+ * there at once; the steps stand in the order in which they have to happen.
+ */
+export function createLoading(
+  workspace: Neighbours,
+  view: OpenConversation,
+  after: { announceNextPart(number: number): void; leaveMergeMode(): void },
+): Pick<Conversations, 'loadConversation' | 'showConversation'> {
+  const newestLoad = new Map<string, number>()
+  const { activeConversationId, loadedConversationId, messages } = view.cells
+  const listed = (id: string) => workspace.conversations.conversations.value.find((one) => one.id === id)
+
+  async function loadConversation(id: string, options: LoadConversationOptions = {}): Promise<boolean> {
+    const load = beginLoad(id, options)
+    try {
+      comeToChat(load)
+      closeWhatBelongsToThePrevious(load)
+      savePositionInPrevious(load)
+      clearUnreadMarks(load)
+      workspace.reading.markRestoringConversationScroll(1200)
+      switchView(load)
+      restoreReply(load)
+      showKnownTurn(load)
+      view.rememberActive()
+
+      const detail = await requestDetail(load)
+      if (!detail || !isCurrent(load)) return false
+      await selectItsProject(load, detail)
+      if (!isCurrent(load)) return false
+
+      const isRunning = showTranscript(load, detail)
+      dropForeignReply(load)
+      if (isRunning) showTurn(load, detail)
+      else showNoTurn(load)
+      tellShellAndComposer()
+      if (!options.skipScroll && !isBeingRead(load)) returnToPosition(workspace, load, detail)
+      markRead(load)
+      return true
+    } catch (error) {
+      console.warn('Sohbet yüklenemedi:', error)
+      failed(load)
+      return false
+    }
+  }
+
+  function beginLoad(id: string, options: LoadConversationOptions): Load {
+    const number = (newestLoad.get(id) ?? 0) + 1
+    newestLoad.set(id, number)
+    const position = preloadedPosition(workspace, id)
+    const previous = activeConversationId.value
+    return { id, options, number, previous, position, askedAt: Date.now(), hasMovedSelection: false }
+  }
+
+  const isCurrent = ({ id, number }: Load) => activeConversationId.value === id && newestLoad.get(id) === number
+
+  function failed(load: Load) {
+    if (!isCurrent(load)) return
+    view.cells.hasLoadFailed.value = true
+    // Until then the title of the conversation before it may have stood here.
+    const isNamed = listed(load.id) || load.shownAt || load.previous === load.id
+    if (!isNamed) view.cells.activeConversationTitle.value = untitled
+  }
+
+  /** What a user has opened over the chat stays there when a load comes from the background. */
+  function comeToChat({ options }: Load) {
+    const isAskedFor = options.userTriggered || options.fromNotification
+    if (isAskedFor) workspace.screens.switchMainScreen('chat')
+    if (isAskedFor || options.initialLoad || !loadedConversationId.value) bringChatForward(workspace)
+  }
+
+  function closeWhatBelongsToThePrevious({ id, previous, options }: Load) {
+    const { composer } = workspace
+    composer.showQueuedActions.value = false
+    if (!options.keepMergeMode) after.leaveMergeMode()
+    if (previous !== id) composer.cancelEditPrompt()
+  }
+
+  function savePositionInPrevious({ id, previous }: Pick<Load, 'id' | 'previous'>) {
+    if (previous && previous !== id && messages.value.length) workspace.reading.saveSmartScroll(true, false, previous)
+  }
+
+  /** The server hears of it when the conversation has really been shown. */
+  function clearUnreadMarks({ id }: Load) {
+    if (!document.hidden) workspace.conversations.clearConversationUnread(id)
+  }
+
+  function switchView(load: Load) {
+    const { id, previous } = load
+    if (previous === id) return view.setNewChatDraft(false)
+    const kept = view.recall(id)
+    if (kept) {
+      view.open({ ...kept, isLoaded: true })
+      load.shownAt = Date.now()
+      if (!load.options.skipScroll) returnAtOnce(workspace, load)
+      workspace.turns.catchUpAnswers(id)
+      load.hasMovedSelection = moveSelection(kept.projectId, kept.subprojectId)
+    } else {
+      workspace.transcript.visibleMessageLimit.value = 120
+      view.open({
+        id,
+        title: listed(id)?.title || view.cells.activeConversationTitle.value,
+        isClosed: Boolean(listed(id)?.is_closed),
+        pendingClose: Boolean(listed(id)?.pending_close),
+      })
+    }
+  }
+
+  /** Nobody who has begun to read what was in memory is moved away from it. */
+  const isBeingRead = ({ shownAt = Infinity }: Load) => workspace.reading.getLastLocalUserScrollTime() > shownAt
+
+  function restoreReply({ id }: Load) {
+    const { replyingToMessage } = workspace.replies
+    const own = localStore.readJson<ReplyTo>(`tovin_composer_reply_draft_${id}`)
+    const reply = own ?? replyingToMessage.value ?? localStore.readJson<ReplyTo>('tovin_composer_reply_draft')
+    if (reply && typeof reply === 'object') replyingToMessage.value = reply
+  }
+
+  function showKnownTurn({ id, previous }: Pick<Load, 'id' | 'previous'>) {
+    const entry = workspace.running.runningConversations.value[id]
+    if (!entry || previous !== id) view.showNoTurn()
+    if (!entry) return
+    const { isGenerating, chatStatusText, chatActiveTool, startChatTimer } = workspace.turns
+    isGenerating.value = true
+    chatStatusText.value = entry.statusText || 'Tovin yanıt üretiyor...'
+    chatActiveTool.value = entry.activeTool ?? null
+    startChatTimer(entry.startedAt)
+  }
+
+  async function requestDetail(load: Load): Promise<ConversationDetail | null> {
+    const address = `/api/conversations/${encodeURIComponent(load.id)}`
+    const [{ ok, body }] = await Promise.all([
+      workspace.server.get<ConversationDetail>(address),
+      workspace.transcript.prepareMarkdown(),
+    ])
+    if (ok && body) return body
+    failed(load)
+    return null
+  }
+
+  async function selectItsProject(load: Load, { project_id, subproject_id }: ConversationDetail) {
+    if (!project_id) return
+    for (const key of ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id'])
+      localStore.write(key, project_id)
+    if (subproject_id) localStore.write('tovin_selected_subproj_id', subproject_id)
+    else localStore.remove('tovin_selected_subproj_id')
+    const hasMoved = moveSelection(project_id, subproject_id)
+    if (hasMoved || load.hasMovedSelection) await workspace.conversations.fetchConversations(false, true)
+  }
+
+  /** Selects a project without what else that brings about; answers whether another one was selected. */
+  function moveSelection(projectId: string, subprojectId: string | null | undefined): boolean {
+    const { projectsList, selectedProject, selectedSubproject } = workspace.projects
+    const project = projectsList.value.find((one) => one.id === projectId)
+    const isSameProject = projectId === selectedProject.value?.id
+    const subproject = project?.subprojects?.find(({ id }) => id === subprojectId) ?? null
+    const isSameSubproject = subprojectId === undefined || subproject?.id === selectedSubproject.value?.id
+    if (!project || (isSameProject && isSameSubproject)) return false
+    selectedProject.value = project
+    selectedSubproject.value = subproject
+    return true
+  }
+
+  /** Answers whether a turn runs. Looks at the plain cards: two thousand are not made reactive for one question. */
+  function showTranscript({ id, askedAt }: Load, detail: ConversationDetail): boolean {
+    const { queue, running, turns } = workspace
+    const entry = running.runningConversations.value[id]
+    const isClosed = Boolean(detail.is_closed || listed(id)?.is_closed)
+    const task = detail.active_task ?? (entry?.prompt ? { prompt: entry.prompt } : null)
+    queue.takeLoadedQueue(id, { ...detail, is_closed: isClosed }, task)
+    const stored = collapseTranscript(detail.messages ?? [])
+    markSpoken(toRaw(messages.value), stored)
+    const cards = [...stored, ...notYetStored(id, askedAt, stored), ...queue.queuedCards()]
+    const isRunning = Boolean(detail.is_running) || cards.some(({ isStreaming }) => isStreaming)
+    if (detail.next_part_number) after.announceNextPart(detail.next_part_number)
+    if (detail.turn_count !== undefined)
+      workspace.conversations.updateConversation(id, { turn_count: detail.turn_count, msg_count: detail.turn_count })
+
+    view.apply(
+      {
+        id,
+        title: detail.title || 'Sohbet',
+        isClosed: Boolean(detail.is_closed),
+        pendingClose: Boolean(detail.pending_close),
+        messages: cards,
+      },
+      { projectId: detail.project_id || 'tovin', subprojectId: detail.subproject_id ?? null },
+    )
+    turns.catchUpAnswers(id)
+    return isRunning
+  }
+
+  function notYetStored(id: string, askedAt: number, stored: ChatMessage[]): ChatMessage[] {
+    const { conversations, delivery, queue, server } = workspace
+    const queued = new Set(queue.queuedCards().map((card) => card.id))
+    const waiting = delivery
+      .pendingPromptDeliveries()
+      .filter(
+        ({ payload }) =>
+          conversations.currentIdOf(payload.conversation_id) === id && !queued.has(payload.item_id ?? ''),
+      )
+    const timeOf = (isoTime?: string) => server.deviceTime(Date.parse(isoTime ?? '') / 1000)
+    const shown = toRaw(messages.value)
+    return [...new Set([...undeliveredCards(waiting, shown, stored, timeOf), ...askedSince(askedAt, shown, stored)])]
+  }
+
+  /** A reply goes on to another conversation on purpose, but not when the message it quotes is gone. */
+  function dropForeignReply({ id, options }: Load) {
+    const reply = workspace.replies.replyingToMessage.value
+    if (!reply?.id || options.preserveReplyDraft) return
+    const project = workspace.projects.selectedProject.value?.id
+    const isFromElsewhere =
+      (reply.origin_conv_id && reply.origin_conv_id !== id) ||
+      (reply.origin_project_id && reply.origin_project_id !== project) ||
+      (reply.conv_id && reply.conv_id !== id)
+    if (isFromElsewhere || toRaw(messages.value).some((card) => card.id === reply.id || card.queueId === reply.id))
+      return
+    console.warn('Stale reply draft does not belong to conversation messages, resetting:', reply.id)
+    workspace.snapshot.clearComposerReplyDraft(id)
+  }
+
+  function showNoTurn({ id }: Load) {
+    workspace.running.endRunning(id)
+    view.showNoTurn()
+  }
+
+  function showTurn({ id }: Load, detail: ConversationDetail) {
+    const { running, turns, server } = workspace
+    const task = detail.active_task ?? {}
+    const isWaiting = detail.tunnel_state === 'waiting' || Boolean(waitOf(task))
+    const position = detail.queue_position || task.queue_position || 1
+    const total = detail.queue_total || task.queue_total || position
+    const startedAt = task.started_at
+      ? server.deviceTime(task.started_at)
+      : (running.runningConversations.value[id]?.startedAt ?? Date.now())
+
+    turns.isGenerating.value = true
+    turns.startChatTimer(startedAt)
+    if (task.current_tool || isWaiting || task.status === 'thinking')
+      turns.chatActiveTool.value = task.current_tool ?? null
+    turns.chatStatusText.value = task.current_tool
+      ? toolLine(task.current_tool)
+      : isWaiting
+        ? tunnelLine({ position, total })
+        : task.status === 'thinking'
+          ? thinkingLine
+          : 'Tovin yanıt üretiyor...'
+    running.updateRunning(id, {
+      startedAt,
+      tunnelState: isWaiting ? 'waiting' : 'processing',
+      queuePosition: isWaiting ? position : 0,
+      queueTotal: isWaiting ? total : 0,
+      statusText: turns.chatStatusText.value,
+      activeTool: turns.chatActiveTool.value,
+    })
+  }
+
+  function tellShellAndComposer() {
+    workspace.status.syncNativeBackgroundState()
+    void nextTick(() => workspace.composer.syncChatTextareaDomWithState())
+  }
+
+  function markRead({ id }: Load) {
+    const hasBookmark = Boolean(workspace.reading.scrollBookmarkByConv[id])
+    if (!document.hidden && !hasBookmark) workspace.conversations.markConversationRead(id, true)
+  }
+
+  /** For a conversation whose transcript is known to be what is in memory, or empty. */
+  function showConversation(id: string, title?: string) {
+    const previous = activeConversationId.value
+    if (previous === id) return
+    workspace.composer.cancelEditPrompt()
+    savePositionInPrevious({ id, previous })
+    workspace.transcript.visibleMessageLimit.value = 120
+    view.open({ id, title: listed(id)?.title || untitled, ...view.recall(id), ...(title && { title }), isLoaded: true })
+    showKnownTurn({ id, previous })
+  }
+
+  return { loadConversation, showConversation }
+}

@@ -1,0 +1,58 @@
+import type { ConversationDetail, ScrollState } from '@/wire/conversations'
+import type { LoadConversationOptions } from '../contract'
+
+/** What this device knows of a conversation's reading position, before and after the server's answer. */
+export interface PositionKnown {
+  detail: Pick<ConversationDetail, 'scroll_state' | 'had_unread_before_open' | 'active_task'>
+  local: ScrollState | null
+  lockedPrompt: { id?: string | null; text?: string | null } | null
+  isMarkedUnread: boolean
+  options: LoadConversationOptions
+}
+
+export const serverStateOf = ({ scroll_state }: PositionKnown['detail']): ScrollState | null =>
+  scroll_state && Object.keys(scroll_state).length ? (scroll_state as ScrollState) : null
+
+/** This device's own position wins over that of another one. */
+export function effectiveState(server: ScrollState | null, local: ScrollState | null): ScrollState | null {
+  if (local && (local.last_message_id || typeof local.scroll_top === 'number')) return { ...server, ...local }
+  return server ? { ...server } : local && { ...local }
+}
+
+export function hasUnseenAnswers({ detail, local, lockedPrompt, isMarkedUnread, options }: PositionKnown): boolean {
+  const server = serverStateOf(detail)
+  return Boolean(
+    options.fromNotification ||
+    detail.had_unread_before_open ||
+    server?.has_unseen_responses ||
+    server?.has_unseen ||
+    server?.lock_prompt_on_open ||
+    local?.lock_prompt_on_open ||
+    local?.has_unseen_responses ||
+    lockedPrompt ||
+    isMarkedUnread,
+  )
+}
+
+/** By which text and which id the first prompt is found whose answer was not seen. */
+export function unseenPromptHints({ detail, local, lockedPrompt, options }: PositionKnown) {
+  const server = serverStateOf(detail)
+  const texts = [
+    options.notificationPromptPrefix,
+    lockedPrompt?.text,
+    server?.first_unseen_prompt_text,
+    server?.last_answered_prompt_text,
+    server?.ongoing_prompt_text,
+    local?.first_unseen_prompt_text,
+    local?.first_ongoing_prompt_text,
+    server?.first_ongoing_prompt_text,
+    detail.active_task?.prompt,
+  ]
+  const ids = [
+    options.notificationMessageId,
+    lockedPrompt?.id,
+    local?.first_ongoing_msg_id,
+    server?.first_ongoing_msg_id,
+  ]
+  return { text: texts.find(Boolean) ?? null, id: ids.find(Boolean) ?? null }
+}

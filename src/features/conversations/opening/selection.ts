@@ -1,0 +1,93 @@
+import { generateUUID } from '@/platform/ids'
+import { shell } from '@/platform/shell'
+import { localStore } from '@/platform/storage'
+import type { Workspace } from '@/workspace'
+import { bringChatForward } from './chatInFront'
+import type { LoadConversationOptions } from '../contract'
+import type { OpenConversation } from './openConversation'
+
+type Neighbours = Pick<
+  Workspace,
+  'conversations' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates' | 'screens' | 'factory'
+>
+
+/** Which conversation opens by itself when the page starts, a project is selected or the list was refreshed. */
+export function createSelection(workspace: Neighbours, view: OpenConversation) {
+  const { activeConversationId, loadedConversationId, isNewChatDraft, hasLoadFailed } = view.cells
+  const list = () => workspace.conversations.conversations.value
+  const isListed = (id: string | null | undefined) => list().some((one) => one.id === id)
+
+  async function selectByItself(autoSelectLatest: boolean, preventAutoSelect: boolean) {
+    const saved = savedConversation()
+    const isNothingShown = !loadedConversationId.value || !activeConversationId.value
+    const mayOpen = !preventAutoSelect && !isNewChatDraft.value && !isBusyElsewhere()
+    if (mayOpen && (autoSelectLatest || (isNothingShown && saved))) await openFitting(saved, autoSelectLatest)
+    else if (isNewChatDraft.value && !list().length) openFreshChat()
+    else if (hasLoadFailed.value) await workspace.conversations.loadConversation(activeConversationId.value!)
+  }
+
+  const isBusyElsewhere = () =>
+    workspace.notices.isFocusingNotificationTarget.value ||
+    (Boolean(loadedConversationId.value) && workspace.voice.isVoicePromptActive())
+
+  async function openFitting(saved: string | null, autoSelectLatest: boolean) {
+    const last = lastConversation(saved, autoSelectLatest)
+    if (last) {
+      const isShown = last === loadedConversationId.value || isSomebodyWriting()
+      if (isShown || (await workspace.conversations.loadConversation(last, restoreOptions(last)))) return
+      const hasUserGoneOn = activeConversationId.value !== last
+      if (hasUserGoneOn) return
+    }
+    const latest = latestConversation()
+    if (!latest) return openFreshChat()
+    if (latest === loadedConversationId.value || isSomebodyWriting()) return
+    await workspace.conversations.loadConversation(latest, { initialLoad: true })
+  }
+
+  const isSomebodyWriting = () => Boolean(loadedConversationId.value) && workspace.updates.isUserWritingPrompt()
+
+  /** Where the user was. After a reload that may be a conversation of another project, after a project switch never. */
+  function lastConversation(saved: string | null, autoSelectLatest: boolean): string | null {
+    if (isListed(activeConversationId.value)) return activeConversationId.value
+    return isListed(saved) || (!autoSelectLatest && !loadedConversationId.value) ? saved : null
+  }
+
+  function latestConversation(): string | undefined {
+    const ordinary = list().filter((one) => !workspace.conversations.isStatelessOrCatalogConv(one))
+    const current = workspace.projects.selectedProject.value?.active_conversation_id
+    return (ordinary.find(({ id }) => id === current) ?? ordinary[0] ?? list()[0])?.id
+  }
+
+  const pendingSnapshot = () => {
+    const { pendingRefreshRestore, readPendingRefreshRestoreSnapshot } = workspace.snapshot
+    const snapshot = pendingRefreshRestore.value ?? readPendingRefreshRestoreSnapshot()
+    return snapshot?.is_new_chat_draft ? null : snapshot
+  }
+
+  const savedConversation = () =>
+    pendingSnapshot()?.conv_id ||
+    localStore.read('tovin_active_conv_id') ||
+    shell.call('getLastActiveConvId', [])?.trim() ||
+    null
+
+  function restoreOptions(id: string): LoadConversationOptions {
+    const snapshot = pendingSnapshot()
+    if (snapshot?.conv_id !== id) return { initialLoad: true }
+    return {
+      initialLoad: true,
+      isRefreshRestore: true,
+      refreshScrollState: snapshot.scroll_state,
+      refreshVisibleLimit: snapshot.visible_message_limit,
+      refreshHadBookmark: snapshot.had_bookmark,
+    }
+  }
+
+  /** The server hears of this chat with its first prompt. */
+  function openFreshChat() {
+    view.open({ id: generateUUID(), isLoaded: true })
+    view.showNoTurn()
+    bringChatForward(workspace)
+  }
+
+  return selectByItself
+}

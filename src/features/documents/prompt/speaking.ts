@@ -1,0 +1,65 @@
+import { ref } from 'vue'
+import type { Workspace } from '@/workspace'
+import type { ViewerSendMode } from '../contract'
+
+/** Recordings for the viewer's prompt. The microphone and the transcript are the voice engine's. */
+export function createSpeaking(workspace: Pick<Workspace, 'voice'>) {
+  const isMdViewerRecording = ref(false)
+  const mdViewerVoiceRecordSec = ref(0)
+  let timer: ReturnType<typeof setInterval> | undefined
+  let lastRecording = 0
+
+  function countMdViewerRecording() {
+    clearMdViewerVoiceTimer()
+    isMdViewerRecording.value = true
+    timer = setInterval(() => {
+      if (workspace.voice.isVoiceRecording.value) mdViewerVoiceRecordSec.value++
+    }, 1000)
+    return ++lastRecording
+  }
+
+  function clearMdViewerVoiceTimer() {
+    clearInterval(timer)
+    isMdViewerRecording.value = false
+    mdViewerVoiceRecordSec.value = 0
+  }
+
+  async function startMdViewerVoiceRecording() {
+    countMdViewerRecording()
+    await workspace.voice.startVoiceRecording(false)
+    if (!workspace.voice.isVoiceRecording.value) clearMdViewerVoiceTimer()
+  }
+
+  /** Whatever came of it, nothing is recorded here any more, unless the next recording has begun meanwhile. */
+  async function finish(isSent: boolean, mode?: ViewerSendMode) {
+    const recording = lastRecording
+    await workspace.voice.submitVoiceAudioToZizCore(isSent, mode)
+    if (recording === lastRecording) clearMdViewerVoiceTimer()
+  }
+
+  const finishMdViewerVoiceToDraft = () => finish(false)
+
+  async function toggleMdViewerVoiceRecording() {
+    const isRecording = isMdViewerRecording.value || workspace.voice.isVoiceRecording.value
+    await (isRecording ? finishMdViewerVoiceToDraft() : startMdViewerVoiceRecording())
+  }
+
+  function cancelMdViewerVoice() {
+    const { voice } = workspace
+    if (voice.isVoiceProcessing.value) voice.cancelVoiceProcessing()
+    else voice.cancelVoiceRecording()
+    clearMdViewerVoiceTimer()
+  }
+
+  return {
+    isMdViewerRecording,
+    mdViewerVoiceRecordSec,
+    startMdViewerVoiceRecording,
+    countMdViewerRecording,
+    toggleMdViewerVoiceRecording,
+    finishMdViewerVoiceToDraft,
+    finishMdViewerVoiceAndSend: (mode: ViewerSendMode = 'direct') => finish(true, mode),
+    cancelMdViewerVoice,
+    clearMdViewerVoiceTimer,
+  }
+}

@@ -1,0 +1,187 @@
+import { nextTick, ref } from 'vue'
+import { shell } from '@/platform/shell'
+import { localStore } from '@/platform/storage'
+import type { Workspace } from '@/workspace'
+import { admit } from './admission'
+import { createPlaces, subprojectOf } from '../places'
+import { decodeNotificationPayload, leadsSomewhere, type NotificationPayload } from './target'
+
+const QUIET_AFTERWARDS_MS = 1200
+
+type Neighbours = Pick<
+  Workspace,
+  'server' | 'access' | 'conversations' | 'projects' | 'reading' | 'screens' | 'notices'
+>
+
+interface Opening {
+  conversationId: string | null
+  end: Promise<void>
+}
+
+/** Leads from a notice to its place. */
+export function createNotificationNavigation(workspace: Neighbours) {
+  const { listedProject, findProject } = createPlaces(workspace)
+  const isFocusingNotificationTarget = ref(false)
+  let opening: Opening | null = null
+  let last: { key: string; at: number } | null = null
+  let release: ReturnType<typeof setTimeout> | undefined
+
+  function decode(target: unknown): NotificationPayload | null {
+    const { conversations } = workspace.conversations
+    const place = decodeNotificationPayload(target, (id) => conversations.value.some((one) => one.id === id))
+    return place && leadsSomewhere(place) ? place : null
+  }
+
+  async function focusNotificationTarget(target: unknown): Promise<void> {
+    const place = decode(target)
+    if (!place) return
+    const conversationId = place.conversationId ?? workspace.conversations.activeConversationId.value
+    const tap = { key: typeof target === 'string' ? target : JSON.stringify(target), conversationId, at: Date.now() }
+    const known = { opening: opening?.conversationId ?? null, last, onScreen: conversationOnScreen() }
+    const verdict = admit(tap, known)
+    if (verdict === 'join') return opening?.end
+    if (verdict === 'done') return showChat()
+
+    last = tap
+    holdSelection()
+    const own: Opening = { conversationId, end: Promise.resolve() }
+    opening = own
+    own.end = open(place, conversationId, () => opening !== own)
+      .catch((error) => console.warn('[Notification]', error))
+      .then(() => {
+        if (opening !== own) return
+        opening = null
+        releaseSelection()
+      })
+    return own.end
+  }
+
+  function conversationOnScreen() {
+    const { activeConversationId, loadedConversationId } = workspace.conversations
+    const { activeMainScreen, activeTab } = workspace.screens
+    const isOpen = loadedConversationId.value === activeConversationId.value
+    const isChat = activeTab.value === 'chat' && activeMainScreen.value === 'chat'
+    return isOpen && isChat ? activeConversationId.value : null
+  }
+
+  /** Until a moment after the place is open, no list may open another conversation by itself. */
+  function holdSelection() {
+    clearTimeout(release)
+    isFocusingNotificationTarget.value = true
+  }
+
+  function releaseSelection() {
+    clearTimeout(release)
+    release = setTimeout(() => (isFocusingNotificationTarget.value = false), QUIET_AFTERWARDS_MS)
+  }
+
+  const showChat = () => workspace.screens.switchMainScreen('chat')
+
+  /** Gives way where the owner has tapped something else meanwhile. */
+  async function open(place: NotificationPayload, conversationId: string | null, isOvertaken: () => boolean) {
+    const { conversations, screens, notices } = workspace
+    showChat()
+    screens.activeTab.value = 'chat'
+    conversations.isMobileSidebarOpen.value = false
+    const { projectId, subprojectId } = await withProject(place)
+    const project = projectId ? await findProject(projectId) : undefined
+    if (isOvertaken()) return
+    if (project && !isSelected(project.id, subprojectId))
+      await workspace.projects.selectProject(project, subprojectOf(project, subprojectId), true, conversationId)
+    if (isOvertaken()) return
+    showChat()
+    if (conversationId)
+      await conversations.loadConversation(conversationId, {
+        fromNotification: true,
+        userTriggered: true,
+        notificationPromptPrefix: place.promptPrefix,
+        notificationMessageId: place.messageId ?? undefined,
+      })
+    if (isOvertaken()) return
+    showChat()
+    if (conversationId) void nextTick(() => letPromptGlow(conversationId))
+    putKeyboardAway()
+    notices.clearChatNotification(conversationId)
+  }
+
+  /** Loading has brought the prompt to the top and holds it there. */
+  function letPromptGlow(conversationId: string) {
+    const { lockedTopPromptByConv, showCard } = workspace.reading
+    const promptId = lockedTopPromptByConv[conversationId]
+    if (promptId) showCard(promptId, 'as it stands')
+  }
+
+  /** A place that names no subproject is also reached where one is selected. */
+  function isSelected(projectId: string, subprojectId: string | null) {
+    const { selectedProject, selectedSubproject } = workspace.projects
+    const isSameSubproject = !subprojectId || subprojectId === selectedSubproject.value?.id
+    return projectId === selectedProject.value?.id && isSameSubproject
+  }
+
+  /** A notice that names no project is about the one of its conversation. */
+  async function withProject(place: NotificationPayload): Promise<NotificationPayload> {
+    const { projectId, conversationId } = place
+    if (projectId || !conversationId) return place
+    const listed = workspace.conversations.conversations.value.find(({ id }) => id === conversationId)
+    const home = listed?.project_id ? listed : await askForConversation(conversationId)
+    if (!home?.project_id) return place
+    return { ...place, projectId: home.project_id, subprojectId: home.subproject_id ?? null }
+  }
+
+  async function askForConversation(id: string) {
+    const path = `/api/conversations/${encodeURIComponent(id)}`
+    const { ok, body } = await workspace.server.get<{ project_id?: string; subproject_id?: string | null }>(path)
+    return ok ? body : null
+  }
+
+  // ---- Before the workspace stands.
+
+  /** While the device waits to be admitted, the last target waits with it. */
+  function onNotificationMessageFocus(target: unknown) {
+    if (!decode(target)) return
+    showChat()
+    if (workspace.access.deviceStatus.value === 'approved') void focusNotificationTarget(target)
+    else window.__TOVIN_PENDING_NOTIF_TARGET__ = target
+  }
+
+  /** Held here, else kept by the shell, else in the address. */
+  function takePendingNotificationTarget(): unknown {
+    const target =
+      window.__TOVIN_PENDING_NOTIF_TARGET__ ||
+      shell.call('getPendingNotificationTarget', [])?.trim() ||
+      new URLSearchParams(location.search).get('notif_target')
+    window.__TOVIN_PENDING_NOTIF_TARGET__ = null
+    return decode(target) ? target : null
+  }
+
+  /** Selects the target's place without loading anything, so that the first list read is the right one. */
+  function preselectNotificationTarget(target: unknown) {
+    holdSelection()
+    const place = decode(target)
+    const project = place?.projectId && listedProject(place.projectId)
+    if (project) {
+      const { selectedProject, selectedSubproject } = workspace.projects
+      const isSame = selectedProject.value?.id === project.id
+      selectedProject.value = project
+      if (place.subprojectId || !isSame) selectedSubproject.value = subprojectOf(project, place.subprojectId)
+    }
+    // A notice that names only a message is about the conversation that was open.
+    workspace.conversations.resetChatView(place?.conversationId ?? localStore.read('tovin_active_conv_id'))
+    showChat()
+  }
+
+  return {
+    onNotificationMessageFocus,
+    navigation: {
+      isFocusingNotificationTarget,
+      focusNotificationTarget,
+      takePendingNotificationTarget,
+      preselectNotificationTarget,
+    },
+  }
+}
+
+export function putKeyboardAway() {
+  shell.call('hideKeyboard', [])
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+}

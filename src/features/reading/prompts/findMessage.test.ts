@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest'
+import { answer, prompt } from '../../../../tests/support/openChat'
+import { findMessage, type MessageReference } from './findMessage'
+
+const long = 'Ödeme akışının bütün adımlarını sırayla anlat, sonra eksik kalanları da listele.'
+const cards = [
+  prompt('p1', 'devam et'),
+  answer('s1', 'Tamam, devam ediyorum.'),
+  prompt('p2', `[Bu istem önceki yanıta istinaden yazılmıştır.]\n<!-- not -->${long}`),
+  answer('s2', 'İşte adımlar.'),
+  prompt('p3', 'devam et'),
+  prompt('p4', 'devam'),
+  prompt('q1', 'devam et', { isQueued: true }),
+]
+
+it.each<[string, MessageReference, string | null]>([
+  ['by its id, also while it waits', { id: 'q1' }, 'q1'],
+  ['never one of the other sender', { id: 's1', sender: 'user' }, null],
+  ['by its words when the id is gone: the latest of equal ones', { id: 'user_1', textPrefix: 'devam et' }, 'p3'],
+  ['behind what the server has put before it', { textPrefix: long.slice(0, 80), sender: 'user' }, 'p2'],
+  ['when its end has been changed', { textPrefix: 'İşte adımlar. Hepsi burada.' }, 's2'],
+  ['by its place when nothing else helps', { id: 'x', textPrefix: 'bambaşka', sender: 'tovin', index: 3 }, 's2'],
+  ['not at the place of a waiting prompt', { index: 6 }, null],
+  ['nothing by nothing', { textPrefix: '  ' }, null],
+])('finds a message again %s', (_how, reference, id) => {
+  expect(findMessage(cards, reference)?.id ?? null).toBe(id)
+})

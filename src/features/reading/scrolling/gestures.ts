@@ -1,0 +1,57 @@
+import type { Aligning } from '../lock/aligning'
+import type { ChatView } from './chatView'
+import type { PromptLock } from '../lock/promptLock'
+import type { Restoring } from '../position/restoring'
+import { END, FINGER_MOVE_PX, SCROLL_BAR_PX } from './thresholds'
+import type { Turning } from '../position/turning'
+import type { WhoScrolls } from './whoScrolls'
+
+interface Parts {
+  view: ChatView
+  who: WhoScrolls
+  lock: PromptLock
+  restoring: Restoring
+  aligning: Aligning
+  turning: Turning
+}
+
+const scrollKeys = ['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End', ' ']
+
+/** The reader's own hand on the chat. It ends whatever the page was doing there. */
+export function createGestures({ view, who, lock, restoring, aligning, turning }: Parts) {
+  let touch: { x: number; y: number } | null = null
+
+  function takeOver(isUpwards: boolean) {
+    who.endOwnMoves()
+    turning.clearOrientationReflowTimers()
+    aligning.clearAlignPromptTimers()
+    restoring.clearApplySmartScrollTimers()
+    who.touchLastDirectUserGestureTime()
+    lock.releaseTopPromptLockOnUserScroll()
+    if (isUpwards || !view.isChatNearBottom(END.afterGesture)) view.setAway(true)
+  }
+
+  /** To the side means something else: a reply, or a wide table. */
+  function isVertical({ touches }: TouchEvent): boolean {
+    if (touches.length !== 1 || !touch) return false
+    const down = Math.abs(touches[0]!.clientY - touch.y)
+    return down >= FINGER_MOVE_PX && down >= Math.abs(touches[0]!.clientX - touch.x)
+  }
+
+  return {
+    onUserTouchStartScroll({ touches }: TouchEvent) {
+      if (touches.length === 1) touch = { x: touches[0]!.clientX, y: touches[0]!.clientY }
+    },
+    onUserScrollIntent(event: Event) {
+      if ('touches' in event && !isVertical(event as TouchEvent)) return
+      takeOver('deltaY' in event && (event as WheelEvent).deltaY < 0)
+    },
+    onChatContainerMouseDown({ clientX }: MouseEvent) {
+      const edge = view.chatContainer.value?.getBoundingClientRect().right
+      if (edge !== undefined && edge - clientX <= SCROLL_BAR_PX) takeOver(false)
+    },
+    onChatContainerKeyDown({ key }: KeyboardEvent) {
+      if (scrollKeys.includes(key)) takeOver(false)
+    },
+  }
+}

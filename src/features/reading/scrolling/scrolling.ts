@@ -1,0 +1,200 @@
+import { nextTick } from 'vue'
+import type { Workspace } from '@/workspace'
+import type { Aligning } from '../lock/aligning'
+import type { AnswerRoom } from '../lock/answerRoom'
+import type { ChatView } from './chatView'
+import type { PromptLock } from '../lock/promptLock'
+import type { PromptPlace } from '../prompts/promptPlace'
+import type { Restoring } from '../position/restoring'
+import type { SavedPositions } from '../position/savedPositions'
+import type { Saving } from '../position/saving'
+import { END, OWN_MOVE, PASSED_CARD_PX, RESET, STREAMING_LOOK_MS, WAY_DOWN_SETTLES_MS } from './thresholds'
+import type { Turning } from '../position/turning'
+import type { WhoScrolls } from './whoScrolls'
+
+interface Parts {
+  view: ChatView
+  room: AnswerRoom
+  who: WhoScrolls
+  positions: SavedPositions
+  lock: PromptLock
+  place: PromptPlace
+  saving: Saving
+  restoring: Restoring
+  aligning: Aligning
+  turning: Turning
+  turned: { isTurning: boolean }
+  scrollSmoothly(element: HTMLElement, top: number): void
+}
+
+/** What follows when the chat has moved, and the ways to its end. New text alone never moves it. */
+export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'turns'>, parts: Parts) {
+  const { view, room, who, positions, lock, place, saving, restoring, aligning, turning, turned } = parts
+  const openId = () => workspace.conversations.activeConversationId.value
+  let lookedAt = 0
+  let lateLook: ReturnType<typeof setTimeout> | undefined
+
+  function onChatScroll() {
+    const distance = view.takeDistance()
+    if (!view.chatContainer.value || document.hidden || who.getIsRestoringConversationScroll()) return
+    if (turned.isTurning || turning.hasTurned()) {
+      // Its own moves are heard here, too.
+      if (!turned.isTurning || !view.isWhereItWasPut()) turning.handleViewportOrientationReflow()
+      return
+    }
+    const id = openId()
+    if (who.isProgrammaticScroll()) return followOwnMove(id)
+    if (id && lock.isHeld(id)) lock.releaseTopPromptLockOnUserScroll(id)
+    const lost = lostPosition()
+    if (lost) return restoring.realignToScrollAnchorImmediate(lost)
+    followReader(id, distance)
+  }
+
+  function followOwnMove(id: string | null) {
+    if (id && lock.isHeld(id)) {
+      view.chatUserScrolledUp.value = true
+      showWayDown()
+      return
+    }
+    const isAtEnd = view.isChatNearBottom(END.afterScroll)
+    view.setAway(!isAtEnd)
+    if (isAtEnd) place.syncPromptNavToLatest()
+    else place.schedulePromptNavUpdateOnScroll()
+  }
+
+  /** Some web views jump to the top when the layout changes. Nobody has touched the chat then. */
+  function lostPosition() {
+    const isLeftAlone =
+      Date.now() - who.getLastDirectUserGestureTime() > RESET.afterGesture &&
+      Date.now() - who.getLastLocalUserScrollTime() > RESET.afterScroll
+    if (!isLeftAlone || view.measures().scrollTop > RESET.top) return null
+    const state = positions.getSavedScrollAnchorForActiveConv()
+    return state && ((state.scroll_top ?? 0) > RESET.from || state.is_near_bottom) ? state : null
+  }
+
+  function followReader(id: string | null, distance: number) {
+    const isAtEnd = view.isChatNearBottom(END.afterScroll)
+    view.setAway(!isAtEnd)
+    who.noteUserScroll(distance)
+    if (isAtEnd) who.beginReadingHere()
+    if (id && (isAtEnd || isCardPassed(lock.scrollBookmarkByConv[id]?.msgId))) {
+      if (isAtEnd) lock.markSeen(id)
+      else lock.passBookmark(id)
+      saving.saveSmartScroll(false, true, id)
+      if (isAtEnd) place.syncPromptNavToLatest()
+      return
+    }
+    place.schedulePromptNavUpdateOnScroll()
+    saving.scheduleSmartScrollSave(id)
+  }
+
+  function isCardPassed(messageId: string | undefined): boolean {
+    const card = view.cardOf(messageId)
+    return card !== null && card.bottom < -PASSED_CARD_PX
+  }
+
+  function keepPlaceWhile(change: () => void) {
+    const { scrollTop, scrollHeight } = view.measures()
+    change()
+    void nextTick(() => {
+      who.markProgrammaticScroll()
+      view.moveTo(scrollTop + view.measures().scrollHeight - scrollHeight)
+    })
+  }
+
+  function keepLinesInPlace() {
+    const edgeOf = () => view.chatContainer.value?.getBoundingClientRect().top ?? 0
+    const edge = edgeOf()
+    void nextTick(() => {
+      if (edgeOf() === edge || who.getIsRestoringConversationScroll()) return
+      who.markProgrammaticScroll()
+      view.moveTo(view.measures().scrollTop + edgeOf() - edge)
+    })
+  }
+
+  const showWayDown = () => (view.showScrollBottomBtn.value = !view.isChatNearBottom())
+
+  /** Without force only when the chat may follow: nobody reads further up, and no answer is being written. */
+  function scrollChatToBottom(force = false) {
+    const id = openId()
+    if (force) return view.whenDrawn(() => void nextTick(moveToEnd))
+    if (id && lock.isHeld(id)) return void nextTick(() => view.isChatNearBottom() || showWayDown())
+    const mayFollow = () => !view.chatUserScrolledUp.value
+    if (!mayFollow() || workspace.turns.isGenerating.value) return
+    void nextTick(() => {
+      if (!mayFollow()) return
+      if (view.isChatNearBottom()) moveToEnd()
+      else view.setAway(true)
+    })
+  }
+
+  /** A prompt that waits is listed above the chat, so that it takes nobody away from what he is reading. */
+  function showOwnPrompt(isAnsweredNow = false) {
+    const isReading = view.chatUserScrolledUp.value && !view.isChatNearBottom()
+    if (isReading && (!isAnsweredNow || who.hasGoneUp())) return void (view.showScrollBottomBtn.value = true)
+    // A conversation that has just been opened is still being brought to where it was left.
+    restoring.clearApplySmartScrollTimers()
+    aligning.clearAlignPromptTimers()
+    if (isAnsweredNow) room.make()
+    scrollChatToBottom(true)
+  }
+
+  function moveToEnd() {
+    who.beginReadingHere()
+    who.markProgrammaticScroll(OWN_MOVE.toEnd)
+    view.moveToEnd()
+    view.setAway(false)
+    place.syncPromptNavToLatest()
+  }
+
+  function scrollToBottomClick() {
+    const id = openId()
+    who.touchLastDirectUserGestureTime()
+    who.beginReadingHere()
+    if (id) {
+      lock.markSeen(id)
+      const { scrollHeight } = view.measures()
+      positions.remember({ conv_id: id, is_near_bottom: true, user_scrolled_up: false, scroll_top: scrollHeight })
+    }
+    view.setAway(false)
+    place.syncPromptNavToLatest()
+    void nextTick(() => {
+      if (!view.chatContainer.value) return
+      who.markProgrammaticScroll(OWN_MOVE.wayDown)
+      parts.scrollSmoothly(view.chatContainer.value, view.range())
+    })
+    const startedAt = who.getLastDirectUserGestureTime()
+    WAY_DOWN_SETTLES_MS.forEach((delay, round) =>
+      setTimeout(() => {
+        // The reader may have turned round on the way, or opened another conversation.
+        if (id !== openId() || who.getLastDirectUserGestureTime() !== startedAt) return
+        view.moveToEnd()
+        view.setAway(false)
+        if (!round) saving.saveSmartScroll(true, true, id)
+        place.syncPromptNavToLatest()
+      }, delay),
+    )
+  }
+
+  /** A growing answer only changes how far it is to the end. */
+  function handleStreamingScrollUpdate(conversationId: string | null = null) {
+    if (!view.chatContainer.value || (conversationId ?? openId()) !== openId()) return
+    // The text is drawn a little later, and the last piece has none after it.
+    clearTimeout(lateLook)
+    lateLook = setTimeout(showWayDown, STREAMING_LOOK_MS)
+    if (Date.now() - lookedAt <= STREAMING_LOOK_MS) return
+    lookedAt = Date.now()
+    showWayDown()
+  }
+
+  return {
+    onChatScroll,
+    showOwnPrompt,
+    isCardPassed,
+    keepPlaceWhile,
+    keepLinesInPlace,
+    scrollChatToBottom,
+    scrollToBottomClick,
+    handleStreamingScrollUpdate,
+  }
+}

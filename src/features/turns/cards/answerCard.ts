@@ -1,0 +1,27 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEvent } from '@/wire/events'
+import { answerBehind, findPrompt, isAnswer, newestStreamingAnswer } from './cards'
+import { isDirectConv, type OpenView } from '../events/relevance'
+
+/**
+ * The answer card that an event of the open conversation writes into. The server's task names it best, then the
+ * sub-conversation, then the prompt, and at last there may be only one answer that is being written.
+ */
+export function answerCardOf(event: ChatEvent, view: OpenView): ChatMessage | undefined {
+  const { messages } = view
+  const { task_db_id, conversation_id } = event
+  const answer = (test: (card: ChatMessage) => boolean) => messages.find((card) => isAnswer(card) && test(card))
+  return (
+    (task_db_id && answer((card) => card.dbTaskId === task_db_id || card.db_task_id === task_db_id)) ||
+    (conversation_id && answer(({ parallelConvId }) => parallelConvId === conversation_id)) ||
+    answerToPrompt(event, messages) ||
+    (isDirectConv(event, view) ? newestStreamingAnswer(messages, conversation_id) : undefined)
+  )
+}
+
+function answerToPrompt(event: ChatEvent, messages: readonly ChatMessage[]): ChatMessage | undefined {
+  const name = { id: event.queue_item_id || event.item_id, text: event.prompt }
+  const answer = answerBehind(messages, findPrompt(messages, name, { from: 'newest' }))
+  const isLiveStep = event.type === 'step_update' && !event.is_append
+  return isLiveStep && !answer?.isStreaming ? undefined : answer
+}

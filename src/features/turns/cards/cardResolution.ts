@@ -1,0 +1,59 @@
+import { reactive } from 'vue'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEvent } from '@/wire/events'
+import type { Workspace } from '@/workspace'
+import { answerCardOf } from './answerCard'
+import { belongsToSubTask, findSpokenPrompt, isAnswer } from './cards'
+import type { EventContext } from '../events/dispatch'
+import type { OpenView } from '../events/relevance'
+
+/** Events after which a running turn has its cards, even when it was started on another device. */
+const drawsCards = new Set<ChatEvent['type']>(['step_update', 'ack', 'service_resumed'])
+
+/** Finds the answer card of an event, once for everybody who handles it. */
+export function createCardResolution(
+  workspace: Pick<Workspace, 'conversations' | 'turns'>,
+  openView: () => OpenView,
+  heardText: (conversationId: string) => string | undefined,
+) {
+  const cards = () => workspace.conversations.messages.value
+
+  /** The words of a spoken prompt come from the server, maybe with any event of its turn. */
+  function fillPlaceholder(prompt: string, { queue_item_id, item_id }: ChatEvent) {
+    const found = findSpokenPrompt(openView().messages, { id: queue_item_id || item_id, text: prompt })
+    if (!found) return
+    const card = reactive(found)
+    card.text = prompt
+    delete card._isVoiceTranscribing
+    card._isVoicePrompt = true
+  }
+
+  function reopenNewest(conversationId: string | undefined): ChatMessage | undefined {
+    const card = cards().findLast((one) => isAnswer(one) && !belongsToSubTask(one, conversationId))
+    if (card) card.isStreaming = card._isAppending = true
+    return card
+  }
+
+  function draw(event: ChatEvent, isDirect: boolean): ChatMessage | null | undefined {
+    const { type, conversation_id, queue_item_id, prompt, is_append } = event
+    if (!drawsCards.has(type)) return null
+    if (is_append) return reopenNewest(conversation_id)
+    if (!isDirect) return null
+    const card = workspace.turns.ensureActiveTurnInMessages(prompt, queue_item_id, conversation_id)
+    // The turn may have been running for long while another conversation was open.
+    if (card?.isStreaming && !card.text) card.text = heardText(conversation_id!) ?? ''
+    return card
+  }
+
+  return function resolveCard(event: ChatEvent, context: EventContext) {
+    const isDirect = context.isDirectConv()
+    if (!isDirect && !context.isSubtaskMatch()) return
+    const prompt = event.prompt?.trim()
+    if (isDirect && prompt) fillPlaceholder(prompt, event)
+    const found = answerCardOf(event, openView()) ?? draw(event, isDirect)
+    const card = found ? reactive(found) : null
+    // A finished answer keeps its own task: this event may only have the same words as its prompt.
+    if (card?.isStreaming && event.task_db_id) card.dbTaskId ||= event.task_db_id
+    context.currentMsg = card
+  }
+}

@@ -1,0 +1,86 @@
+import { normalizePromptMatch } from '@/text/matching'
+import { endTools } from '@/text/toolCalls'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import {
+  answerBehind,
+  bearsId,
+  belongsToSubTask,
+  isEmptyAnswer,
+  isPrompt,
+  isStreamingAnswer,
+  mainStreamingAnswer,
+  newAnswer,
+  newPrompt,
+  promptBefore,
+  removeCards,
+} from './cards'
+import type { Turns } from '../contract'
+import { earlierThoughts } from '../text/thoughts'
+
+export interface Addition {
+  text: string
+  reply: ReplyTo | null
+}
+
+const newestSent = (cards: ChatMessage[]) => cards.findLast((card) => isPrompt(card) && !card.isQueued)
+
+/** The prompt that is being answered. Newer ones may stand below it, which sub-tasks answer. */
+export const runningPrompt = (cards: ChatMessage[], answer: ChatMessage | null | undefined) =>
+  promptBefore(cards, answer) ?? newestSent(cards)
+
+/**
+ * A prompt has joined the running turn: its words stand below those of the prompt that is being answered, and the card
+ * on which it waited goes. Answers the running prompt's card.
+ */
+export function addToPrompt(cards: ChatMessage[], answer: ChatMessage | null | undefined, { text, reply }: Addition) {
+  const running = runningPrompt(cards, answer)
+  if (!running) return undefined
+  const words = normalizePromptMatch(text)
+  const isItsOwn = (card: ChatMessage) =>
+    // One that was answered long ago only happens to say the same.
+    isPrompt(card) && card !== running && normalizePromptMatch(card.text) === words && !answerBehind(cards, card)
+  if (text) removeCards(cards, isItsOwn)
+  if (text && !running.text.includes(text))
+    running.text = running.text ? `${running.text}\n\n[Eklenen İstem]: ${text}` : text
+  // An addition that names its own prompt quotes nothing.
+  if (reply && !bearsId(running, reply.id)) running.reply_to = reply
+  return running
+}
+
+/** Both the prompt and its addition may have drawn an answer card: the one with something in it goes on. */
+export function keepOneAnswer(cards: ChatMessage[], conversationId: string | null | undefined) {
+  const main = mainStreamingAnswer(cards, conversationId)
+  removeCards(
+    cards,
+    (card) =>
+      card !== main && isStreamingAnswer(card) && isEmptyAnswer(card) && !belongsToSubTask(card, conversationId),
+  )
+  return main
+}
+
+/** The answer goes on where it is; all that it holds stays. */
+export function continueAnswer(card: ChatMessage) {
+  card.isStreaming = card._isAppending = true
+  if (card.text && !card.text.endsWith('\n\n')) card.text = `${card.text.trimEnd()}\n\n`
+  if (!Object.keys(card.thoughtsByStep ?? {}).length) card.thoughtsByStep = earlierThoughts(card)
+  endTools(card, 'DONE')
+}
+
+/** The same for a prompt that this device adds: cards that are missing are made. Answers the prompt's card. */
+export function joinCards(cards: ChatMessage[], addition: Addition, conversationId: string | null): ChatMessage {
+  const add = (card: ChatMessage) => cards[cards.push(card) - 1]!
+  const { text, reply } = addition
+  const running = mainStreamingAnswer(cards, conversationId)
+  const prompt = addToPrompt(cards, running, addition) ?? add(newPrompt({ text, reply_to: reply }))
+  continueAnswer(keepOneAnswer(cards, conversationId) ?? add(newAnswer()))
+  return prompt
+}
+
+export const createJoining = (workspace: Pick<Workspace, 'conversations'>): Pick<Turns, 'joinRunningTurn'> => ({
+  joinRunningTurn(addition) {
+    const { activeConversationId, messages } = workspace.conversations
+    return joinCards(messages.value, addition, activeConversationId.value)
+  },
+})

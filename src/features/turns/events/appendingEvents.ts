@@ -1,0 +1,74 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEventOf } from '@/wire/events'
+import type { Workspace } from '@/workspace'
+import type { AnswerText } from '../text/answerText'
+import { findPrompt, isPrompt } from '../cards/cards'
+import type { EventHandlers } from './dispatch'
+import { addToPrompt, continueAnswer, keepOneAnswer, runningPrompt } from '../cards/joining'
+import type { TurnOnShow } from '../turnOnShow'
+import { inProcess } from '../turnStates'
+
+type Appending = ChatEventOf<'appending_prompt'>
+type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'running' | 'server' | 'turns'>
+
+const joined = 'Ek talep mevcut ilerlemeye birleştirildi, kaldığı yerden devam ediyor...'
+
+/** A running turn has taken up another prompt, or the new words of its own. */
+export function appendingEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answerText: AnswerText): EventHandlers {
+  const cards = () => workspace.conversations.messages.value
+
+  function markRunning(id: string, { started_at, last_prompt_at }: Appending) {
+    const { conversations, running, server } = workspace
+    const known = running.runningConversations.value[id]?.startedAt
+    const startedAt = started_at ? server.deviceTime(started_at) : (known ?? Date.now())
+    running.updateRunning(id, { startedAt, ...inProcess, statusText: joined, activeTool: null }, 'replace')
+    conversations.touchConversationPromptTime(id, last_prompt_at || server.now() / 1000)
+  }
+
+  function showEdit(text: string, { message_id: id, prev_prompt }: Appending, answer: ChatMessage | null) {
+    const card =
+      findPrompt(cards(), { id, text: prev_prompt }, { from: 'newest' }) ??
+      cards().findLast((one) => isPrompt(one) && one._isEdited) ??
+      runningPrompt(cards(), answer)
+    if (card) Object.assign(card, { text, _isEdited: true })
+    return card
+  }
+
+  function goOn(card: ChatMessage, { conversation_id, partial_text, thought, tool_calls }: Appending) {
+    answerText.settle(card, conversation_id)
+    card.text ||= partial_text ?? ''
+    card.thought ||= thought
+    continueAnswer(card)
+    if (!card.toolCalls?.length) card.toolCalls = tool_calls ?? []
+  }
+
+  function showBusy({ started_at }: Appending) {
+    const { chatActiveTool, chatStatusText, chatTimerInterval, isGenerating, startChatTimer } = workspace.turns
+    isGenerating.value = true
+    chatActiveTool.value = null
+    chatStatusText.value = joined
+    if (started_at) startChatTimer(workspace.server.deviceTime(started_at))
+    else if (chatTimerInterval.value === null) startChatTimer()
+  }
+
+  return {
+    appending_prompt(event, context) {
+      const { conversation_id, added_prompt, queue_item_id, is_edit, attachments } = event
+      if (conversation_id) markRunning(conversation_id, event)
+      if (!context.concernsOpenView()) return
+      turnOnShow.leaveQueue(event)
+      if (added_prompt) {
+        turnOnShow.leaveQueue({ prompt: added_prompt, queue_item_id })
+        const addition = { text: added_prompt, reply: event.reply_to ?? null }
+        const card = is_edit
+          ? showEdit(added_prompt, event, context.currentMsg)
+          : addToPrompt(cards(), context.currentMsg, addition)
+        const { mergeAttachments } = workspace.attachments
+        if (card && attachments?.length) card.attachments = mergeAttachments(card.attachments ?? null, attachments)
+      }
+      if (context.isDirectConv()) context.currentMsg = keepOneAnswer(cards(), conversation_id) ?? context.currentMsg
+      if (context.currentMsg) goOn(context.currentMsg, event)
+      showBusy(event)
+    },
+  }
+}

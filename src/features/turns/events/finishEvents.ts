@@ -1,0 +1,172 @@
+import { isSyntheticToolText } from '@/text/toolStatus'
+import { endTools } from '@/text/toolCalls'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEventOf } from '@/wire/events'
+import type { Workspace } from '@/workspace'
+import type { NoticeContext } from '@/features/notices/contract'
+import type { AnswerText } from '../text/answerText'
+import { isPrompt } from '../cards/cards'
+import type { EventHandlers } from './dispatch'
+import { isSilent, type TurnOnShow } from '../turnOnShow'
+import { othersGoOn } from '../turnStates'
+
+type Finish = ChatEventOf<'done' | 'result'>
+type Neighbours = Pick<
+  Workspace,
+  | 'composer'
+  | 'conversations'
+  | 'delivery'
+  | 'directives'
+  | 'notices'
+  | 'projects'
+  | 'reading'
+  | 'running'
+  | 'turns'
+  | 'updates'
+  | 'voice'
+>
+
+const RELOAD_AFTER_MS = 400
+const READ_ALOUD_AFTER_MS = 200
+
+/** The owner waits for this answer and hears of it. */
+export const isNews = (event: Finish) =>
+  event.type === 'done' && event.status !== 'interrupted' && !event.can_resume && !isSilent(event)
+
+/** The answer is complete. */
+export function finishEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answerText: AnswerText): EventHandlers {
+  const cards = () => workspace.conversations.messages.value
+  const openId = () => workspace.conversations.activeConversationId.value
+
+  /** One step after the other, in this order: each reads what those before it have changed. */
+  function finish(event: Finish, { currentMsg: card }: { currentMsg: ChatMessage | null }) {
+    const id = event.conversation_id || openId()
+    endRunning(event)
+    if (isNews(event)) markUnread(event)
+    if (!concernsView(event, card)) return finishElsewhere(event)
+
+    if (card) close(card, event, id)
+    if (turnOnShow.isAnswering()) workspace.turns.chatStatusText.value = othersGoOn
+    else turnOnShow.rest()
+    catchUp()
+    if (id) reloadSoon(id)
+    if (card) readAloudSoon(card, event)
+    if (isNews(event)) announce(card, event, id)
+  }
+
+  function endRunning({ type, conversation_id: id, title }: Finish) {
+    if (!id) return
+    if (type === 'done') workspace.delivery.forgetPromptSentAt(id)
+    workspace.running.endRunning(id)
+    if (title) workspace.conversations.updateConversation(id, { title })
+  }
+
+  function markUnread({ conversation_id: id, unread_count, prompt }: Finish) {
+    const { conversations, reading } = workspace
+    if (!id) return
+    if (!reading.isUserActivelyViewingConv(id)) {
+      conversations.markConversationUnread(id, unread_count)
+      reading.markAwayResponsePromptLock(id, prompt || null, null)
+      return
+    }
+    const prompted = cards().findLast(isPrompt)
+    // Below a prompt that was just sent the chat stays still, too, though the answer may end in full sight.
+    const isUp = reading.chatUserScrolledUp.value && !reading.isChatNearBottom()
+    const hasPassed = prompted !== undefined && reading.isCardPassed(prompted.id)
+    if (prompted && isUp && !hasPassed)
+      reading.scrollBookmarkByConv[id] = {
+        msgId: prompted.id,
+        isOngoingPin: false,
+        label: 'Buradan aşağısı okunmadı',
+        createdAt: Date.now(),
+      }
+    else if (hasPassed || !isUp) conversations.markConversationRead(id, true, false)
+  }
+
+  function concernsView({ conversation_id: id, parent_conversation_id }: Finish, card: ChatMessage | null): boolean {
+    const isOpen = (one: string | undefined) => Boolean(one) && one === openId()
+    if (isOpen(id) || isOpen(parent_conversation_id)) return true
+    return cards().some((one) => one === card || (id && one.parallelConvId === id))
+  }
+
+  function finishElsewhere(event: Finish) {
+    const prompted = { promptText: event.prompt || 'İstem', promptId: null, answer: event.response ?? '' }
+    if (isNews(event)) notify(prompted, contextOf(event, false))
+    catchUp()
+  }
+
+  function close(card: ChatMessage, event: Finish, id: string | null) {
+    const { prompt_directives, prompt, queue_item_id } = event
+    answerText.settle(card, id)
+    card.isStreaming = card.isRecovering = false
+    card.finished_at_iso = event.finished_at || new Date().toISOString()
+    workspace.reading.finalizeStreamingTopLockSpacer(id)
+    turnOnShow.showModel(event.model, card)
+    if (prompt_directives?.length)
+      workspace.directives.attachPromptDirectivesToUserMsg(id, prompt_directives, prompt, queue_item_id)
+    if (event.can_resume) card.canResume = true
+    card.duration = event.duration_seconds || workspace.turns.chatElapsedSec.value || card.duration
+    card.text = finalText(card, event.response)
+    endTools(card, 'DONE')
+  }
+
+  /** The server's answer replaces what was streamed. An answer that was given before stays one when nothing else is left. */
+  function finalText(card: ChatMessage, response: string | undefined): string {
+    const { stripReplayedPriorTovinText } = workspace.turns
+    const isAnswer = response && !isSyntheticToolText(response)
+    if (!isAnswer) return stripReplayedPriorTovinText(card.text, card) || card.text
+    const text = stripReplayedPriorTovinText(response, card)
+    return text.trim() ? text : card.text.trim() ? card.text : response
+  }
+
+  /** What had to wait until the turn was over. */
+  function catchUp() {
+    void workspace.conversations.fetchConversations(false)
+    workspace.updates.triggerPendingAutoUpdate()
+  }
+
+  /** Brings the transcript as the server has stored it, if the view still rests on it by then. */
+  function reloadSoon(id: string) {
+    const { composer, conversations, turns } = workspace
+    const isEditing = () => Boolean(composer.editingQueuedMessage.value)
+    if (isEditing()) return
+    setTimeout(() => {
+      const isAtRest = id === openId() && !turns.isGenerating.value && !isEditing()
+      if (isAtRest) void conversations.loadConversation(id, { skipScroll: true })
+    }, RELOAD_AFTER_MS)
+  }
+
+  function readAloudSoon(card: ChatMessage, { status }: Finish) {
+    const { autoTtsEnabled, toggleSpeakMessage } = workspace.voice
+    if (autoTtsEnabled.value && card.text && status !== 'interrupted')
+      setTimeout(() => void toggleSpeakMessage(card), READ_ALOUD_AFTER_MS)
+  }
+
+  function announce(card: ChatMessage | null, event: Finish, id: string | null) {
+    const { reading } = workspace
+    const prompt = cards().findLast(isPrompt)
+    const promptText = event.prompt || prompt?.text || 'İstem'
+    const promptId = prompt?.id ?? null
+    if (!reading.isUserActivelyViewingConv(id)) reading.markAwayResponsePromptLock(id, promptText, promptId)
+    if (card?._notified) return
+    if (card) card._notified = true
+    notify({ promptText, promptId, answer: event.response || card?.text || '' }, contextOf(event, true))
+  }
+
+  function notify(
+    { promptText, promptId, answer }: { promptText: string; promptId: string | null; answer: string },
+    context: NoticeContext,
+  ) {
+    workspace.notices.showOrUpdateResponseNotification(promptText, promptId, answer, { ...context, promptText })
+  }
+
+  const contextOf = (event: Finish, concernsOpenView: boolean): NoticeContext => ({
+    ...turnOnShow.noticeContext(
+      { ...event, conversation_title: event.conversation_title || event.title },
+      concernsOpenView,
+    ),
+    promptTopic: event.prompt_topic || '',
+  })
+
+  return { done: finish, result: finish }
+}

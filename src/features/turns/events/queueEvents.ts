@@ -1,0 +1,102 @@
+import { isTranscribingText } from '@/text/spokenPrompts'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEventOf } from '@/wire/events'
+import type { QueueItem } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import {
+  answerBehind,
+  awaitsTranscript,
+  bearsId,
+  findPrompt,
+  insertCard,
+  isAnswered,
+  isPrompt,
+  newAnswer,
+  newestStreamingAnswer,
+  newPrompt,
+  removeCards,
+} from '../cards/cards'
+import type { EventHandlers } from './dispatch'
+import { isoOf } from '../cards/queuedCards'
+import type { QueuedPrompts } from '../cards/queuedPrompts'
+import { engineStarts, inProcess } from '../turnStates'
+
+type Neighbours = Pick<Workspace, 'conversations' | 'queue' | 'reading' | 'running' | 'turns'>
+
+/** Prompts that wait for their turn, and the one whose turn has come. */
+export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts): EventHandlers {
+  const cards = () => workspace.conversations.messages.value
+
+  function markRunning(id: string, promptId: string | undefined) {
+    const entry = {
+      firstPromptId: promptId,
+      startedAt: Date.now(),
+      ...inProcess,
+      statusText: engineStarts,
+      activeTool: null,
+    }
+    workspace.running.updateRunning(id, entry, 'replace')
+  }
+
+  /** The card of the prompt whose turn has come: it waits no longer, and has no second card. */
+  function takePrompt(id: string | undefined, item: QueueItem | undefined): ChatMessage | undefined {
+    const text = item?.text.trim()
+    const waits = (card: ChatMessage) => Boolean(card.isQueued)
+    const isOpen = (card: ChatMessage) => !isAnswered(cards(), card)
+    const card =
+      findPrompt(cards(), { id, text }, { from: 'oldest', among: waits }) ??
+      findPrompt(cards(), { text }, { from: 'oldest', among: isOpen })
+    if (!card) return item?.text ? drawPrompt(id, item) : undefined
+
+    if (awaitsTranscript(card) || item?._isVoicePrompt) card._isVoicePrompt = true
+    if (text && (!card.text || isTranscribingText(card.text))) card.text = text
+    card.isQueued = false
+    delete card._isVoiceTranscribing
+    if (id && (!card.id || card.id.startsWith('user_'))) card.id = id
+    if (id) card.queueId = id
+    removeCards(cards(), (other) => other !== card && isPrompt(other) && Boolean(other.isQueued) && bearsId(other, id))
+    return card
+  }
+
+  function drawPrompt(id: string | undefined, item: QueueItem): ChatMessage {
+    const { text, attachments = [], _isVoicePrompt, created_at } = item
+    const card = newPrompt({ text, attachments, _isVoicePrompt, created_at: isoOf(created_at), ...(id && { id }) })
+    return insertCard(cards(), card, { isQueued: workspace.queue.isMessageQueued })
+  }
+
+  function ensureAnswer(prompt: ChatMessage | undefined, conversationId: string) {
+    if (answerBehind(cards(), prompt) || newestStreamingAnswer(cards(), conversationId)) return
+    insertCard(cards(), newAnswer(), { behind: prompt, isQueued: workspace.queue.isMessageQueued })
+  }
+
+  function takeQueue(event: ChatEventOf<'queue_sync' | 'queue_updated'>, isOpen: boolean) {
+    const { conversation_id: id, queue, last_prompt_at, title, project_id, subproject_id } = event
+    if (!id) return
+    if (last_prompt_at) {
+      const { touchConversationPromptTime } = workspace.conversations
+      touchConversationPromptTime(id, Number(last_prompt_at), title || null, project_id || null, subproject_id)
+    }
+    if (!isOpen) return
+    if (Array.isArray(queue)) queuedPrompts.takeQueue(id, queue.filter(Boolean))
+    else if (event.type === 'queue_updated') queuedPrompts.takeItem(id, event)
+  }
+
+  return {
+    queue_popped({ conversation_id: id, item_id, item }, { isDirectConv }) {
+      if (!id) return
+      markRunning(id, item_id)
+      workspace.queue.purgeQueuedPromptFromLocalState(item?.text, item_id, id)
+      if (!isDirectConv()) return
+      const prompt = takePrompt(item_id, item)
+      ensureAnswer(prompt, id)
+      const { chatStatusText, isGenerating, startChatTimer } = workspace.turns
+      isGenerating.value = true
+      chatStatusText.value = engineStarts
+      startChatTimer()
+      workspace.reading.autoScrollPausedByConv[id] = true
+    },
+
+    queue_sync: (event, { isDirectConv }) => takeQueue(event, isDirectConv()),
+    queue_updated: (event, { isDirectConv }) => takeQueue(event, isDirectConv()),
+  }
+}

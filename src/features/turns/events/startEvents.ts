@@ -1,0 +1,130 @@
+import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEventOf } from '@/wire/events'
+import type { Workspace } from '@/workspace'
+import type { RunningConversation } from '@/features/running/contract'
+import { isNamedModel, isPrompt, nameModel } from '../cards/cards'
+import type { EventHandlers } from './dispatch'
+import type { TurnOnShow } from '../turnOnShow'
+import type { QueuedPrompts } from '../cards/queuedPrompts'
+import { engineStarts, inProcess } from '../turnStates'
+
+type Neighbours = Pick<
+  Workspace,
+  'conversations' | 'directives' | 'projects' | 'queue' | 'running' | 'server' | 'turns' | 'updates'
+>
+
+const untitled = 'Yeni Sohbet'
+const thinkingStarts = 'Düşünce süreci ve analiz başlıyor...'
+
+/** Steps up to the baseline belong to earlier turns. It only ever rises; conversations without turns have none. */
+export function raiseBaseline(card: ChatMessage | null | undefined, baseline: number | undefined, hasTurns: boolean) {
+  if (!card || !hasTurns || typeof baseline !== 'number' || baseline < 0) return
+  card._baselineStepMax = Math.max(card._baselineStepMax ?? -1, baseline)
+}
+
+/** A prompt has been accepted, its turn begins, and its conversation gets the id that it keeps. */
+export function startEvents(
+  workspace: Neighbours,
+  turnOnShow: TurnOnShow,
+  queuedPrompts: QueuedPrompts,
+): EventHandlers {
+  const entryOf = (id: string | undefined) => workspace.running.runningConversations.value[id ?? '']
+  const waits = (entry: RunningConversation | undefined) => entry?.tunnelState === 'waiting'
+
+  function markRunning(id: string, event: ChatEventOf<'ack'>) {
+    const { conversations, projects, running, server } = workspace
+    const entry = entryOf(id)
+    const subprojectId = 'subproject_id' in event ? event.subproject_id : entry?.subprojectId
+    running.updateRunning(id, {
+      projectId: event.project_id || entry?.projectId || projects.selectedProject.value?.id || 'tovin',
+      subprojectId: subprojectId || null,
+      title: event.title || entry?.title || '',
+      prompt: event.prompt || entry?.prompt || '',
+      firstPromptId: event.queue_item_id || event.item_id || entry?.firstPromptId,
+      startedAt: event.started_at ? server.deviceTime(event.started_at) : (entry?.startedAt ?? Date.now()),
+      activeTool: null,
+      ...(waits(entry)
+        ? { queuePosition: entry?.queuePosition || 1, queueTotal: entry?.queueTotal || 1 }
+        : { ...inProcess, statusText: engineStarts }),
+    })
+    if (event.retry_count) return
+    const promptedAt = event.last_prompt_at || event.started_at || server.now() / 1000
+    const { title, project_id, subproject_id } = event
+    conversations.touchConversationPromptTime(id, promptedAt, title || null, project_id || null, subproject_id)
+  }
+
+  /** What only the start of a turn tells about its two cards. */
+  function takeStart(event: ChatEventOf<'ack' | 'chat_task_started'>, answer: ChatMessage | null) {
+    const { conversation_id, prompt_directives, prompt, queue_item_id, item_id, baseline_step_max } = event
+    if (prompt_directives?.length) {
+      const { attachPromptDirectivesToUserMsg } = workspace.directives
+      attachPromptDirectivesToUserMsg(conversation_id, prompt_directives, prompt, queue_item_id || item_id)
+    }
+    const hasTurns = !workspace.conversations.isStatelessOrCatalogConv(conversation_id)
+    raiseBaseline(answer, baseline_step_max, hasTurns)
+  }
+
+  /** A conversation that began on this device goes on under the server's id. */
+  function rename(from: string, to: string) {
+    workspace.running.moveRunning(from, to)
+    workspace.queue.renameQueue(from, to)
+  }
+
+  function adopt(id: string, title: string | undefined) {
+    const { activeConversationTitle, adoptConversationId, messages, proposeTitle, updateConversation } =
+      workspace.conversations
+    adoptConversationId(id)
+    workspace.turns.chatStatusText.value = thinkingStarts
+    const first = messages.value.find(isPrompt)
+    const isUntitled = !activeConversationTitle.value || activeConversationTitle.value === untitled
+    if (title && title !== untitled) updateConversation(id, { title })
+    else if (isUntitled && first) {
+      const { text, reply_to, attachments } = first
+      updateConversation(id, { title: proposeTitle(text, reply_to, attachments) })
+    }
+  }
+
+  return {
+    ack(event, { currentMsg, concernsOpenView }) {
+      if (event.status === 'queued') return queuedPrompts.park(event)
+      const { conversation_id, started_at } = event
+      if (conversation_id) markRunning(conversation_id, event)
+      if (!concernsOpenView()) return
+      turnOnShow.leaveQueue(event)
+      const { chatStatusText, isGenerating, startChatTimer } = workspace.turns
+      isGenerating.value = true
+      if (!waits(entryOf(conversation_id))) chatStatusText.value = engineStarts
+      startChatTimer(started_at ? workspace.server.deviceTime(started_at) : null)
+      takeStart(event, currentMsg)
+    },
+
+    chat_task_started: (event, { currentMsg }) => takeStart(event, currentMsg),
+
+    init(event) {
+      const { conversation_id: id, old_conversation_id: oldId, parent_conversation_id, is_parallel, model } = event
+      const { conversations, running, updates } = workspace
+      const { activeConversationId, isNewChatDraft, messages } = conversations
+      const openId = activeConversationId.value
+      const isRenamed = Boolean(id && oldId && id !== oldId)
+      if (isRenamed) rename(oldId!, id!)
+      if (id) {
+        const start = entryOf(id) ? {} : { startedAt: Date.now(), activeTool: null }
+        running.updateRunning(id, { ...start, ...inProcess, statusText: thinkingStarts })
+        if (isNamedModel(model)) running.updateRunning(id, { model })
+        if (id === openId) nameModel(messages.value, model)
+      }
+
+      const parentId = parent_conversation_id || entryOf(id)?.parentConversationId
+      const isSubTask = Boolean(parentId || is_parallel)
+      if (isSubTask) {
+        if (id) running.updateRunning(id, { parentConversationId: parentId, isParallelSubtask: true })
+        for (const card of messages.value) if (isRenamed && card.parallelConvId === oldId) card.parallelConvId = id
+      }
+      // A page without a conversation takes the one that begins, unless its owner is about to begin another.
+      const isIdle = !isNewChatDraft.value && !updates.isUserWritingPrompt()
+      const isOpen = openId ? id === openId || oldId === openId : isIdle
+      if (id && isOpen && !isSubTask) adopt(id, event.title)
+      void conversations.fetchConversations(false)
+    },
+  }
+}

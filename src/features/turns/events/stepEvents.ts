@@ -1,0 +1,98 @@
+import { isRunningTool } from '@/text/toolCalls'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEventOf } from '@/wire/events'
+import type { ToolCall } from '@/wire/tasks'
+import type { Workspace } from '@/workspace'
+import type { AnswerText } from '../text/answerText'
+import { isNamedModel } from '../cards/cards'
+import { GOES_ON, type EventHandlers } from './dispatch'
+import type { TurnOnShow } from '../turnOnShow'
+import { isStaleStep } from '../text/replayGuard'
+import { addThought } from '../text/thoughts'
+import { asksOwner, questionOf, takeToolCall, takeToolState, toolActivity } from '../cards/toolCalls'
+import { inProcess } from '../turnStates'
+
+type Step = ChatEventOf<'step_update'>
+type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
+
+/** What an agent says, thinks and does while it answers. */
+export function stepEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answerText: AnswerText): EventHandlers {
+  function markRunning(id: string, { model, prompt }: Step) {
+    const { running, reading } = workspace
+    const isNew = !running.runningConversations.value[id]
+    running.updateRunning(id, {
+      ...(isNew && { startedAt: Date.now(), statusText: 'İşlem yürütülüyor...', activeTool: null }),
+      ...(isNamedModel(model) && { model }),
+      ...inProcess,
+    })
+    if (!reading.isUserActivelyViewingConv(id)) reading.markAwayResponsePromptLock(id, prompt || null, null)
+  }
+
+  /** The turn's prompt waits no longer; a step that does not name it belongs to the one that is known to run. */
+  function leaveQueue(event: Step) {
+    const running = workspace.running.runningConversations.value[event.conversation_id ?? '']
+    turnOnShow.leaveQueue({ ...event, prompt: event.prompt || running?.prompt })
+  }
+
+  function say(card: ChatMessage, text: string, conversationId: string | undefined) {
+    const isShown = answerText.stream(card, text, conversationId)
+    if (!isShown) return
+    workspace.turns.chatStatusText.value = 'Yanıt aktarılıyor...'
+    workspace.turns.chatActiveTool.value = null
+  }
+
+  function think(card: ChatMessage, { thought = '', step_index, is_full_thought }: Step) {
+    addThought(card, thought, step_index, is_full_thought)
+    workspace.turns.chatStatusText.value = 'Düşünce süreci analiz ediliyor...'
+    if (card.showThought) workspace.transcript.scrollThoughtContainers()
+  }
+
+  function use(card: ChatMessage, tool: ToolCall, event: Step) {
+    const { chatActiveTool, chatStatusText } = workspace.turns
+    if (isRunningTool(tool)) {
+      chatActiveTool.value = tool
+      chatStatusText.value = `Araç: ${toolActivity(tool)}`
+      if (asksOwner(tool)) ask(questionOf(tool) || tool.action || tool.summary, event)
+    } else if (chatActiveTool.value?.name === tool.name) chatActiveTool.value = null
+    takeToolState(card, tool)
+  }
+
+  function ask(question: string | undefined, event: Step) {
+    const text = question || 'Ajan sizden bir yanıt bekliyor.'
+    workspace.notices.notifyAgentQuestion(text, turnOnShow.noticeContext(event, true))
+  }
+
+  return {
+    step_update(event, { currentMsg: card, concernsOpenView }) {
+      const { conversation_id, text_delta, thought, tool, tool_call, duration_seconds } = event
+      if (conversation_id) markRunning(conversation_id, event)
+      if (!concernsOpenView()) return
+      leaveQueue(event)
+      turnOnShow.showModel(event.model, card)
+      if (!card) return GOES_ON
+      if (isStaleStep(card, event.step_index)) return
+
+      if (text_delta) say(card, text_delta, conversation_id)
+      if (thought) think(card, event)
+      if (tool) use(card, tool, event)
+      else if (tool_call) {
+        takeToolCall(card, tool_call)
+        if (asksOwner(tool_call)) ask(questionOf(tool_call), event)
+      }
+      if (duration_seconds) card.duration = duration_seconds
+      return GOES_ON
+    },
+
+    recovering(event, { currentMsg: card, concernsOpenView }) {
+      if (!concernsOpenView()) return
+      turnOnShow.leaveQueue(event)
+      turnOnShow.showModel(event.model, card)
+      const attempt = `(Deneme ${event.attempt || 1}/${event.max_retries || 3})...`
+      if (card) {
+        card.isRecovering = true
+        card.recoveryMessage = event.message || `Kesinti tespit edildi, otomatik kurtarma devrede ${attempt}`
+      }
+      workspace.turns.chatStatusText.value = `Otomatik kurtarma devrede ${attempt}`
+    },
+  }
+}

@@ -1,0 +1,446 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ChatEventOf } from '@/wire/events'
+import { held } from '../../../../tests/support/conversationPage'
+import { answer, openChat, prompt, streaming } from '../../../../tests/support/openChat'
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.useFakeTimers({ now: Date.parse('2026-01-01T12:00:00Z') })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+const nextCommit = () => vi.advanceTimersByTime(60)
+
+describe('a turn', () => {
+  it('streams into its card from the acknowledgement to the stored transcript', async () => {
+    const page = await openChat([prompt('user_1', 'merhaba'), streaming('tovin_1')])
+    const { turns, running } = page
+    const turn = { item_id: 'user_1', task_db_id: '7', prompt: 'merhaba' }
+    page.hear('ack', { ...turn, started_at: Date.now() / 1000 - 5, baseline_step_max: 3 })
+    expect(turns.chatStatusText.value).toBe('ZIZ motoru başlatılıyor...')
+    expect(turns.chatElapsedSec.value).toBe(5)
+    expect(page.listedAs('open')).toMatchObject({ is_running: true, tunnel_state: 'processing' })
+
+    page.hear('init', { model: 'sonnet', title: 'Selam' })
+    page.hear('step_update', { ...turn, step_index: 3, text_delta: 'Eski adım.' })
+    page.hear('step_update', { ...turn, step_index: 4, thought: 'Selam vermeli.' })
+    page.hear('step_update', { ...turn, step_index: 5, tool: { name: 'run', state: 'running', action: 'Testler' } })
+    expect(turns.chatStatusText.value).toBe('Araç: Testler')
+    page.hear('step_update', { ...turn, step_index: 6, text_delta: 'Merha' })
+    page.hear('step_update', { ...turn, step_index: 6, text_delta: 'ba' })
+    expect(turns.chatActiveTool.value).toBeNull()
+    nextCommit()
+    expect(page.shown()).toEqual(['user: merhaba', '~tovin: Merhaba'])
+
+    page.hear('done', { ...turn, response: 'Merhaba!', duration_seconds: 9, title: 'Selam' })
+    expect(page.card('tovin_1')).toMatchObject({
+      text: 'Merhaba!',
+      thought: 'Selam vermeli.',
+      toolCalls: [{ name: 'run', state: 'DONE' }],
+      model: 'sonnet',
+      duration: 9,
+    })
+    expect([turns.isGenerating.value, turns.chatStatusText.value]).toEqual([false, ''])
+    expect(running.runningConversations.value).toEqual({})
+    expect(page.conversations.activeConversationTitle.value).toBe('Selam')
+
+    const loads = () => page.sent('GET /api/conversations/open').length
+    const before = loads()
+    vi.advanceTimersByTime(399)
+    expect(loads()).toBe(before)
+    vi.advanceTimersByTime(1)
+    expect(loads()).toBe(before + 1)
+  })
+
+  it('gets its cards when it was started on another device, above the prompts that wait', async () => {
+    const waiting = { id: 'msg_queue_1', text: 'sonra bunu' }
+    const page = await openChat([prompt('step_1_user', 'devam'), answer('step_1', 'İlk kısım bitti.')], [waiting])
+    const turn = { item_id: 'user_9', task_db_id: '8', prompt: 'devam' }
+    page.hear('ack', turn)
+    page.hear('step_update', { ...turn, text_delta: 'İkinci kısım' })
+    nextCommit()
+    expect(page.shown()).toEqual([
+      'user: devam',
+      'tovin: İlk kısım bitti.',
+      'user: devam',
+      '~tovin: İkinci kısım',
+      '…user: sonra bunu',
+    ])
+    page.hear('done', { ...turn, response: 'İkinci kısım bitti.' })
+    expect(page.shown().slice(1, 4)).toEqual(['tovin: İlk kısım bitti.', 'user: devam', 'tovin: İkinci kısım bitti.'])
+  })
+
+  it('shows the words of a spoken prompt as soon as the server names them', async () => {
+    const spoken = prompt('vreq_1', 'Ses işleniyor...', { _isVoiceTranscribing: true })
+    const page = await openChat([])
+    page.conversations.messages.value.push(spoken)
+    page.hear('step_update', { prompt: ' faturayı kes ', text_delta: 'Kesiyorum' })
+    nextCommit()
+    expect(page.shown()).toEqual(['user: faturayı kes', '~tovin: Kesiyorum'])
+    expect(page.card('vreq_1')._isVoicePrompt).toBe(true)
+  })
+
+  it('changes only registry and list when it runs in another conversation', async () => {
+    const page = await openChat([prompt('user_1', 'merhaba'), answer('tovin_1', 'Selam.')])
+    const before = page.shown()
+    page.hear('step_update', { conversation_id: 'else', prompt: 'merhaba', text_delta: 'Başka' })
+    nextCommit()
+    expect(page.shown()).toEqual(before)
+    expect(page.turns.isGenerating.value).toBe(false)
+    expect(page.listedAs('else').is_running).toBe(true)
+    expect(page.running.runningConversations.value.else?.statusText).toBe('İşlem yürütülüyor...')
+  })
+
+  it('misses no word when its conversation is opened over a slow network', async () => {
+    const page = await openChat([prompt('user_1', 'merhaba'), answer('tovin_1', 'Selam.')])
+    const turn = { conversation_id: 'else', task_db_id: '7', prompt: 'say' }
+    const say = (text_delta: string) => page.hear('step_update', { ...turn, text_delta })
+    page.hear('ack', turn)
+    say('bir ')
+    const transcript = held({ id: 'else', messages: [prompt('1', 'say'), streaming('step_1', 'bir iki ')] })
+    page.routes['GET /api/conversations/else'] = transcript.answer
+    const load = page.conversations.loadConversation('else')
+    for (const word of ['iki ', 'üç ']) say(word)
+    nextCommit()
+    expect(page.shown()).toEqual(['user: say', '~tovin: bir iki üç '])
+    transcript.release()
+    await load
+    say('dört')
+    nextCommit()
+    expect(page.shown()).toEqual(['user: say', '~tovin: bir iki üç dört'])
+  })
+
+  it('loses no word to a status reply that is older than what was heard since', async () => {
+    const page = await openChat([prompt('user_1', 'say'), streaming('tovin_1')])
+    page.access.deviceStatus.value = 'approved'
+    const task = { conversation_id: 'open', text: 'bir ' }
+    const reply = held({ tasks: { open: task }, is_running: true, task })
+    page.routes['GET /api/chat/status'] = reply.answer
+    page.hear('ack', { item_id: 'user_1', prompt: 'say' })
+    page.hear('step_update', { text_delta: 'bir ' })
+    const asked = page.status.checkActiveChatStatus(true)
+    page.hear('step_update', { text_delta: 'iki ' })
+    nextCommit()
+    page.hear('step_update', { text_delta: 'üç ' })
+    reply.release()
+    await asked
+    page.hear('step_update', { text_delta: 'dört' })
+    nextCommit()
+    expect(page.card('tovin_1').text).toBe('bir iki üç dört')
+  })
+
+  it('asks the owner through one notice, with all its questions', async () => {
+    const page = await openChat([prompt('user_1', 'sor'), streaming('tovin_1')])
+    const asked = vi.spyOn(page.notices, 'notifyAgentQuestion')
+    const parameters = { questions: [{ question: 'Bugün mü?' }, { question: 'Yarın mı?' }] }
+    page.hear('step_update', { tool: { name: 'agent:ask_question', state: 'ACTIVE', parameters } })
+    expect(asked).toHaveBeenCalledWith(
+      'Bugün mü? | Yarın mı?',
+      expect.objectContaining({ conversationId: 'open', conversationTitle: 'Ödeme', projectId: 'tovin' }),
+    )
+  })
+
+  it('tells how its recovery goes', async () => {
+    const page = await openChat([prompt('user_1', 'yaz'), streaming('tovin_1')])
+    page.hear('recovering', {})
+    expect(page.card('tovin_1').recoveryMessage).toBe(
+      'Kesinti tespit edildi, otomatik kurtarma devrede (Deneme 1/3)...',
+    )
+    expect(page.turns.chatStatusText.value).toBe('Otomatik kurtarma devrede (Deneme 1/3)...')
+  })
+})
+
+describe('the end of a turn', () => {
+  const asked = [prompt('user_1', 'yaz'), streaming('tovin_1', 'Yazı')]
+
+  it('is told once to an owner who looks elsewhere', async () => {
+    const page = await openChat(asked)
+    const told = vi.spyOn(page.notices, 'showOrUpdateResponseNotification')
+    const fields = { conversation_id: 'else', prompt: 'kes', response: 'Kesildi.', title: 'Fatura', unread_count: 4 }
+    page.hear('done', fields)
+    expect(page.listedAs('else')).toMatchObject({ has_unread_response: true, unread_count: 4, is_running: false })
+    expect(told).toHaveBeenCalledWith('kes', null, 'Kesildi.', expect.objectContaining({ conversationTitle: 'Fatura' }))
+    expect(page.shown()).toEqual(['user: yaz', '~tovin: Yazı'])
+  })
+
+  it.each([
+    ['a result', 'result', {}],
+    ['an interrupted answer', 'done', { status: 'interrupted', can_resume: true }],
+    ['work that came through Telegram', 'done', { queue_item_id: 'TG_5' }],
+  ] as const)('is no news for %s', async (_, type, fields) => {
+    const page = await openChat(asked)
+    const told = vi.spyOn(page.notices, 'showOrUpdateResponseNotification')
+    page.hear(type, { ...fields, response: 'Yazıldı.' })
+    expect(page.shown()).toEqual(['user: yaz', 'tovin: Yazıldı.'])
+    expect(told).not.toHaveBeenCalled()
+  })
+
+  it('raises one notice, however often it comes', async () => {
+    const page = await openChat(asked)
+    const told = vi.spyOn(page.notices, 'showOrUpdateResponseNotification')
+    for (let times = 0; times < 2; times++) page.hear('done', { prompt: 'yaz', response: 'Yazıldı.' })
+    expect(told).toHaveBeenCalledTimes(1)
+  })
+
+  it.each([
+    ['what the server says replaces what was streamed', 'Yazıldı.', 'Yazıldı.'],
+    ['words about tools do not', '⚡ **İşlem Yürütülüyor...**', 'Yazı'],
+    ['nothing does not', undefined, 'Yazı'],
+    ['an earlier answer in front is cut', 'Bu yanıt daha önce verildi.\n\nYeni.', 'Yeni.'],
+  ])('%s', async (_, response, expected) => {
+    const page = await openChat([prompt('0', 'önce'), answer('1', 'Bu yanıt daha önce verildi.'), ...asked])
+    page.hear('done', { response })
+    expect(page.card('tovin_1').text).toBe(expected)
+  })
+
+  it('may bring the same answer as before', async () => {
+    const same = 'Bütün testler geçti, değişiklik yok.'
+    const page = await openChat([prompt('0', 'dene'), answer('1', same), prompt('2', 'dene'), streaming('tovin_1')])
+    page.hear('step_update', { text_delta: same })
+    page.hear('done', { response: same })
+    expect(page.card('tovin_1').text).toBe(same)
+  })
+
+  it.each([
+    ['cancelled', {}, 'Yazı\n\n*(Kullanıcı tarafından durduruldu)*'],
+    ['error', {}, 'Yazı\n\n❌ **Hata:** Bilinmeyen bir hata oluştu.'],
+    ['error', { message: 'Disk dolu.', can_resume: true }, 'Yazı\n\n❌ **Hata:** Disk dolu.'],
+    ['error', { message: 'Blocked by GEMINI' }, expect.stringContaining('Google Gemini güvenlik filtresi')],
+  ] as ['cancelled' | 'error', Partial<ChatEventOf<'error'>>, unknown][])(
+    '%s %j stands on the card',
+    async (type, fields, text) => {
+      const page = await openChat(asked)
+      page.turns.isGenerating.value = true
+      page.hear(type, fields)
+      expect(page.card('tovin_1')).toMatchObject({ text, isStreaming: false })
+      expect(Boolean(page.card('tovin_1').canResume)).toBe('can_resume' in fields)
+      expect(page.turns.isGenerating.value).toBe(false)
+    },
+  )
+
+  it.each(['cancelled', 'error', 'already_completed'] as const)(
+    '%s of another conversation leaves the open one alone',
+    async (type) => {
+      const page = await openChat(asked)
+      page.turns.isGenerating.value = true
+      page.hear(type, { conversation_id: 'else' })
+      expect(page.shown()).toEqual(['user: yaz', '~tovin: Yazı'])
+      expect(page.turns.isGenerating.value).toBe(true)
+    },
+  )
+})
+
+describe('a prompt that joins a running turn', () => {
+  it('stands on the card of the running one, whose answer goes on', async () => {
+    const page = await openChat([
+      prompt('0', 'ekle'),
+      answer('1', 'Eklendi.'),
+      prompt('user_1', 'yaz'),
+      streaming('tovin_1', 'Yazıyorum.', { toolCalls: [{ name: 'run', state: 'running' }] }),
+      prompt('user_2', 'ekle', { isQueued: true }),
+      prompt('user_3', 'yan görev'),
+      streaming('tovin_3', 'Yan iş', { parallelConvId: 'side' }),
+    ])
+    page.hear('appending_prompt', { prompt: 'yaz', added_prompt: 'ekle' })
+    page.hear('cancelled', { prompt: 'yaz' })
+    page.hear('step_update', { prompt: 'yaz', is_append: true, text_delta: 'Bu da tamam.' })
+    nextCommit()
+    expect(page.shown()).toEqual([
+      'user: ekle',
+      'tovin: Eklendi.',
+      'user: yaz\n\n[Eklenen İstem]: ekle',
+      '~tovin: Yazıyorum.\n\nBu da tamam.',
+      'user: yan görev',
+      '~tovin: Yan iş',
+    ])
+    expect(page.card('tovin_1').toolCalls).toEqual([{ name: 'run', state: 'DONE' }])
+    expect(page.turns.isGenerating.value).toBe(true)
+  })
+
+  it('replaces the words of the prompt that was edited, found by its id first', async () => {
+    const page = await openChat([
+      prompt('0', 'yaz', { _isEdited: true }),
+      answer('1', 'Yazıldı.'),
+      prompt('user_1', 'yaz'),
+      streaming('tovin_1'),
+    ])
+    const edit = { is_edit: true, added_prompt: 'kısa yaz', message_id: 'user_1', prev_prompt: 'yaz' }
+    page.hear('appending_prompt', { ...edit, partial_text: 'Baştan' })
+    expect(page.shown()).toEqual(['user: yaz', 'tovin: Yazıldı.', 'user: kısa yaz', '~tovin: Baştan\n\n'])
+  })
+})
+
+describe('a sub-task', () => {
+  it('is answered beside the running turn, and neither ends the other', async () => {
+    const page = await openChat(
+      [prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor')],
+      [{ id: 'msg_queue_1', text: 'yan görev' }],
+    )
+    const links = { parallel_conversation_id: 'side', parent_conversation_id: 'open' }
+    const toast = vi.spyOn(page.toast, 'showGuideToast')
+    page.hear('parallel_task_started', { ...links, item_id: 'msg_queue_1', prompt: 'yan görev', task_db_id: '9' })
+    expect(toast).toHaveBeenCalledWith('⚡ Bağımsız istem eşzamanlı paralel olarak başlatıldı: "yan görev"...')
+    expect(page.queue.messageQueue.value).toEqual([])
+
+    page.hear('init', { conversation_id: 'side-2', old_conversation_id: 'side', is_parallel: true })
+    page.hear('step_update', { conversation_id: 'side-2', text_delta: 'Yan iş' })
+    page.hear('step_update', { text_delta: ' sürüyor' })
+    nextCommit()
+    const cards = ['user: rapor', '~tovin: Rapor sürüyor', 'user: yan görev', '~tovin: Yan iş']
+    expect(page.shown()).toEqual(cards)
+    expect(page.conversations.activeConversationId.value).toBe('open')
+
+    page.hear('done', { conversation_id: 'side-2', response: 'Yan iş bitti.' })
+    expect(page.turns.chatStatusText.value).toBe('Diğer eşzamanlı işlem devam ediyor...')
+    expect(page.turns.isGenerating.value).toBe(true)
+    page.hear('done', { response: 'Rapor bitti.' })
+    expect(page.turns.isGenerating.value).toBe(false)
+    expect(page.shown()).toEqual(['user: rapor', 'tovin: Rapor bitti.', 'user: yan görev', 'tovin: Yan iş bitti.'])
+  })
+})
+
+it.each(['cancelled', 'error'] as const)('a sub-task that ends with %s leaves the running turn busy', async (type) => {
+  const page = await openChat([prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor')])
+  page.hear('parallel_task_started', {
+    parallel_conversation_id: 'side',
+    parent_conversation_id: 'open',
+    prompt: 'yan',
+  })
+  page.hear(type, { conversation_id: 'side' })
+  expect(page.shown().map((card) => card[0])).toEqual(['u', '~', 'u', 't'])
+  expect(page.turns.isGenerating.value).toBe(true)
+  expect(page.turns.chatStatusText.value).toBe('Diğer eşzamanlı işlem devam ediyor...')
+  page.hear(type, {})
+  expect(page.turns.isGenerating.value).toBe(false)
+})
+
+it('a turn that was stopped elsewhere after an addition ends here too', async () => {
+  const page = await openChat([prompt('user_1', 'yaz'), streaming('tovin_1', 'Yazıyorum.')])
+  page.access.deviceStatus.value = 'approved'
+  page.routes['GET /api/chat/status'] = { tasks: {}, is_running: false }
+  page.routes['GET /api/conversations/open'] = { messages: [prompt('1', 'yaz'), answer('2', 'Durduruldu.')] }
+  page.hear('appending_prompt', { prompt: 'yaz', added_prompt: 'ekle' })
+  page.hear('cancelled', { prompt: 'yaz' })
+  expect(page.turns.isGenerating.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(800)
+  expect(page.turns.isGenerating.value).toBe(false)
+  expect(page.shown()).toEqual(['user: yaz', 'tovin: Durduruldu.'])
+})
+
+describe('the queue of the open conversation', () => {
+  const running = [prompt('user_1', 'devam'), streaming('tovin_1', 'Sürüyor')]
+  const queue = [
+    { id: 'msg_queue_1', text: 'devam' },
+    { id: 'msg_queue_2', text: 'bitir' },
+  ]
+
+  it('gives up the prompt whose turn has come, and no other of the same words', async () => {
+    const page = await openChat(running, queue)
+    page.hear('done', { item_id: 'user_1', prompt: 'devam', response: 'Bitti.' })
+    page.hear('queue_popped', { item_id: 'msg_queue_1', item: queue[0] })
+    expect(page.shown()).toEqual(['user: devam', 'tovin: Bitti.', 'user: devam', '~tovin: ', '…user: bitir'])
+    expect(page.queue.messageQueue.value.map(({ id }) => id)).toEqual(['msg_queue_2'])
+    page.hear('step_update', { queue_item_id: 'msg_queue_1', prompt: 'devam', text_delta: 'Yeni' })
+    nextCommit()
+    expect(page.shown()[3]).toBe('~tovin: Yeni')
+  })
+
+  it('shows a prompt that another device had put there', async () => {
+    const page = await openChat(running)
+    page.hear('queue_popped', { conversation_id: 'else', item_id: 'x', item: { id: 'x', text: 'başka' } })
+    page.hear('queue_sync', { queue })
+    page.hear('queue_updated', { item: { id: 'msg_queue_2', text: 'hemen bitir' } })
+    expect(page.shown()).toEqual(['user: devam', '~tovin: Sürüyor', '…user: devam', '…user: hemen bitir'])
+  })
+
+  it('shows the running prompt as an ordinary one, though the server still lists it', async () => {
+    const page = await openChat([], queue)
+    page.hear('ack', { queue_item_id: 'msg_queue_1', prompt: 'devam' })
+    page.hear('queue_sync', { queue })
+    expect(page.shown()).toEqual(['user: devam', '~tovin: ', '…user: bitir'])
+  })
+
+  it('takes in a prompt that was sent and has to wait', async () => {
+    const page = await openChat([...running, prompt('user_2', 'devam'), streaming('tovin_2')])
+    page.hear('ack', { status: 'queued', item_id: 'user_2', prompt: 'devam' })
+    expect(page.shown()).toEqual(['user: devam', '~tovin: Sürüyor', '…user: devam'])
+    expect(page.queue.messageQueue.value).toMatchObject([{ id: 'user_2', text: 'devam' }])
+  })
+
+  it.each(['başka iş', 'devam'])('never takes the running prompt for "%s", which waits elsewhere', async (text) => {
+    const page = await openChat(running)
+    page.hear('ack', { status: 'queued', item_id: 'msg_queue_9', prompt: text })
+    expect(page.shown()).toEqual(['user: devam', '~tovin: Sürüyor'])
+    expect(page.queue.messageQueue.value).toEqual([])
+  })
+
+  it('keeps a prompt on screen that waits for the turn of another conversation', async () => {
+    const page = await openChat([])
+    page.conversations.messages.value.push(prompt('user_1', 'merhaba'), streaming('tovin_1'))
+    page.running.updateRunning('open', { prompt: 'merhaba', firstPromptId: 'user_1', startedAt: Date.now() })
+    page.turns.isGenerating.value = true
+    page.hear('ack', { status: 'queued', item_id: 'user_1', prompt: 'merhaba' })
+    page.hear('queue_sync', { queue: [{ id: 'user_1', text: 'merhaba' }] })
+    expect(page.shown()).toEqual(['…user: merhaba'])
+    expect(page.queue.messageQueue.value).toHaveLength(1)
+    expect(page.turns.isGenerating.value).toBe(false)
+    expect(page.listedAs('open').is_running).toBe(false)
+  })
+})
+
+describe('the picture that a device gets when it is back', () => {
+  it('brings the running answer up to date', async () => {
+    const page = await openChat([prompt('user_1', 'yaz'), streaming('tovin_1', 'Ya')])
+    page.hear('step_update', { text_delta: 'z' })
+    const task = {
+      conversation_id: 'open',
+      prompt: 'yaz',
+      text: 'Yazıyorum: bir',
+      current_tool: { name: 'run', action: 'Testler' },
+      baseline_step_max: 3,
+    }
+    page.hear('sync_state', { conversation_id: undefined, tasks: { open: task } })
+    nextCommit()
+    page.hear('step_update', { text_delta: ', iki' })
+    nextCommit()
+    expect(page.shown()).toEqual(['user: yaz', '~tovin: Yazıyorum: bir, iki'])
+    expect(page.card('tovin_1')._baselineStepMax).toBe(3)
+  })
+
+  it('fetches an answer that came meanwhile, but not when a newer turn has begun', async () => {
+    const page = await openChat([prompt('user_1', 'yaz'), streaming('tovin_1')])
+    const loads = () => page.sent('GET /api/conversations/open').length
+    const before = loads()
+    const stale = vi.spyOn(page.delivery, 'isFinishedEventStaleForCurrentTurn').mockReturnValue(true)
+    const last_finished = { conversation_id: 'open', finished_at: Date.now() / 1000 }
+    page.hear('sync_state', { tasks: {}, last_finished })
+    expect(loads()).toBe(before)
+    stale.mockReturnValue(false)
+    page.hear('sync_state', { tasks: {}, last_finished })
+    expect(loads()).toBe(before + 1)
+  })
+})
+
+it('goes on under the id that the server gives to a new conversation', async () => {
+  const page = await openChat([prompt('user_1', 'fatura kes'), streaming('tovin_1')])
+  page.hear('ack', { prompt: 'fatura kes' })
+  page.hear('init', { conversation_id: 'final', old_conversation_id: 'open', title: 'Yeni Sohbet' })
+  expect(page.conversations.activeConversationId.value).toBe('final')
+  expect(Object.keys(page.running.runningConversations.value)).toEqual(['final'])
+  page.hear('step_update', { conversation_id: 'final', text_delta: 'Kesiyorum' })
+  nextCommit()
+  expect(page.shown()).toEqual(['user: fatura kes', '~tovin: Kesiyorum'])
+})
+
+it('reports what an agent has tended, not what it has seen', async () => {
+  const page = await openChat([])
+  const toast = vi.spyOn(page.toast, 'showGuideToast')
+  page.hear('performance_maintenance_completed', { result: { actions_taken: ['Bellek aşırı YÜKLÜ', ''] } })
+  expect(toast).not.toHaveBeenCalled()
+  page.hear('performance_maintenance_completed', { result: { actions_taken: ['Önbellek temizlendi', 'Log silindi'] } })
+  expect(toast).toHaveBeenCalledWith('Önbellek temizlendi • Log silindi', '⚡ Otomatik Performans İyileştirildi')
+})

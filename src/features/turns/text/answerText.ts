@@ -1,0 +1,64 @@
+import { reactive, toRaw } from 'vue'
+import type { ChatMessage } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import { isStreamingAnswer } from '../cards/cards'
+import type { Turns } from '../contract'
+import { continueText } from './heardText'
+import { earlierAnswers, passGuard, releaseGuard, withoutRepeats } from './replayGuard'
+import { createTextBuffer } from './textBuffer'
+
+export type AnswerText = ReturnType<typeof createAnswerText>
+
+/** The way of streamed text into its card: through the replay guard, then through the buffer. */
+export function createAnswerText(
+  workspace: Pick<Workspace, 'conversations' | 'reading'>,
+  heardText: (conversationId: string) => string | undefined,
+) {
+  const buffer = createTextBuffer((conversationId) => {
+    const { conversations, reading } = workspace
+    reading.handleStreamingScrollUpdate(conversationId ?? conversations.activeConversationId.value)
+  })
+  const earlierThan = (card?: ChatMessage | null) => () => earlierAnswers(workspace.conversations.messages.value, card)
+
+  /** Shows a piece of an answer, unless it may still turn out to repeat an earlier one. Answers whether it shows. */
+  function stream(card: ChatMessage, piece: string, conversationId?: string | null): boolean {
+    const text = passGuard(card, piece, earlierThan(card))
+    buffer.add(card, text, conversationId)
+    return text !== ''
+  }
+
+  /** The card gets no more pieces for now: all that was held back or waits stands in it afterwards. */
+  function settle(card: ChatMessage, conversationId?: string | null) {
+    buffer.add(card, releaseGuard(card, earlierThan(card)), conversationId)
+    buffer.flush(card)
+  }
+
+  /** The server says what the whole answer is so far; pieces that still wait are a part of it. */
+  function replace(card: ChatMessage, text: string) {
+    const own = withoutRepeats(text, earlierThan(card)())
+    if (!own) return
+    buffer.flush(card)
+    Object.assign(card, { text: own, _replayGuardBuf: '', _replayGuardPassthrough: true })
+  }
+
+  /** While a transcript is on its way, its running answers go on. */
+  function catchUpAnswers(conversationId: string) {
+    const running = toRaw(workspace.conversations.messages.value).filter(isStreamingAnswer)
+    for (const card of running.map((one) => reactive(one))) {
+      // An empty card beside others may be that of a sub-task.
+      const isOwn = running.length === 1 || card.text !== ''
+      if (isOwn) card.text = withoutRepeats(continueText(card.text, heardText(conversationId)), earlierThan(card)())
+    }
+  }
+
+  const operations = {
+    catchUpAnswers,
+    takeWrittenAnswer: (card, written, conversationId) =>
+      replace(card, continueText(written, heardText(conversationId))),
+    applyStreamingTextDelta: buffer.add,
+    flushStreamingTextDelta: buffer.flush,
+    stripReplayedPriorTovinText: (text, card) => withoutRepeats(text, earlierThan(card)()),
+  } satisfies Partial<Turns>
+
+  return { stream, settle, replace, operations }
+}

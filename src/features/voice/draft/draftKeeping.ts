@@ -1,0 +1,105 @@
+import { localStore } from '@/platform/storage'
+import type { VoiceDraft } from '@/wire/voice'
+import type { Workspace } from '@/workspace'
+import type { Voice } from '../contract'
+import { type DraftCardRoom, stateKey, type VoiceDraftState } from './draftCard'
+import type { RequestIds } from '../transcribing/requestIds'
+
+type Neighbours = Pick<Workspace, 'access' | 'composer' | 'server' | 'snapshot' | 'voice'>
+
+/** An older draft of the server's is past. */
+const FRESH_FOR_S = 900
+
+const isBlank = (text: unknown) => typeof text !== 'string' || text.trim() === ''
+
+/** What is being composed outlives the page. */
+export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, { cancelled, handled }: RequestIds) {
+  const draft = () => workspace.composer.inputPrompt.value
+
+  function isVoicePromptActive() {
+    const { isVoiceProcessing, isVoiceRecording, voiceDraftCardOpen } = workspace.voice
+    return isVoiceRecording.value || isVoiceProcessing.value || voiceDraftCardOpen.value
+  }
+
+  function isSomebodyWriting() {
+    const { chatTextarea, isChatInputFocused } = workspace.composer
+    const isInField = chatTextarea.value !== null && chatTextarea.value === document.activeElement
+    return !isBlank(draft()) || !isBlank(localStore.read('tovin_input_draft')) || isChatInputFocused.value || isInField
+  }
+
+  /** An input method may hold the last word back: what is seen counts. */
+  function takeInWhatIsSeen() {
+    const { composer, voice } = workspace
+    if (voice.voiceDraftCardOpen.value) {
+      if (voice.voiceDraftTextarea.value?.value.trim()) voice.onVoiceDraftTextareaInput()
+      return
+    }
+    const field = composer.chatTextarea.value
+    const seen = field?.textContent?.trim() ?? ''
+    const isNewer = field === document.activeElement || seen.length >= draft().trim().length
+    if (seen && isNewer) composer.onInputPromptChange()
+  }
+
+  function saveCurrentVoiceAndPromptDrafts() {
+    takeInWhatIsSeen()
+    if (!isBlank(draft())) {
+      localStore.write('tovin_input_draft', draft())
+      localStore.write('tovin_input_draft_ts', String(Date.now()))
+    }
+    workspace.snapshot.persistComposerDraftExtras()
+    if (workspace.voice.voiceDraftCardOpen.value) card.persistVoiceDraftState()
+  }
+
+  async function restoreVoiceDraftState() {
+    if (isVoicePromptActive()) return
+    const kept = localStore.readJson<Partial<VoiceDraftState>>(stateKey)
+    if (kept?.open && !isBlank(kept.prompt)) return card.show(readState(kept))
+    if (isSomebodyWriting()) return workspace.composer.syncChatTextareaDomWithState()
+    const { deviceId, deviceToken } = workspace.access
+    if (!deviceId.value || !deviceToken.value) return
+    const { body } = await workspace.server.get<{ draft?: VoiceDraft | null }>('/api/voice/last-draft')
+    const found = body?.draft
+    if (!found || isBlank(found.prompt) || !found.created_at) return
+    const isFresh = workspace.server.now() / 1000 - found.created_at < FRESH_FOR_S
+    const isKnown = handled.has(found.request_id) || cancelled.has(found.request_id)
+    if (isFresh && !isKnown && !isVoicePromptActive() && !isSomebodyWriting()) openServerDraft(found)
+  }
+
+  function openServerDraft({ request_id, prompt, ...facts }: VoiceDraft) {
+    handled.add(request_id)
+    const origin = {
+      convId: facts.conversation_id ?? null,
+      convTitle: facts.conversation_title ?? '',
+      projId: facts.project_id ?? '',
+      subId: facts.subproject_id ?? null,
+    }
+    card.open(prompt.trim(), false, origin, facts.duration_seconds)
+  }
+
+  const offered = {
+    isVoicePromptActive,
+    saveCurrentVoiceAndPromptDrafts,
+    restoreVoiceDraftState,
+  } satisfies Partial<Voice>
+  return { offered, openServerDraft, isSomebodyBusy: () => isVoicePromptActive() || isSomebodyWriting() }
+}
+
+/** What an earlier page has kept may lack anything but the text. */
+function readState(kept: Partial<VoiceDraftState>): VoiceDraftState {
+  const prompt = kept.prompt!.trim()
+  const versions = Array.isArray(kept.history) ? kept.history.filter((text) => typeof text === 'string') : []
+  const history = versions.length ? versions : [prompt]
+  const last = history.length - 1
+  return {
+    open: true,
+    prompt,
+    history,
+    index: typeof kept.index === 'number' ? Math.max(0, Math.min(last, kept.index)) : last,
+    durationSec: kept.durationSec || 0,
+    originConvId: kept.originConvId ?? null,
+    originConvTitle: kept.originConvTitle ?? '',
+    originProjectId: kept.originProjectId ?? null,
+    originSubprojectId: kept.originSubprojectId ?? null,
+    updatedAt: 0,
+  }
+}

@@ -1,0 +1,62 @@
+import type { Workspace } from '@/workspace'
+import type { Voice } from '../contract'
+import type { DraftCardRoom } from './draftCard'
+
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'running' | 'toast' | 'turns'>
+
+/** Ways out of the draft card. The composer sends what it holds, and closes the card with it. */
+export function createDraftSending(workspace: Neighbours, { draftOrigin }: DraftCardRoom) {
+  const isEditing = () =>
+    Boolean(workspace.composer.editingQueuedMessage.value ?? workspace.composer.editingPromptMessage.value)
+  const openConversation = () => workspace.conversations.activeConversationId.value
+
+  const approveAndSendVoiceDraft = (conversationId = openConversation()) =>
+    workspace.composer.sendMessage(conversationId)
+
+  const approveVoiceDraftWithQueue = (action: 'queue' | 'append', conversationId = openConversation()) =>
+    isEditing() ? workspace.composer.saveEditedPrompt() : workspace.composer.handleQueueAction(action, conversationId)
+
+  function sendTo(conversationId: string | null, action: 'queue' | 'append') {
+    const { running, turns } = workspace
+    const isBusy = turns.isGenerating.value || (conversationId ?? '') in running.runningConversations.value
+    if (action === 'append' || isBusy) return approveVoiceDraftWithQueue(action, conversationId)
+    return approveAndSendVoiceDraft(conversationId)
+  }
+
+  async function returnToVoiceDraftOriginConv() {
+    const { conversations, projects, toast } = workspace
+    const origin = draftOrigin()
+    if (!origin?.convId) return
+    // It may still say that a draft waits to go there.
+    toast.closeGuideToast()
+    const project = projects.projectsList.value.find(({ id }) => id === origin.projId)
+    const subproject = project?.subprojects?.find(({ id }) => id === origin.subId) ?? null
+    const { selectedProject, selectedSubproject } = projects
+    const isThere = selectedProject.value?.id === project?.id && selectedSubproject.value?.id === subproject?.id
+    if (project && !isThere) {
+      selectedProject.value = project
+      selectedSubproject.value = subproject
+      await conversations.fetchConversations(false)
+    }
+    await conversations.loadConversation(origin.convId)
+  }
+
+  async function sendVoiceDraftToOriginConv(action: 'queue' | 'append' = 'queue') {
+    const conversationId = draftOrigin()?.convId
+    if (isEditing()) return workspace.composer.saveEditedPrompt()
+    if (!conversationId) return approveAndSendVoiceDraft()
+    await returnToVoiceDraftOriginConv()
+    await sendTo(conversationId, action)
+  }
+
+  const sendVoiceDraftToCurrentConv = async (action: 'queue' | 'append' = 'queue') =>
+    isEditing() ? workspace.composer.saveEditedPrompt() : sendTo(openConversation(), action)
+
+  return {
+    returnToVoiceDraftOriginConv,
+    sendVoiceDraftToOriginConv,
+    sendVoiceDraftToCurrentConv,
+    approveAndSendVoiceDraft,
+    approveVoiceDraftWithQueue,
+  } satisfies Partial<Voice>
+}

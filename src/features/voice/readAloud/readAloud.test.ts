@@ -1,0 +1,79 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { held } from '../../../../tests/support/conversationPage'
+import { answer, openChat, prompt } from '../../../../tests/support/openChat'
+import { stripMarkdownForTts } from './speakableText'
+
+it.each([
+  ['**Kalın** metin (açıklama) burada.', 'Kalın metin burada.'],
+  ['`npm test` çalıştı', 'npm test çalıştı'],
+  ['a (b (c) d) e', 'a e'],
+  ['a （b） c', 'a c'],
+  ['Sonuç (devamı yarın', 'Sonuç'],
+  ['user_id', 'userid'],
+  ['# Başlık\n\n> Alıntı\n\n- bir , iki !', 'Başlık Alıntı - bir, iki!'],
+  ['[rapor](https://a.b/c_(d).pdf) hazır ![şema](x.png)', 'rapor hazır'],
+  ['```ts\nlet a = 1\n```', ''],
+  ['Bitti <!-- TOVIN:1 --><b>işte</b>', 'Bitti işte'],
+])('reads %j as %j', (text, spoken) => {
+  expect(stripMarkdownForTts(text)).toBe(spoken)
+})
+
+class Player {
+  static all: Player[] = []
+  paused = true
+  currentTime = 7
+  playbackRate = 0
+  onended?: () => void
+  constructor(readonly address: string) {
+    Player.all.push(this)
+  }
+  async play() {
+    this.paused = false
+  }
+  pause() {
+    this.paused = true
+  }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  Player.all = []
+  vi.stubGlobal('Audio', Player)
+})
+afterEach(() => void vi.unstubAllGlobals())
+
+async function chat() {
+  const page = await openChat(
+    ['Bir', 'İki', '```x```'].flatMap((text, index) => [prompt(`p${index}`, text), answer('abc'[index]!, text)]),
+  )
+  page.routes['POST /api/voice/tts'] = ({ body }: { body: { text: string } }) => ({ audio_url: `/ses/${body.text}` })
+  return page
+}
+
+it('reads one answer at a time, at the chosen speed', async () => {
+  const { voice, card } = await chat()
+  voice.cycleTtsSpeed()
+  await voice.toggleSpeakMessage(card('a'))
+  await voice.toggleSpeakMessage(card('b'))
+  const [first, second] = Player.all
+  expect([first!.paused, first!.currentTime, second!.paused, second!.playbackRate]).toEqual([true, 0, false, 1.25])
+  first!.onended!()
+  expect(voice.ttsPlayingMsgId.value).toBe('b')
+  voice.togglePauseTts()
+  expect([voice.ttsPaused.value, second!.paused]).toEqual([true, true])
+  await voice.toggleSpeakMessage(card('b'))
+  expect([voice.ttsPlayingMsgId.value, voice.ttsPaused.value]).toEqual([null, false])
+})
+
+it('keeps silent when its sound comes too late, or there is nothing to read', async () => {
+  const { voice, card, routes, sent } = await chat()
+  const sound = held({ audio_url: '/ses' })
+  routes['POST /api/voice/tts'] = sound.answer
+  const isRead = voice.toggleSpeakMessage(card('a'))
+  voice.stopTtsPlayback()
+  sound.release()
+  await isRead
+  await voice.toggleSpeakMessage(card('c'))
+  expect([Player.all, voice.ttsLoadingMsgId.value, sent('POST /api/voice/tts').length]).toEqual([[], null, 1])
+})

@@ -1,0 +1,126 @@
+import { ref, watch } from 'vue'
+import { localStore } from '@/platform/storage'
+import type { ChatMessage } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { Voice } from '../contract'
+import { stripMarkdownForTts } from './speakableText'
+
+const speeds = [1, 1.25, 1.5]
+const speedKey = 'tovin_tts_speed'
+const autoKey = 'tovin_auto_tts'
+
+/** Reads answers aloud, one at a time. */
+export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'server' | 'toast'>) {
+  const ttsPlayingMsgId = ref<string | null>(null)
+  const ttsLoadingMsgId = ref<string | null>(null)
+  const ttsPaused = ref(false)
+  const ttsSpeed = ref(Number(localStore.read(speedKey)) || 1)
+  const autoTtsEnabled = ref(localStore.read(autoKey) === '1')
+  const say = (message: string, icon = '⚠️') => workspace.toast.showGuideToast(message, 'Sesli Yanıt (TTS)', icon)
+  let player: HTMLAudioElement | null = null
+  /** What comes for an earlier reading is not heard any more. */
+  let lastReading = 0
+  let textBeingRead = ''
+
+  async function toggleSpeakMessage({ id, text }: ChatMessage) {
+    if (!text) return
+    const isBeingRead = ttsPlayingMsgId.value === id
+    stopTtsPlayback()
+    if (isBeingRead) return
+    const words = stripMarkdownForTts(text)
+    if (!words) return say('Seslendirilecek metin bulunamadı.')
+    const reading = ++lastReading
+    ttsLoadingMsgId.value = id
+    textBeingRead = text
+    const { ok, status, body, detail } = await workspace.server.post<{ audio_url?: string }>('/api/voice/tts', {
+      text: words,
+      voice: 'tr-TR-EmelNeural',
+      rate: '+4%',
+    })
+    if (reading !== lastReading) return
+    if (ok && body?.audio_url) return play(body.audio_url, reading)
+    stopTtsPlayback()
+    if (ok) say('Ses URL bulunamadı.')
+    else say(status ? detail || 'TTS ses üretilemedi.' : 'Seslendirme başlatılamadı.')
+  }
+
+  async function play(address: string, reading: number) {
+    const isCurrent = () => reading === lastReading
+    const audio = new Audio(address)
+    player = audio
+    audio.playbackRate = ttsSpeed.value
+    audio.onended = audio.onerror = () => isCurrent() && forget()
+    ttsPlayingMsgId.value = ttsLoadingMsgId.value
+    ttsLoadingMsgId.value = null
+    try {
+      await audio.play()
+    } catch (error) {
+      if (!isCurrent()) return
+      stopTtsPlayback()
+      say((error as Error).message || 'Seslendirme başlatılamadı.')
+    }
+  }
+
+  function forget() {
+    player = null
+    ttsPlayingMsgId.value = ttsLoadingMsgId.value = null
+    ttsPaused.value = false
+  }
+
+  function stopTtsPlayback() {
+    lastReading++
+    if (player) {
+      player.pause()
+      player.currentTime = 0
+    }
+    forget()
+  }
+
+  function togglePauseTts() {
+    if (!player) return
+    ttsPaused.value = !player.paused
+    if (ttsPaused.value) player.pause()
+    else void player.play().catch(() => {})
+  }
+
+  function cycleTtsSpeed() {
+    ttsSpeed.value = speeds[speeds.indexOf(ttsSpeed.value) + 1] ?? 1
+    localStore.write(speedKey, String(ttsSpeed.value))
+    if (player) player.playbackRate = ttsSpeed.value
+  }
+
+  function toggleAutoTts() {
+    autoTtsEnabled.value = !autoTtsEnabled.value
+    localStore.write(autoKey, autoTtsEnabled.value ? '1' : '0')
+    say(
+      autoTtsEnabled.value
+        ? 'Otomatik Seslendirme açıldı: Yeni gelen Tovin yanıtları otomatik olarak sesli okunacak.'
+        : 'Otomatik Seslendirme kapatıldı: Yanıtların altındaki "🔊 Yanıtı Dinle" butonuyla istediğiniz yanıtı dinleyebilirsiniz.',
+      autoTtsEnabled.value ? '🔊' : '🔇',
+    )
+  }
+
+  /** A complete answer is soon loaded as the server has stored it, and has another id from then on. */
+  function followCard(cards: ChatMessage[]) {
+    const cell = ttsPlayingMsgId.value ? ttsPlayingMsgId : ttsLoadingMsgId
+    if (!cell.value || cards.some(({ id }) => id === cell.value)) return
+    const card = cards.findLast(({ sender, text }) => sender === 'tovin' && text === textBeingRead)
+    if (card) cell.value = card.id
+  }
+
+  const startReadAloud = () => void watch(workspace.conversations.messages, followCard)
+
+  const offered = {
+    ttsPlayingMsgId,
+    ttsLoadingMsgId,
+    ttsPaused,
+    ttsSpeed,
+    autoTtsEnabled,
+    toggleSpeakMessage,
+    togglePauseTts,
+    stopTtsPlayback,
+    cycleTtsSpeed,
+    toggleAutoTts,
+  } satisfies Partial<Voice>
+  return { offered, startReadAloud }
+}

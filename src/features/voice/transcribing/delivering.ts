@@ -1,0 +1,159 @@
+import type { VoiceDraft } from '@/wire/voice'
+import type { Workspace } from '@/workspace'
+import { destinationOf, type Situation } from './destination'
+import type { createDraftCard } from '../draft/draftCard'
+import type { createDraftKeeping } from '../draft/draftKeeping'
+import type { Placeholders } from './placeholders'
+import type { VoiceRequestMeta } from './request'
+import { createSentPrompts } from './sentPrompts'
+
+type Neighbours = Pick<
+  Workspace,
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'documents'
+  | 'queue'
+  | 'reading'
+  | 'replies'
+  | 'server'
+  | 'toast'
+  | 'turns'
+>
+
+interface Places {
+  card: ReturnType<typeof createDraftCard>
+  keeping: ReturnType<typeof createDraftKeeping>
+  placeholders: Placeholders
+}
+
+/** After a blank line, as one goes on speaking. */
+const join = (...texts: string[]) =>
+  texts
+    .map((text) => text.trim())
+    .filter(Boolean)
+    .join('\n\n')
+
+/** Brings the words of a recording to where they belong. */
+export function createDelivering(workspace: Neighbours, { card, keeping, placeholders }: Places) {
+  const showSent = createSentPrompts(workspace)
+  const say = (message: string, title: string) => workspace.toast.showGuideToast(message, title)
+
+  const situation = (): Situation => ({
+    isViewerOpen: workspace.documents.showMdViewerModal.value,
+    openConversationId: workspace.conversations.activeConversationId.value,
+    editedId: editedId(),
+    isOccupied: keeping.isSomebodyBusy(),
+  })
+  const editedId = () =>
+    (workspace.composer.editingQueuedMessage.value ?? workspace.composer.editingPromptMessage.value)?.id ?? null
+
+  async function deliver(result: VoiceDraft, made: VoiceRequestMeta | null) {
+    // A conversation that began here may have another id by now.
+    const request = made && {
+      ...made,
+      originConvId: workspace.conversations.currentIdOf(made.originConvId),
+      attachments: result.attachments?.length ? result.attachments : made.attachments,
+      reply_to: result.reply_to ?? made.reply_to,
+    }
+    const destination = destinationOf(result, request, situation())
+    if (destination === 'foreignDraft') return keeping.openServerDraft(result)
+    if (destination === 'nowhere' || !request) return
+    const text = result.prompt.trim()
+    switch (destination) {
+      case 'card':
+        placeholders.remove(request)
+        return openCard(result, request)
+      case 'viewer':
+        writeToViewer(text)
+        return say('🎙️ Ses analiz edildi ve istem kutusuna yazıldı! İnceleyip düzenleyebilirsiniz.', 'Ses Yazdırıldı')
+      case 'viewerSend':
+        return sendFromViewer(text, request)
+      case 'edit':
+        workspace.composer.setDraft(text)
+        return workspace.composer.saveEditedPrompt()
+      case 'turn':
+        return showSent(result, request)
+      case 'notice':
+        return tellSent(request, 'başarıyla gönderildi ve işlem başlatıldı.')
+      case 'send':
+        return send(text, request)
+      case 'background':
+        return sendPastScreen(result, request)
+    }
+  }
+
+  function openCard(result: VoiceDraft, request: VoiceRequestMeta) {
+    const { originConvId: convId, originConvTitle: convTitle, originProjId: projId, originSubId: subId } = request
+    const { attachments, isRefiningNow, reply_to, tookThemAlong } = request
+    const { replyingToMessage } = workspace.replies
+    const text = isRefiningNow ? result.prompt.trim() : join(workspace.composer.inputPrompt.value, result.prompt)
+    if (tookThemAlong) {
+      workspace.attachments.attachedFiles.value.unshift(...attachments)
+      replyingToMessage.value ??= reply_to
+    }
+    card.open(text, isRefiningNow, { convId, convTitle, projId, subId }, result.duration_seconds)
+    const openId = workspace.conversations.activeConversationId.value
+    if (!convId || convId === openId) return
+    say(
+      `✨ "${convTitle}" sohbetinde başlattığınız sesli istem hazır! Sağ alttaki "Oraya Gönder" butonuyla ilk sohbete iletebilirsiniz.`,
+      'Sesli İstem Hazır',
+    )
+  }
+
+  function writeToViewer(text: string) {
+    const { mdViewerPrompt } = workspace.documents
+    mdViewerPrompt.value = join(mdViewerPrompt.value, text)
+  }
+
+  async function sendFromViewer(text: string, { directSendMode }: VoiceRequestMeta) {
+    writeToViewer(text)
+    const isMode = directSendMode === 'queue' || directSendMode === 'append'
+    await workspace.documents.sendMdViewerPrompt(isMode ? directSendMode : 'direct')
+  }
+
+  function tellSent({ originConvId, originConvTitle }: VoiceRequestMeta, what: string) {
+    const { activeConversationId, markConversationUnread } = workspace.conversations
+    say(`🎙️ Sesli komutunuz "${originConvTitle}" sohbetine ${what}`, 'Sesli İstem İletildi')
+    if (originConvId !== activeConversationId.value) markConversationUnread(originConvId)
+  }
+
+  async function send(text: string, request: VoiceRequestMeta) {
+    const { composer, toast } = workspace
+    placeholders.remove(request)
+    const prompt = {
+      text,
+      attachments: request.attachments,
+      replyTo: request.reply_to,
+      conversationId: request.originConvId || null,
+      projectId: request.originProjId,
+      subprojectId: request.originSubId,
+      title: request.originConvTitle,
+      isVoice: true,
+      how: request.directSendMode === 'append' ? ('append' as const) : ('send' as const),
+    }
+    const { outcome, detail } = await composer.sendPrompt(prompt)
+    if (outcome !== 'refused') return
+    composer.takeBack(prompt)
+    toast.showGuideToast(`Dosya yükleme hatası: ${detail}`)
+  }
+
+  /** Its speaker is elsewhere by now, and stays there. */
+  async function sendPastScreen(result: VoiceDraft, request: VoiceRequestMeta) {
+    const { originConvId, originProjId, originSubId, directSendMode, reply_to, attachments } = request
+    placeholders.remove(request)
+    const { ok } = await workspace.server.post('/api/chat', {
+      conversation_id: originConvId,
+      prompt: result.prompt.trim(),
+      attachments,
+      reply_to,
+      project_id: originProjId,
+      subproject_id: originSubId,
+      force_queue: directSendMode === 'queue' || directSendMode === 'append',
+    })
+    if (ok) tellSent(request, 'başarıyla iletildi.')
+    else openCard(result, request)
+  }
+
+  return deliver
+}

@@ -1,0 +1,77 @@
+import { nextStamp, randomBase36 } from '@/platform/ids'
+import { transcribingText } from '@/text/spokenPrompts'
+import type { ChatMessage } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { VoiceRequestMeta } from './request'
+
+type Neighbours = Pick<Workspace, 'conversations' | 'queue' | 'reading' | 'turns'>
+
+const appending = '🎙️ Ses işleniyor ve mevcut isteme ekleniyor...'
+
+export const bears = (id: string | null | undefined) => (card: ChatMessage) =>
+  Boolean(id) && (card.id === id || card.queueId === id)
+
+/** Shows a spoken prompt at once, where it was asked, and keeps its place in the queue. */
+export function createPlaceholders(workspace: Neighbours) {
+  const cards = () => workspace.conversations.messages.value
+  const isOnScreen = ({ originConvId }: VoiceRequestMeta) =>
+    workspace.conversations.activeConversationId.value === workspace.conversations.currentIdOf(originConvId)
+
+  function show(request: VoiceRequestMeta) {
+    if (request.directSendMode === 'append') return showAppending(request)
+    const isQueued = request.directSendMode === 'queue'
+    request.placeholderQueueId = `${isQueued ? 'msg_queue_' : 'vreq_msg_'}${nextStamp()}_${randomBase36(4)}`
+    const { originConvId, originProjId, originSubId, attachments } = request
+    const prompt = promptOf(request)
+    if (isQueued) {
+      const target = { conversationId: originConvId, projectId: originProjId, subprojectId: originSubId }
+      // Files that are still on their way come with the words.
+      const arrived = attachments.filter(({ url }) => !url.startsWith('blob:'))
+      void workspace.queue.addToQueue({ ...prompt, attachments: arrived, status: 'queued' }, target)
+    }
+    if (!isOnScreen(request)) return
+    const card: ChatMessage = { ...prompt, attachments, sender: 'user', isQueued, _isVoicePrompt: true }
+    cards().push(isQueued ? { ...card, queueId: prompt.id } : card)
+    workspace.reading.showOwnPrompt()
+  }
+
+  const promptOf = ({ placeholderQueueId, reply_to, startedAt }: VoiceRequestMeta) => ({
+    id: placeholderQueueId!,
+    text: transcribingText,
+    reply_to,
+    created_at: new Date(startedAt * 1000).toISOString(),
+    _isVoiceTranscribing: true,
+  })
+
+  /** A transcript that comes from the server has no card for what it has not heard yet. The queue keeps its own. */
+  function showAgain(request: VoiceRequestMeta) {
+    const { attachments, directSendMode, placeholderQueueId: id } = request
+    if (!id || directSendMode === 'queue' || !isOnScreen(request) || cards().some(bears(id))) return
+    cards().push({ ...promptOf(request), attachments, sender: 'user', _isVoicePrompt: true })
+  }
+
+  function showAppending(request: VoiceRequestMeta) {
+    if (!isOnScreen(request)) return
+    const prompt = cards().findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
+    const answer = cards().findLast(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
+    if (prompt) prompt._isVoiceAppending = true
+    if (answer) answer._isAppending = true
+    workspace.turns.chatStatusText.value = appending
+  }
+
+  function remove(request: VoiceRequestMeta) {
+    const { conversations, queue, turns } = workspace
+    const { directSendMode, originConvId, placeholderQueueId: id } = request
+    if (directSendMode === 'append' && isOnScreen(request)) {
+      for (const card of cards()) delete card._isVoiceAppending
+      if (turns.chatStatusText.value === appending) turns.chatStatusText.value = ''
+    }
+    if (!id) return
+    if (directSendMode === 'queue') void queue.withdrawFromQueue(conversations.currentIdOf(originConvId), id)
+    if (cards().some(bears(id))) conversations.messages.value = cards().filter((card) => !bears(id)(card))
+  }
+
+  return { show, showAgain, remove }
+}
+
+export type Placeholders = ReturnType<typeof createPlaceholders>

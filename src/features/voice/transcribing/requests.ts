@@ -1,0 +1,238 @@
+import { watch } from 'vue'
+import { localStore } from '@/platform/storage'
+import type { VoiceDraft } from '@/wire/voice'
+import type { Workspace } from '@/workspace'
+import type { AttachedFile } from '@/features/attachments/contract'
+import type { Voice, VoiceSendMode } from '../contract'
+import { describeRequest } from './describeRequest'
+import type { DraftCardRoom } from '../draft/draftCard'
+import { createInFlight } from './inFlight'
+import { createLeaving } from './leavingComposer'
+import type { Placeholders } from './placeholders'
+import type { RecordingRoom } from '../recording/recording'
+import type { Speech, VoiceRequest, VoiceRequestMeta } from './request'
+import type { RequestIds } from './requestIds'
+import type { RecordingState } from '../recording/recordingState'
+import { transcriptionForm } from './transcriptionForm'
+
+type Neighbours = Pick<
+  Workspace,
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'documents'
+  | 'replies'
+  | 'running'
+  | 'server'
+  | 'snapshot'
+  | 'toast'
+  | 'turns'
+>
+
+interface Places {
+  ids: RequestIds
+  card: DraftCardRoom
+  recording: RecordingRoom
+  placeholders: Placeholders
+  signs: RecordingState
+  deliver(result: VoiceDraft, request: VoiceRequestMeta | null): Promise<void>
+}
+
+/** Some 36 ms of sound. */
+const SMALLEST_RECORDING = 1200
+const TRY_AGAIN_MS = 3000
+const LONGEST_WAIT_MS = 60_000
+const SENDS_WITHIN_S = 15 * 60
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+const isLineDown = (status: number) => [0, 502, 503, 504].includes(status)
+
+const isExpired = ({ startedAt }: VoiceRequestMeta) => Date.now() / 1000 - startedAt > SENDS_WITHIN_S
+
+/** After so long nobody expects a prompt to leave by itself any more: it is read over first. */
+function letExpire(meta: VoiceRequestMeta) {
+  if (isExpired(meta)) meta.directSendAfter = false
+}
+
+/** Recordings on their way to becoming words: any number at once, and none is lost with the line or the page. */
+export function createRequests(workspace: Neighbours, { ids, card, recording, placeholders, deliver, signs }: Places) {
+  const { leaveComposer, giveBack } = createLeaving(workspace, card)
+  const requests = createInFlight(signs.isVoiceProcessing)
+  const { isOpen, close } = requests
+  const say = (message: string, icon = '⚠️', title = 'Sesli İstem') =>
+    workspace.toast.showGuideToast(message, title, icon)
+
+  // From the recording to the request.
+
+  async function submitVoiceAudioToZizCore(isSent = false, mode: VoiceSendMode = 'queue') {
+    const taken = recording.takeRecording()
+    if (!taken) return
+    const meta = describeRequest(workspace, taken, isSent, mode)
+    const existingDraft = taken.isRefining
+      ? workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value)
+      : ''
+    const request = requests.open({ meta, existingDraft, sound: null, hint: '' }, !meta.tookThemAlong)
+    Object.assign(request, await taken.recorder.finish())
+    if (!isOpen(request)) return
+    const { sound } = request
+    if (!sound || sound.size < SMALLEST_RECORDING) {
+      close(request)
+      return say(sound ? 'Ses algılanamadı, lütfen tekrar konuşun.' : 'Ses kaydı çok kısa, lütfen tekrar deneyin.')
+    }
+    const files = meta.isForViewer ? [] : [...workspace.attachments.attachedFiles.value]
+    meta.attachments = files.map(workspace.attachments.cleanAttachmentItem)
+    if (meta.tookThemAlong) {
+      request.left = leaveComposer(request, files)
+      placeholders.show(meta)
+      request.hasPlace = true
+    }
+    requests.keep(request)
+    await upload(request, files)
+    if (!isOpen(request)) return
+    if (files.length) requests.keep(request)
+    await transcribe(request)
+  }
+
+  /** The words do not wait for files that do not arrive. */
+  async function upload(request: VoiceRequest, files: AttachedFile[]) {
+    const { cleanAttachmentItem, uploadAttachmentFile } = workspace.attachments
+    const ended = await Promise.all(files.map(uploadAttachmentFile))
+    request.lost = ended.filter(({ uploadError }) => uploadError)
+    request.meta.attachments = ended.filter((file) => !request.lost.includes(file)).map(cleanAttachmentItem)
+  }
+
+  // From the request to the words.
+
+  /** Asks until the server has answered: a line that is down only delays the words. */
+  async function transcribe(request: VoiceRequest) {
+    const { abort, meta } = request
+    for (let wait = TRY_AGAIN_MS; isOpen(request); wait = Math.min(2 * wait, LONGEST_WAIT_MS)) {
+      letExpire(meta)
+      const reply = await workspace.server.request<VoiceDraft>('POST', '/api/voice/transcribe', {
+        form: transcriptionForm(request, conversationOf(meta)),
+        signal: abort.signal,
+      })
+      if (!isOpen(request)) return
+      if (reply.body?.status === 'cancelled') return drop(request)
+      let result = reply.ok && reply.body?.prompt?.trim() ? reply.body : (await askStatus(meta.requestId)).result
+      if (!isOpen(request)) return
+      if (!result && !isLineDown(reply.status)) {
+        drop(request)
+        return say(reply.ok ? 'Konuşma algılanamadı.' : reply.detail || 'Ses isteme dönüştürülemedi.')
+      }
+      if (!result && wait === TRY_AGAIN_MS) say('Bağlantı yok. Kaydınız duruyor, bağlantı gelince işlenecek.', '⏳')
+      result ??= await askWhenLineIsBack(request, wait)
+      if (result && isOpen(request)) return applyCompletedVoiceTranscript({ ...result, request_id: meta.requestId })
+    }
+  }
+
+  /** Perhaps only the answer was lost: a recording that the server knows is not sent to it again. */
+  async function askWhenLineIsBack(request: VoiceRequest, wait: number): Promise<VoiceDraft | null> {
+    await pause(wait)
+    while (isOpen(request)) {
+      const { isReached, result } = await askStatus(request.meta.requestId)
+      if (isReached) return result
+      await pause(TRY_AGAIN_MS)
+    }
+    return null
+  }
+
+  function conversationOf({ originConvId }: VoiceRequestMeta) {
+    const { activeConversationId, currentIdOf } = workspace.conversations
+    return currentIdOf(originConvId) || activeConversationId.value || localStore.read('tovin_active_conv_id')
+  }
+
+  async function askStatus(requestId: string): Promise<{ isReached: boolean; result: VoiceDraft | null }> {
+    const path = `/api/voice/status/${encodeURIComponent(requestId)}`
+    const { ok, status, body } = await workspace.server.get<Partial<VoiceDraft> & { draft?: VoiceDraft | null }>(path)
+    const found = body?.draft ?? body
+    const result = ok && found?.prompt?.trim() ? (found as VoiceDraft) : null
+    return { isReached: !isLineDown(status), result }
+  }
+
+  /** The words come with the reply, as an event and on request: the first counts. */
+  async function applyCompletedVoiceTranscript(result: VoiceDraft) {
+    const { request_id: id, prompt, status } = result
+    if (status === 'cancelled' || !prompt?.trim() || ids.cancelled.has(id) || ids.handled.has(id)) return
+    const request = requests.find(id)
+    if (request) {
+      ids.handled.add(id)
+      close(request)
+      // Files that the prompt had to leave behind are the next one's.
+      if (request.left) workspace.attachments.attachedFiles.value.unshift(...request.lost)
+      if (request.meta.directSendAfter && !card.offered.voiceDraftCardOpen.value) card.clearServerVoiceDraft()
+    }
+    await deliver(result, request?.meta ?? null)
+  }
+
+  // When nothing comes of it.
+
+  function drop(request: VoiceRequest) {
+    close(request)
+    placeholders.remove(request.meta)
+    if (request.left) giveBack(request.left)
+  }
+
+  function cancelVoiceProcessing() {
+    const request = requests.newest()
+    const id = request?.meta.requestId ?? null
+    if (request) {
+      ids.cancelled.add(id!)
+      ids.handled.add(id!)
+      drop(request)
+    }
+    if (!card.offered.voiceDraftCardOpen.value) card.offered.closeVoiceDraft()
+    void workspace.server.post('/api/voice/cancel', { request_id: id })
+    say('Ses işleme durduruldu ve iptal edildi.', '', 'Sesli İstem İptal')
+  }
+
+  // What an earlier page has left behind.
+
+  async function resumeVoiceRequests() {
+    for (const speech of await requests.leftBehind()) void resume(speech)
+  }
+
+  async function resume(speech: Speech) {
+    const attachments = speech.meta.attachments.filter(({ url }) => !url.startsWith('blob:'))
+    const meta = { ...speech.meta, attachments }
+    letExpire(meta)
+    const request = requests.open({ ...speech, meta }, speech.sound !== null && !meta.directSendAfter)
+    const { result } = await askStatus(meta.requestId)
+    if (!isOpen(request)) return
+    if (ids.handled.has(meta.requestId) || result?.server_dispatched) {
+      ids.handled.add(meta.requestId)
+      close(request)
+    } else if (result) await applyCompletedVoiceTranscript(result)
+    else if (request.sound) {
+      request.hasPlace = meta.directSendAfter
+      showPlaces()
+      await transcribe(request)
+    } else if (isExpired(meta)) close(request)
+  }
+
+  function showPlaces() {
+    for (const { hasPlace, meta } of requests.all()) if (hasPlace) placeholders.showAgain(meta)
+  }
+  watch(workspace.conversations.messages, showPlaces)
+
+  // How a recording ends.
+
+  function finishVoiceAndDirectSend() {
+    const { conversations, running, turns } = workspace
+    const origin = recording.runningOrigin()?.convId ?? conversations.activeConversationId.value ?? ''
+    const target = conversations.currentIdOf(origin)
+    const isBusy = turns.isGenerating.value || target in running.runningConversations.value
+    return submitVoiceAudioToZizCore(true, isBusy ? 'queue' : 'send')
+  }
+
+  return {
+    isVoiceRecordingOrProcessingNow: () => signs.isVoiceRecording.value || requests.isSoundUnderWay(),
+    submitVoiceAudioToZizCore,
+    finishVoiceToDraft: () => submitVoiceAudioToZizCore(false),
+    finishVoiceAndDirectSend,
+    finishVoiceAndDirectAppend: () => submitVoiceAudioToZizCore(true, 'append'),
+    cancelVoiceProcessing,
+    handleVoiceTranscribeDoneWs: ({ request_id = '', prompt = '', ...event }) =>
+      void applyCompletedVoiceTranscript({ request_id, prompt, ...event }),
+    resumeVoiceRequests,
+  } satisfies Partial<Voice>
+}

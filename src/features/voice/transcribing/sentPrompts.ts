@@ -1,0 +1,58 @@
+import { randomBase36 } from '@/platform/ids'
+import type { VoiceDraft } from '@/wire/voice'
+import type { Workspace } from '@/workspace'
+import { bears } from './placeholders'
+import type { VoiceRequestMeta } from './request'
+
+type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'reading' | 'turns'>
+
+/** The server has sent a spoken prompt by itself: the open conversation shows what became of it. */
+export function createSentPrompts(workspace: Neighbours) {
+  const cards = () => workspace.conversations.messages.value
+
+  return function showSent(result: VoiceDraft, request: VoiceRequestMeta) {
+    const { attachments, originConvId: conversationId, reply_to } = request
+    const prompt = { text: result.prompt.trim(), attachments, reply_to }
+    const id = request.placeholderQueueId ?? result.item_id ?? null
+    if (request.directSendMode === 'append') showAdded(prompt)
+    else if (result.is_queued) showWaiting(prompt, id ?? `msg_queue_${Date.now()}_${randomBase36(4)}`, conversationId)
+    // A place in the queue that its owner has given up is not taken again.
+    else if (request.directSendMode !== 'queue' || cards().some(bears(id))) showStarted(prompt, id, conversationId)
+  }
+
+  type Prompt = Pick<VoiceRequestMeta, 'attachments' | 'reply_to'> & { text: string }
+
+  function showAdded({ text, attachments }: Prompt) {
+    const { turns } = workspace
+    for (const card of cards()) delete card._isVoiceAppending
+    // Where the turn is over, the server's events bring what came of it.
+    if (!cards().some(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)) return
+    const card = turns.joinRunningTurn({ text, reply: null })
+    if (attachments.length)
+      card.attachments = workspace.attachments.mergeAttachments(card.attachments ?? null, attachments)
+    turns.chatStatusText.value = 'Ek talep mevcut ilerlemeye birleştirildi, kaldığı yerden devam ediyor...'
+  }
+
+  function showWaiting(prompt: Prompt, id: string, conversationId: string) {
+    const { queue } = workspace
+    const entry = queue.messageQueue.value.find((item) => item.id === id)
+    const card = cards().find(bears(id))
+    // Its turn may have come before this word of it.
+    if (card && !entry && !card._isVoiceTranscribing) return
+    const created_at = entry?.created_at ?? new Date().toISOString()
+    const marks = { _isVoicePrompt: true, _isVoiceTranscribing: false }
+    queue.takeServerItem(conversationId, { id, ...prompt, ...marks, status: 'queued', created_at })
+    const shown = { ...prompt, ...marks, isQueued: true, queueId: id }
+    if (card) Object.assign(card, shown)
+    else cards().push({ id, sender: 'user', created_at: String(created_at), ...shown })
+  }
+
+  function showStarted({ text, attachments, reply_to }: Prompt, id: string | null, conversationId: string) {
+    const { queue, reading, turns } = workspace
+    if (id) queue.purgeQueuedPromptFromLocalState(null, id, conversationId)
+    turns.ensureActiveTurnInMessages(text, id, conversationId, true, attachments, reply_to)
+    turns.chatStatusText.value = 'Tovin yanıt üretiyor...'
+    turns.startChatTimer()
+    reading.showOwnPrompt(true)
+  }
+}
