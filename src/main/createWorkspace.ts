@@ -37,6 +37,7 @@ import { createTovinViewportModule } from '@/features/viewport/viewport'
 import { createTovinVoiceEngineModule } from '@/features/voice/voice'
 import { createTovinZipPreviewModule } from '@/features/zipPreview/zipPreview'
 import { browserNetwork, createServer, type Network } from '@/platform/server'
+import { createQuestions } from '@/ui/questions/questions'
 import type { Workspace } from '@/workspace'
 import { startWorkspace } from './startWorkspace'
 
@@ -50,6 +51,7 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.start = () => startWorkspace(workspace)
   workspace.access = createTovinAccessModule(workspace)
   workspace.toast = createTovinToastModule()
+  workspace.questions = createQuestions()
   workspace.conversations = createTovinConversationsModule(workspace)
   workspace.composer = createTovinComposerModule(workspace)
   workspace.delivery = createTovinDeliveryModule(workspace, network)

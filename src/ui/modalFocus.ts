@@ -5,8 +5,9 @@ const focusable = 'a[href], button:not(:disabled), input:not(:disabled), select,
 const hasMouse = () => matchMedia('(pointer: fine)').matches
 
 /**
- * Keeps the keyboard inside a layer while it is open, and gives the focus back when it closes. A text field gets the
- * focus by itself only when it is marked with `data-first`, and never on a phone: that would bring up the keyboard.
+ * Keeps the keyboard inside a layer while it is open, and gives the focus back when it closes. A field or
+ * button gets the focus by itself only when it is marked with `data-first`, and never on a phone: a field would bring up
+ * the keyboard.
  */
 export function useModalFocus(layer: Readonly<Ref<HTMLElement | null>>, isOpen: () => boolean) {
   let focusedBefore: Element | null = null
@@ -16,9 +17,9 @@ export function useModalFocus(layer: Readonly<Ref<HTMLElement | null>>, isOpen: 
       if (open) {
         focusedBefore = document.activeElement
         await nextTick()
-        const field = hasMouse() ? layer.value?.querySelector<HTMLInputElement>('input[data-first]') : null
-        if (field) field.select()
-        else layer.value?.focus({ preventScroll: true })
+        const first = hasMouse() ? layer.value?.querySelector<HTMLElement>('[data-first]') : null
+        if (first instanceof HTMLInputElement) first.select()
+        else (first ?? layer.value)?.focus({ preventScroll: true })
       } else if (focusedBefore instanceof HTMLElement && focusedBefore.isConnected) {
         focusedBefore.focus({ preventScroll: true })
       }
