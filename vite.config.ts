@@ -3,11 +3,20 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { compressed } from './scripts/build/compressed.ts'
-import { release } from './scripts/build/release.ts'
 import { inlineScript } from './scripts/build/inlineScript.ts'
+import { inOneFile } from './scripts/build/inOneFile.ts'
+import { pageFiles } from './scripts/build/pageFiles.ts'
+import { release } from './scripts/build/release.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const server = `http://127.0.0.1:${process.env.TOVIN_PORT ?? 8137}`
+
+/** Pages that must also start from a disk, without a server: `yorun/index` is `pages/yorun/index.html`. */
+const fromDisk: string[] = []
+
+const pages = Object.entries(pageFiles(here('pages')))
+const isFromDisk = ([name]: [string, string]) => fromDisk.includes(name)
+const served = pages.filter((page) => !isFromDisk(page))
 
 export default defineConfig({
   root: here('pages'),
@@ -17,8 +26,9 @@ export default defineConfig({
     vue(),
     tailwindcss(),
     inlineScript('boot guardian', here('src/boot/guardian.ts')),
-    inlineScript('offline page', here('src/offline/offline.ts')),
+    inlineScript('offline page', here('src/pages/offline/offline.ts')),
     release(here('src/config/release.json')),
+    inOneFile(Object.fromEntries(pages.filter(isFromDisk)), () => [vue(), ...tailwindcss()]),
     compressed(),
   ],
   build: {
@@ -28,7 +38,7 @@ export default defineConfig({
     assetsInlineLimit: 0,
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 600, // what counts is the compressed size, which `npm run bench` measures
-    rolldownOptions: { input: { index: here('pages/index.html'), offline: here('pages/offline.html') } },
+    rolldownOptions: { input: Object.fromEntries(served) },
   },
   server: {
     fs: { allow: [here('.')] },

@@ -4,14 +4,15 @@ import path from 'node:path'
  * The order of the house, from top to bottom: code imports what lies below it. Only types point up, so that no two
  * files ever need each other at run time.
  */
-const floors = ['main', 'features', 'ui', 'text', 'wire', 'platform', 'config']
+const floors = ['main', 'pages', 'features', 'ui', 'text', 'wire', 'platform', 'config']
+const apart = ['boot', 'workspace.ts']
 const source = `${path.sep}src${path.sep}`
 
 function placeOf(file) {
   const at = file.lastIndexOf(source)
   if (at < 0) return null
   const [floor, room] = file.slice(at + source.length).split(path.sep)
-  return { floor, room: floor === 'features' ? room : null }
+  return { floor, room: ['features', 'pages'].includes(floor) ? room : null }
 }
 
 function targetOf(specifier, importer) {
@@ -26,12 +27,25 @@ function complaint(from, to) {
     return to?.floor === 'boot'
       ? null
       : 'The boot guardian must work when everything else fails: it imports only its own files.'
-  if (!to || to.floor.startsWith('workspace')) return null
+  if (!to) return null
+  if (from.floor === 'pages' || to.floor === 'pages') return complaintAboutPages(from, to)
+  if (to.floor.startsWith('workspace')) return null
   if (to.floor === 'features' && from.floor === 'features' && to.room !== from.room)
     return `The feature "${from.room}" reaches "${to.room}" through the workspace; only types may be imported.`
   if (floors.indexOf(to.floor) < floors.indexOf(from.floor))
     return `"${from.floor}" lies below "${to.floor}" and must not import from it; only types may point up.`
   return null
+}
+
+/** A page of its own starts alone, so it takes neither the application nor another page along. */
+function complaintAboutPages(from, to) {
+  if (from.floor !== 'pages') return `The page "${to.room}" has an address of its own: nothing else imports from it.`
+  if (to.floor === 'pages')
+    return [from.room, 'shared'].includes(to.room)
+      ? null
+      : `What "${to.room}" shares with other pages goes to pages/shared.`
+  if (floors.indexOf(to.floor) > floors.indexOf('features')) return null
+  return `The page "${from.room}" has an address of its own: it uses ui and what lies below, but not "${to.floor}".`
 }
 
 const onlyTypes = (node) =>
@@ -43,7 +57,13 @@ const importsPointDown = {
   create(context) {
     const importer = context.filename
     const from = placeOf(importer)
-    if (!from || importer.endsWith('.test.ts')) return {}
+    if (!from) return {}
+    if (![...floors, ...apart].includes(from.floor))
+      return {
+        Program: (node) =>
+          context.report({ node, message: `"${from.floor}" has no place in src: see "floors" in house.js.` }),
+      }
+    if (importer.endsWith('.test.ts')) return {}
     const check = (node) => {
       if (!node.source || typeof node.source.value !== 'string' || onlyTypes(node) || node.exportKind === 'type') return
       const message = complaint(from, targetOf(node.source.value, importer))

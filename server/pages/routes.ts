@@ -15,6 +15,9 @@ const cacheFor = (path: string) => (path.startsWith('/assets/') ? 'public, max-a
 
 const isFile = async (path: string) => (await stat(path).catch(() => null))?.isFile() ?? false
 
+/** Design pages were handed on under both addresses. */
+const withoutStatic = (address: string) => address.replace(/^\/static(?=\/designs\/)/, '')
+
 export function pageRoutes(app: Api, { settings }: Company) {
   const folders = [resolve(settings.pages), outside]
   app.register(files, { root: folders[0]!, serve: false, cacheControl: false, preCompressed: true })
@@ -30,7 +33,7 @@ export function pageRoutes(app: Api, { settings }: Company) {
 
   app.get('/*', { config: open }, async (request, reply) => {
     const address = `/${(request.params as { '*': string })['*']}`
-    const found = address.startsWith('/api/') ? null : await find(address)
+    const found = address.startsWith('/api/') ? null : ((await find(address)) ?? (await find(withoutStatic(address))))
     if (!found) return reply.callNotFound()
     return reply.header('cache-control', cacheFor(found.file)).sendFile(found.file, found.folder)
   })

@@ -1,5 +1,4 @@
-import '@/ui/theme.css'
-import './frame.css'
+import './main.css'
 import { createApp } from 'vue'
 import { fetchAhead } from '@/platform/later'
 import { addLayerKey } from '@/ui/layer'

@@ -1,4 +1,4 @@
-import { publicOrigin } from '../config/publicOrigin'
+import { publicOrigin } from '../../config/publicOrigin'
 
 /* The script of the offline page. It stands inline there, because nothing can be loaded when it is needed. */
 
