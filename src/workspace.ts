@@ -38,7 +38,7 @@ import type { Viewport } from './features/viewport/contract'
 import type { Voice } from './features/voice/contract'
 import type { ZipPreview } from './features/zipPreview/contract'
 import type { Server } from './platform/server'
-import type { Questions } from './ui/questions/questions'
+import type { Questions } from './ui/layers/questions'
 
 /** All features of the application, by name. They reach each other only through this record, when they are called. */
 export interface Features {

@@ -37,7 +37,7 @@ import { createTovinViewportModule } from '@/features/viewport/viewport'
 import { createTovinVoiceEngineModule } from '@/features/voice/voice'
 import { createTovinZipPreviewModule } from '@/features/zipPreview/zipPreview'
 import { browserNetwork, createServer, type Network } from '@/platform/server'
-import { createQuestions } from '@/ui/questions/questions'
+import { createQuestions } from '@/ui/layers/questions'
 import type { Workspace } from '@/workspace'
 import { startWorkspace } from './startWorkspace'
 

@@ -1,7 +1,7 @@
 import './main.css'
 import { createApp } from 'vue'
 import { fetchAhead } from '@/platform/later'
-import { addLayerKey } from '@/ui/layer'
+import { addLayerKey } from '@/ui/layers/layer'
 import { provideWorkspace } from '@/workspace'
 import App from './App.vue'
 import { createWorkspace } from './createWorkspace'

@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import type { Layer } from '@/ui/layer'
+import type { Layer } from '@/ui/layers/layer'
 
 /** Something on the page itself that going back ends, once nothing lies over the page. */
 export interface BackStep {
@@ -14,7 +14,7 @@ export interface BackStep {
 /**
  * What lies over the page, in which order, and what going back closes. This is the only writer of history entries.
  *
- * Dialogs and panels from `ui/` take part by themselves, other components through `useLayer` from `ui/layer`. A layer
+ * Dialogs and panels from `ui/` take part by themselves, other components through `useLayer` from `ui/layers`. A layer
  * that has no component of its own is added when the page starts.
  */
 export interface Overlays {

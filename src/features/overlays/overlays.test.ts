@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, ref, type EffectScope } from 'vue'
-import type { Layer } from '@/ui/layer'
+import type { Layer } from '@/ui/layers/layer'
 import { createTovinOverlaysModule } from './overlays'
 
 let scope: EffectScope

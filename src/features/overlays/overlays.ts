@@ -1,6 +1,6 @@
 import { onScopeDispose, readonly, ref, shallowRef, watch, watchEffect } from 'vue'
 import { shell } from '@/platform/shell'
-import type { Layer } from '@/ui/layer'
+import type { Layer } from '@/ui/layers/layer'
 import type { BackStep, Overlays } from './contract'
 import { createHistoryMarks } from './historyMarks'
 
