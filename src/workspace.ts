@@ -1,4 +1,4 @@
-import { inject, proxyRefs, type App, type InjectionKey, type ShallowUnwrapRef } from 'vue'
+import { effectScope, inject, proxyRefs, type App, type InjectionKey, type ShallowUnwrapRef } from 'vue'
 import type { Access } from './features/access/contract'
 import type { Attachments } from './features/attachments/contract'
 import type { Browsing } from './features/browsing/contract'
@@ -87,21 +87,47 @@ export interface Workspace extends Features {
   server: Server
   /** Brings the workspace up; runs once, when the device has been admitted. */
   start(): Promise<void>
+  /** What `create` makes for this workspace: at the first call, then the same record for as long as the page lives. */
+  insideOf<Inside extends object>(create: CreateInside<Inside>): Inside
 }
+
+/** Makes the part of a feature that only its own screens need. Its file is fetched with them. */
+export type CreateInside<Inside extends object> = (workspace: Workspace) => Inside
 
 /** The features as templates and components see them: cells read and written without `.value`. */
 export type WorkspaceView = { [Name in keyof Features]: ShallowUnwrapRef<Features[Name]> }
 
 const workspaceKey: InjectionKey<WorkspaceView> = Symbol('workspace')
+const insideKey: InjectionKey<Workspace['insideOf']> = Symbol('insides')
+
+const outside = () => new Error('This component stands outside the workspace.')
 
 /** Take features out of it (`const { turns } = useWorkspace()`), but leave their cells in place to keep them live. */
 export function useWorkspace(): WorkspaceView {
   const view = inject(workspaceKey)
-  if (!view) throw new Error('This component stands outside the workspace.')
+  if (!view) throw outside()
   return view
 }
 
-export function provideWorkspace(app: App, { server: _server, start: _start, ...features }: Workspace) {
+/** The inside of a feature as its screens see it: `const lab = useInside(createLab)`. */
+export function useInside<Inside extends object>(create: CreateInside<Inside>): ShallowUnwrapRef<Inside> {
+  const insideOf = inject(insideKey)
+  if (!insideOf) throw outside()
+  return proxyRefs(insideOf(create))
+}
+
+/** Watchers that an inside starts outlive the window that asked for it first. */
+export function createInsides(workspace: Workspace): Workspace['insideOf'] {
+  const made = new Map<CreateInside<object>, object>()
+  return <Inside extends object>(create: CreateInside<Inside>) => {
+    const inside = made.get(create) ?? effectScope(true).run(() => create(workspace))!
+    made.set(create, inside)
+    return inside as Inside
+  }
+}
+
+export function provideWorkspace(app: App, { server: _server, start: _start, insideOf, ...features }: Workspace) {
+  app.provide(insideKey, insideOf)
   const view = Object.fromEntries(Object.entries(features).map(([name, feature]) => [name, proxyRefs(feature)]))
   app.provide(workspaceKey, view as unknown as WorkspaceView)
 }

@@ -38,7 +38,7 @@ import { createTovinVoiceEngineModule } from '@/features/voice/voice'
 import { createTovinZipPreviewModule } from '@/features/zipPreview/zipPreview'
 import { browserNetwork, createServer, type Network } from '@/platform/server'
 import { createQuestions } from '@/ui/layers/questions'
-import type { Workspace } from '@/workspace'
+import { createInsides, type Workspace } from '@/workspace'
 import { startWorkspace } from './startWorkspace'
 
 /** Creates every feature. None of them does anything yet: what runs begins in `startPage` and `startWorkspace`. */
@@ -49,6 +49,7 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
     token: workspace.access.deviceToken.value,
   }))
   workspace.start = () => startWorkspace(workspace)
+  workspace.insideOf = createInsides(workspace)
   workspace.access = createTovinAccessModule(workspace)
   workspace.toast = createTovinToastModule()
   workspace.questions = createQuestions()
