@@ -1,0 +1,31 @@
+/** The face of each persona, by given name. */
+export const avatars = {
+  'Aksakallar Meclisi': '🏛️',
+  Kutay: '🧭',
+  Görkem: '🛰️',
+  Ergin: '📐',
+  Işıl: '💎',
+  Alaz: '🎬',
+  Sunay: '🗺️',
+  İlter: '🌐',
+  Demir: '⚡',
+  Mete: '🗄️',
+  Bora: '🎯',
+  Damla: '🧪',
+  Pars: '🔒',
+  Doğan: '🚀',
+  Ulaş: '📢',
+  Koray: '🎙️',
+  Oğuz: '📊',
+  Tuğrul: '⚖️',
+  Deniz: '🗃️',
+  Batı: '🛡️',
+  Gökmen: '📈',
+  Harun: '🚚',
+  Sinan: '🔀',
+  Aybars: '🛃',
+  Selim: '🌍',
+  Umay: '🎨',
+}
+
+export type PersonaName = keyof typeof avatars

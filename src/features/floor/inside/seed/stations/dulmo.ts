@@ -1,0 +1,146 @@
+import type { VentureSeed } from '../../metro/station'
+
+/** Hospitality and property. It has travelled its first line to the end, and has no other yet. */
+export const dulmo: VentureSeed = {
+  M1: {
+    lineName: 'Genesis (0-to-1)',
+    stations: [
+      {
+        title: 'Bölge Verisi & Mülk Keşfi',
+        agent: 'Görkem',
+        dept: 'Emlak Keşfi',
+        workflows: ['05'],
+        authority: 'Kademe 1: Salt okuma ve saha verisi',
+        purpose:
+          "Dulmo'nun konuk ağırlayacağı bölgeyi duyguya göre değil, doluluk, gecelik fiyat ve ulaşım verisine göre seçmek.",
+        trigger: 'Kurucu yeni bir bölge adı verir ya da satılık bir mülk bulunur.',
+        inputs: 'Bölge doluluk oranları, gecelik fiyat geçmişi, ulaşım süreleri, satılık mülk ilanları',
+        steps: [
+          'Adayları son iki yılın doluluk ve fiyat verisiyle karşılaştır.',
+          'Sezon dışı üç ayın gelirini ayrıca hesapla ve riski işaretle.',
+          'En iyi üç mülk için yerinde görülecekler listesini hazırla.',
+        ],
+        output: 'Üç mülklük kısa liste ve saha kontrol formu',
+        doneWhen: 'Her mülkün on iki aylık gelir tahmini kaynaklarıyla yazılıdır.',
+        edgeCases: 'Bölgede kısa süreli kiralama yasağı varsa mülk, fiyatına bakılmadan elenir.',
+      },
+      {
+        title: 'Konuk Deneyimi & Marka Vaadi',
+        agent: 'Umay',
+        dept: 'Konuk Deneyimi',
+        workflows: ['22', '28'],
+        authority: 'Kademe 2: Deneyim taslağı hazırlar',
+        purpose:
+          'Konuğun kapıdan girişinden ayrılışına kadar neyi hatırlayacağını tasarlamak ve bunu tutulabilecek tek bir söze bağlamak.',
+        trigger: 'Kısa listeden bir mülk seçilir.',
+        inputs: 'Mülk fotoğrafları, benzer evlerin konuk yorumları, hedef konuk profili',
+        steps: [
+          'Yüz konuk yorumundan en çok övülen ve şikâyet edilen beş konuyu çıkar.',
+          'Varış, ilk akşam ve ayrılış için birer küçük sürpriz tasarla.',
+          'Marka vaadini tek cümleye indir ve odalara nasıl yansıyacağını yaz.',
+        ],
+        output: 'Konuk yolculuğu haritası ve marka vaadi',
+        doneWhen: 'Her temas noktasının bir sorumlusu ve maliyeti vardır.',
+        edgeCases: 'Sürpriz, konuk başına bütçeyi aşarsa ucuz bir benzeriyle değiştirilir.',
+      },
+      {
+        decision: 'Kiralık mı, Satın Alma mı?',
+        opensAsJob: true,
+        agent: 'Oğuz & Tuğrul',
+        dept: 'Kurucu Karar Masası',
+        workflows: ['12'],
+        authority: 'Kademe 2: İki senaryonun hesabını çıkarır',
+        purpose:
+          'Mülkü uzun süreli kiralamakla satın almak arasındaki farkı nakit, vergi ve çıkış kolaylığı açısından yan yana görüp yolu seçmek.',
+        trigger: 'Mülk sahibi hem kira hem satış fiyatı verir.',
+        inputs: 'Kira teklifi, satış fiyatı, kredi koşulları, tapu ve imar kayıtları',
+        steps: [
+          'Beş yıllık nakit akışını iki senaryo için ayrı ayrı kur.',
+          'Tapu, imar ve kiralama iznindeki engelleri listele.',
+          'Geri dönülmesi kolay olan yolu öneri olarak işaretle.',
+        ],
+        output: 'İki senaryolu yatırım notu',
+        doneWhen: 'Kurucu senaryolardan birini imzalayarak seçer.',
+        edgeCases: 'Tapuda şerh çıkarsa satın alma senaryosu, şerh kalkana kadar kapatılır.',
+      },
+      {
+        decision: 'Ruhsat & Sigorta Kapsamı',
+        opensAsJob: true,
+        agent: 'Tuğrul',
+        dept: 'Ruhsat & Uyum',
+        workflows: ['04'],
+        authority: 'Kademe 3: Başvuru dosyasını tamamlar',
+        purpose:
+          'İlk konuk gelmeden önce konaklama ruhsatını, yangın denetimini ve sorumluluk sigortasını tek dosyada eksiksiz hâle getirmek.',
+        trigger: 'Kira sözleşmesi ya da tapu devri imzalanır.',
+        inputs: 'Sözleşme, yapı planı, yangın denetim formu, üç sigorta teklifi',
+        steps: [
+          'Belediyenin istediği belgeleri son tarihleriyle sırala.',
+          'Yangın ve ilk yardım eksiklerini yerinde kontrol ettir.',
+          'Sigorta tekliflerini kapsam dışı maddelerine göre karşılaştır.',
+          'Dosyayı tamamla ve başvuru numarasını takvime işle.',
+        ],
+        output: 'Başvuru numarası alınmış ruhsat dosyası',
+        doneWhen: 'Ruhsat ve poliçe yürürlüktedir, yenileme tarihleri takvimdedir.',
+        edgeCases: 'Ruhsat gecikirse açılış tarihi kaydırılır; ruhsatsız tek gece bile satılmaz.',
+      },
+      {
+        title: 'Fiyat & Doluluk Modeli',
+        agent: 'Oğuz',
+        dept: 'Gelir Yönetimi',
+        workflows: ['19'],
+        authority: 'Kademe 2: Fiyat önerisi üretir',
+        purpose:
+          'Gecelik fiyatı sezona, hafta gününe ve boş kalan gecelere göre ayarlayan, elle de kolayca değiştirilebilen bir model kurmak.',
+        trigger: 'Ruhsat başvurusu onaylanır.',
+        inputs: 'Gecelik fiyat geçmişi, yerel etkinlik takvimi, temizlik ve sarf maliyeti',
+        steps: [
+          'Konuk başına gerçek maliyeti bul ve taban fiyatı belirle.',
+          'Etkinlik ve tatil günleri için fiyat katsayıları yaz.',
+          'Modeli geçen yılın verisiyle dene, sapmayı raporla.',
+        ],
+        output: 'On iki aylık fiyat takvimi',
+        doneWhen: 'Model geçen yılın gelirini yüzde on sapmayla tutturur.',
+        edgeCases: 'Rakipler taban fiyatın altına inerse fiyat değil, en az geceleme süresi değişir.',
+      },
+      {
+        title: 'Rezervasyon & Kapı Kodu Akışı',
+        agent: 'Demir & Bora',
+        dept: 'Rezervasyon Sistemi',
+        workflows: ['01', '27'],
+        authority: 'Kademe 3: Rezervasyon modülünü yayınlar',
+        purpose:
+          'Konuğun rezervasyondan kapı koduna kadar kimseyi beklemeden ilerlemesini, aynı gecenin de iki kez satılmamasını sağlamak.',
+        trigger: 'Fiyat takvimi kurucudan onay alır.',
+        inputs: 'Fiyat takvimi, kanal takvimleri, akıllı kilit bilgileri, karşılama metinleri',
+        steps: [
+          'Tüm satış kanallarını tek takvimde birleştir ve çakışmayı engelle.',
+          'Kapı kodunu yalnızca ödeme kesinleşince ve giriş gününde üret.',
+          'Sahte rezervasyonlarla on farklı varış senaryosunu dene.',
+        ],
+        output: 'Çalışan rezervasyon akışı ve karşılama iletileri',
+        doneWhen: 'On senaryonun hiçbirinde çift satış ya da yanlış kod oluşmaz.',
+        edgeCases: 'Kilit çevrim dışı kalırsa konuğa yedek anahtar kutusunun yeri gönderilir.',
+      },
+      {
+        title: 'İlk Konuk & Açılış Haftası',
+        agent: 'Koray',
+        dept: 'Konuk İlişkileri',
+        workflows: ['16'],
+        authority: 'Kademe 2: Konuk iletilerini hazırlar',
+        purpose:
+          'Açılış haftasını tanıdık konuklarla provaya çevirip eksikleri düzeltmek ve ilk gerçek yorumları hak ederek kazanmak.',
+        trigger: 'Rezervasyon akışı ilk ödemeyi sorunsuz alır.',
+        inputs: 'Davetli konuk listesi, temizlik planı, eksikler formu, yorum bağlantısı',
+        steps: [
+          'Üç tanıdık konuğu ağırla ve her birinden eksik listesi al.',
+          'Eksikleri iki gün içinde gider, temizlik süresini yeniden ölç.',
+          'İlk ücretli konuğu karşıla ve ayrılışta yorum iste.',
+        ],
+        output: 'Açılış raporu ve ilk konuk yorumları',
+        doneWhen: 'İlk beş ücretli konuğun ortalama puanı 4,7 ve üzeridir.',
+        edgeCases: 'Konuk mutsuz ayrılırsa yorum istenmez; önce aranır ve zararı karşılanır.',
+      },
+    ],
+  },
+}
