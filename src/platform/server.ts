@@ -10,7 +10,7 @@ export interface DeviceCredentials {
 
 /** What became of a request. It always arrives: a lost network is an answer too, with status 0. */
 export interface Reply<Body = unknown> {
-  /** The server answered with a 2xx status. */
+  /** The server answered with a 2xx status, and its body does not say `ok` or `success` false. */
   ok: boolean
   /** 0 when no answer came. */
   status: number
@@ -91,7 +91,8 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
       })
       clock.learn(response.headers.get('date'), askedAt)
       const body = await read(response).catch(() => null)
-      return { ok: response.ok, status: response.status, body, detail: response.ok ? '' : failureText(body) }
+      const ok = response.ok && !saysNo(body)
+      return { ok, status: response.status, body, detail: ok ? '' : detailOf(body) }
     } catch {
       return { ok: false, status: 0, body: null, detail: '' }
     }
@@ -113,7 +114,12 @@ function deviceHeaders({ id, token }: DeviceCredentials): Record<string, string>
   return id && token ? { 'x-device-id': id, 'x-device-token': token } : {}
 }
 
-function failureText(body: unknown): string {
+function saysNo(body: unknown): boolean {
+  const { ok, success } = (body ?? {}) as Record<string, unknown>
+  return ok === false || success === false
+}
+
+function detailOf(body: unknown): string {
   const { detail, message, error } = (body ?? {}) as Record<string, unknown>
   return [detail, message, error].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }

@@ -82,20 +82,16 @@ export function createTovinConnectionsMergeModule(workspace: Neighbours): Connec
     const request = quotaSwitchData.value
     if (!request?.target_account || isQuotaSwitching.value) return
     isQuotaSwitching.value = true
-    const { ok, status, body, detail } = await workspace.server.post<{ message?: string }>(
-      '/api/accounts/google/confirm-quota-switch',
-      {
-        account_id: request.target_account.id,
-        conversation_id: request.conversation_id,
-        task_db_id: request.task_db_id,
-      },
-    )
+    const reply = await workspace.server.post<{ message?: string }>('/api/accounts/google/confirm-quota-switch', {
+      account_id: request.target_account.id,
+      conversation_id: request.conversation_id,
+      task_db_id: request.task_db_id,
+    })
     isQuotaSwitching.value = false
-    const { showGuideToast } = workspace.toast
-    if (status === 0) return showGuideToast('⚠️ Bağlantı hatası: Sunucuya ulaşılamadı.')
-    if (!ok) return showGuideToast(`⚠️ Hata: ${detail || 'Geçiş yapılamadı.'}`)
+    const done = `⚡ ${reply.body?.message || 'Hesap başarıyla değiştirildi ve görev devam ettiriliyor.'}`
+    const failed = { otherwise: 'Geçiş yapılamadı.', before: '⚠️ Hata: ', unanswered: '⚠️ Bağlantı hatası: ' }
+    if (!workspace.toast.tellOutcome(reply, done, failed)) return
     if (quotaSwitchData.value === request) showQuotaSwitchModal.value = false
-    showGuideToast(`⚡ ${body?.message || 'Hesap başarıyla değiştirildi ve görev devam ettiriliyor.'}`)
     void fetchGoogleAccounts()
   }
 

@@ -1,3 +1,4 @@
+import { failureText } from '@/platform/failures'
 import type { ChatMessage } from '@/wire/conversations'
 import { emptyAnswer } from '@/wire/emptyAnswer'
 import type { Workspace } from '@/workspace'
@@ -22,12 +23,14 @@ export async function resumeTurn(workspace: Neighbours, customPrompt?: string | 
   workspace.reading.scrollChatToBottom()
 
   if (workspace.delivery.sendChatAction({ action: 'resume', ...request })) return
-  const { ok, status, detail } = await workspace.server.post('/api/chat/resume', request)
-  if (ok) return
+  const reply = await workspace.server.post('/api/chat/resume', request)
+  if (reply.ok) return
   card.isStreaming = false
-  card.text = status
-    ? `❌ Devam ettirme hatası: ${detail || 'Bilinmeyen hata'}`
-    : '❌ Ağ bağlantısı hatası: Sunucuya ulaşılamadı.'
+  card.text = failureText(reply, {
+    otherwise: 'Bilinmeyen hata',
+    before: '❌ Devam ettirme hatası: ',
+    unanswered: '❌ Ağ bağlantısı hatası: ',
+  })
   const isStillOpen = conversations.activeConversationId.value === conversation_id
   if (!isStillOpen) return
   turns.isGenerating.value = false

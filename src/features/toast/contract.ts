@@ -1,4 +1,6 @@
 import type { Ref } from 'vue'
+import type { FailureWords } from '@/platform/failures'
+import type { Reply } from '@/platform/server'
 
 /** The page's one short notice, through which every feature tells what became of something. */
 export interface Toast {
@@ -9,4 +11,9 @@ export interface Toast {
   /** Shows a message for 6 seconds in place of the one before. Without a title, the words choose title and icon. */
   showGuideToast(message: string, title?: string, icon?: string): void
   closeGuideToast(): void
+  /**
+   * Tells what became of a request, and answers whether it was done. Where the screen shows by itself that it was,
+   * `done` stays empty. Lines and questions get the same words from `failureText`.
+   */
+  tellOutcome(reply: Pick<Reply, 'ok' | 'status' | 'detail'>, done: string, failed: FailureWords): boolean
 }

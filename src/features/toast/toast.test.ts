@@ -27,4 +27,28 @@ describe('the toast', () => {
     vi.advanceTimersByTime(1)
     expect(toast.updateGuideToast.value).toBe('')
   })
+
+  const switching = { otherwise: 'Geçiş yapılamadı.', before: '⚠️ Hata: ', unanswered: '⚠️ Bağlantı hatası: ' }
+  it.each([
+    ['what was done', { ok: true, status: 200, detail: '' }, switching, 'Geçildi'],
+    [
+      'the reason of the server',
+      { ok: false, status: 409, detail: 'Hesap kilitli' },
+      switching,
+      '⚠️ Hata: Hesap kilitli',
+    ],
+    ['our own words', { ok: false, status: 500, detail: '' }, switching, '⚠️ Hata: Geçiş yapılamadı.'],
+    [
+      'that no answer came',
+      { ok: false, status: 0, detail: '' },
+      switching,
+      '⚠️ Bağlantı hatası: Sunucuya ulaşılamadı.',
+    ],
+    ['a plain text', { ok: false, status: 500, detail: '' }, 'Olmadı.', 'Olmadı.'],
+    ['that no answer came, plainly', { ok: false, status: 0, detail: '' }, 'Olmadı.', 'Sunucuya ulaşılamadı.'],
+  ])('tells %s', (_, reply, failed, told) => {
+    const toast = createTovinToastModule()
+    expect(toast.tellOutcome(reply, 'Geçildi', failed)).toBe(reply.ok)
+    expect(toast.updateGuideToast.value).toBe(told)
+  })
 })

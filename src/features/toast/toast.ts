@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { failureText } from '@/platform/failures'
 import type { Toast } from './contract'
 import { defaultTitle, headlineOf } from './headline'
 
@@ -24,5 +25,11 @@ export function createTovinToastModule(): Toast {
     guideToastIcon.value = ''
   }
 
-  return { updateGuideToast, guideToastTitle, guideToastIcon, showGuideToast, closeGuideToast }
+  const tellOutcome: Toast['tellOutcome'] = (reply, done, failed) => {
+    if (!reply.ok) showGuideToast(failureText(reply, failed), 'Uyarı', '⚠️')
+    else if (done) showGuideToast(done)
+    return reply.ok
+  }
+
+  return { updateGuideToast, guideToastTitle, guideToastIcon, showGuideToast, closeGuideToast, tellOutcome }
 }

@@ -63,22 +63,23 @@ export function createSaving(workspace: Neighbours, { isOpen, cardOf, entryOf }:
     const { text, attachments, reply_to, _isEdited, _originalText } = cardOf(saved)
     const { id, db_task_id, taskId, dbTaskId } = cardOf(saved)
     Object.assign(cardOf(saved), content, { _isEdited: true })
-    const { ok, body, detail } = await server.patch<{ db_task_id?: string; active_turn_updated?: boolean }>(
-      '/api/chat/prompt/edit',
-      {
-        conversation_id: conversations.currentIdOf(saved.conversationId),
-        message_id: id,
-        db_task_id: db_task_id || taskId || dbTaskId || null,
-        prev_text: (_originalText ?? text).trim(),
-        ...content,
-        remove_reply: content.reply_to === null,
-      },
-    )
-    if (!ok) {
+    const reply = await server.patch<{ db_task_id?: string; active_turn_updated?: boolean }>('/api/chat/prompt/edit', {
+      conversation_id: conversations.currentIdOf(saved.conversationId),
+      message_id: id,
+      db_task_id: db_task_id || taskId || dbTaskId || null,
+      prev_text: (_originalText ?? text).trim(),
+      ...content,
+      remove_reply: content.reply_to === null,
+    })
+    const failed = {
+      otherwise: 'İstem güncellenemedi. Yazdıklarınız duruyor, yeniden deneyin.',
+      unanswered: 'İstem güncellenemedi, yazdıklarınız duruyor. ',
+    }
+    if (!toast.tellOutcome(reply, '', failed)) {
       Object.assign(cardOf(saved), { text, attachments, reply_to, _isEdited })
-      toast.showGuideToast(detail || 'İstem güncellenemedi. Yazdıklarınız duruyor, yeniden deneyin.', 'Uyarı', '⚠️')
       return false
     }
+    const { body } = reply
     if (body?.db_task_id) cardOf(saved).db_task_id = body.db_task_id
     const isRunning = Boolean(body?.active_turn_updated)
     if (isRunning && isOpen(saved))

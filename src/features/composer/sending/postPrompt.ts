@@ -1,3 +1,4 @@
+import { failureText } from '@/platform/failures'
 import { nextStamp } from '@/platform/ids'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Prompt, PromptOutcome } from '../contract'
@@ -18,6 +19,12 @@ type Post = Omit<PromptPayload, 'conversation_id' | 'reply_to' | 'effort' | 'mod
 }
 
 const outcomes = { send: 'sent', queue: 'queued', append: 'appended' } as const
+
+const failed = {
+  otherwise: 'Bilinmeyen hata',
+  before: 'Gönderim başarısız: ',
+  unanswered: 'Bağlantı hatası: ',
+}
 
 interface Attempt {
   prompt: string
@@ -48,7 +55,7 @@ export function createPosting(workspace: Neighbours) {
 
     const target = named && conversations.currentIdOf(named)
     const isRunning = target !== null && target in running.runningConversations.value
-    const { ok, status, body, detail } = await server.post<Receipt>('/api/chat/send', {
+    const reply = await server.post<Receipt>('/api/chat/send', {
       action: how === 'append' ? 'append' : 'send',
       item_id,
       conversation_id: target || null,
@@ -59,10 +66,10 @@ export function createPosting(workspace: Neighbours) {
       mode: how === 'send' ? undefined : how,
       force_queue: how === 'queue' || (how === 'send' && isRunning),
     } satisfies Post)
-    if (!status) return refused(target, 'Bağlantı hatası: Sunucuya ulaşılamadı.')
-    if (!ok) return refused(target, `Gönderim başarısız: ${detail || 'Bilinmeyen hata'}`)
+    if (!reply.ok) return refused(target, failureText(reply, failed))
 
     unanswered = null
+    const { body } = reply
     const taker = body?.conversation_id || target
     const isContinued = body?.redirected_from_closed || (target && taker !== target)
     return {

@@ -89,11 +89,11 @@ export function createLifecycle(workspace: Neighbours, view: OpenConversation): 
     if (!title) return
     showRenameModal.value = false
     if (!id) return view.typeTitle(title)
-    const { ok, status, detail } = await workspace.server.patch(addressOf(id), { title })
-    const isUnknownToServer = status === 404 && id === activeConversationId.value
+    const reply = await workspace.server.patch(addressOf(id), { title })
+    const isUnknownToServer = reply.status === 404 && id === activeConversationId.value
     if (isUnknownToServer) view.typeTitle(title)
-    if (ok || isUnknownToServer) workspace.conversations.updateConversation(id, { title, custom_title: true })
-    else workspace.toast.showGuideToast(`Sohbet adı değiştirilemedi. ${detail}`.trim(), 'Uyarı', '⚠️')
+    if (reply.ok || isUnknownToServer) workspace.conversations.updateConversation(id, { title, custom_title: true })
+    else workspace.toast.tellOutcome(reply, '', { otherwise: '', before: 'Sohbet adı değiştirilemedi. ' })
   }
 
   async function confirmDeleteConv(id: string) {

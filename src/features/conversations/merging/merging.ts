@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { failureText } from '@/platform/failures'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Conversations } from '../contract'
@@ -78,16 +79,15 @@ export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'c
     const open = workspace.conversations.activeConversationId.value
     isMergingConversations.value = true
     try {
-      const { ok, status, body, detail } = await workspace.server.post<Merged>('/api/conversations/merge', {
+      const reply = await workspace.server.post<Merged>('/api/conversations/merge', {
         conversation_ids: ids,
         target_conversation_id: open && ids.includes(open) ? open : null,
         new_title: null,
         delete_sources: true,
       })
-      if (!ok) {
-        const reason = detail || (status ? 'Sohbetler birleştirilemedi.' : 'Sunucuya ulaşılamadı.')
-        return alert(`Birleştirme hatası: ${reason}`)
-      }
+      const failed = { otherwise: 'Sohbetler birleştirilemedi.', before: 'Birleştirme hatası: ' }
+      if (!reply.ok) return alert(failureText(reply, failed))
+      const { body } = reply
       setMergeMode(false)
       await workspace.conversations.fetchConversations()
       const merged = body?.target_conversation_id || body?.conversation?.id
