@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope, ref } from 'vue'
+import { createDictation, hearInto, type Speech } from './dictation'
+
+class FakeRecogniser {
+  static all: FakeRecogniser[] = []
+  static canStart = true
+  continuous = false
+  runs = 0
+  onresult: ((event: unknown) => void) | null = null
+  onerror: ((event: unknown) => void) | null = null
+  onend: (() => void) | null = null
+  constructor() {
+    FakeRecogniser.all.push(this)
+  }
+  start() {
+    if (!FakeRecogniser.canStart) throw new Error('busy')
+    this.runs++
+  }
+  stop = vi.fn(() => this.onend?.())
+  say = (...phrases: string[]) => this.onresult?.({ results: phrases.map((transcript) => [{ transcript }]) })
+}
+
+const recogniser = () => FakeRecogniser.all.at(-1)!
+
+/** A dictation, and what it tells. */
+function listening(speech: Partial<Speech> = {}) {
+  const told: string[] = []
+  const dictation = createDictation()
+  const whole: Speech = {
+    heard: (words) => told.push(words),
+    ended: (words) => told.push(`[${words}]`),
+    instead: () => told.push('instead'),
+    ...speech,
+  }
+  dictation.start(whole)
+  return { ...dictation, whole, told }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('webkitSpeechRecognition', FakeRecogniser)
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  FakeRecogniser.all = []
+  FakeRecogniser.canStart = true
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+it.each([
+  ['after one sentence', () => recogniser().onend!(), '[ara bul]'],
+  ['at the button', () => recogniser().stop(), '[ara bul]'],
+  ['with an error', () => (recogniser().onerror!({ error: 'network' }), recogniser().onend!()), '[ara bul]'],
+])('ends %s with the words that were said', (_, end, last) => {
+  const { isListening, told } = listening()
+  recogniser().say('ara')
+  recogniser().say('ara', ' bul')
+  end()
+  expect(told).toEqual(['ara', 'ara bul', last])
+  expect(isListening.value).toBe(false)
+})
+
+it('goes on over pauses until it is stopped, and keeps what was said before them', () => {
+  const { isListening, stop, told } = listening({ isContinuous: true })
+  recogniser().say('bir')
+  recogniser().onend!()
+  vi.advanceTimersByTime(300)
+  recogniser().say('iki')
+  recogniser().onend!()
+  expect([recogniser().runs, isListening.value]).toEqual([2, true])
+  stop()
+  vi.advanceTimersByTime(300)
+  expect([recogniser().runs, isListening.value]).toEqual([2, false])
+  expect(told).toEqual(['bir', 'bir iki', '[bir iki]'])
+})
+
+it.each([
+  ['not-allowed', 1],
+  ['network', 3],
+])('does not listen for ever while "%s" prevents it', (error, runs) => {
+  const { isListening } = listening({ isContinuous: true })
+  for (let turn = 0; turn < 5 && isListening.value; turn++) {
+    recogniser().onerror!({ error })
+    recogniser().onend!()
+    vi.advanceTimersByTime(300)
+  }
+  expect([recogniser().runs, isListening.value]).toEqual([runs, false])
+})
+
+it('does something else where nothing can listen', () => {
+  FakeRecogniser.canStart = false
+  expect(listening().told).toEqual(['instead'])
+  vi.unstubAllGlobals()
+  const { isListening, told } = listening({ instead: { words: 'örnek', afterMs: 2500 } })
+  expect(isListening.value).toBe(true)
+  vi.advanceTimersByTime(2500)
+  expect([told, isListening.value]).toEqual([['örnek', '[örnek]'], false])
+
+  const stopped = listening({ instead: { words: 'örnek', afterMs: 2500 } })
+  stopped.stop()
+  vi.advanceTimersByTime(2500)
+  expect(stopped.told).toEqual(['[]'])
+})
+
+it('hears nothing of an earlier speech, nor after its scope has ended', () => {
+  const scope = effectScope()
+  const { start, stop, whole, told } = scope.run(() => listening())!
+  const first = recogniser()
+  first.stop.mockImplementation(() => {})
+  stop()
+  start(whole)
+  first.say('eski')
+  scope.stop()
+  expect(recogniser().stop).toHaveBeenCalled()
+  recogniser().say('geç')
+  expect(told).toEqual([])
+})
+
+it('writes behind what stands in a text, and leaves what is typed meanwhile', () => {
+  const text = ref('Not:')
+  const hear = hearInto(text)
+  hear('ara')
+  hear('arabayı')
+  expect(text.value).toBe('Not: arabayı')
+  text.value += ' (mavi)'
+  hear('arabayı getir')
+  hear('arabayı getirin')
+  expect(text.value).toBe('Not: arabayı (mavi) getirin')
+})

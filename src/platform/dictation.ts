@@ -1,0 +1,189 @@
+import { onScopeDispose, ref, type Ref } from 'vue'
+
+/** What somebody is about to say, and who hears it. */
+export interface Speech {
+  /** Goes on over pauses until it is stopped. Otherwise it ends with the first sentence. */
+  isContinuous?: boolean
+  /** All words since the start, each time they have changed. */
+  heard?(words: string): void
+  /** Listening is over, however it came to that. Without words, nothing was understood. */
+  ended?(words: string): void
+  /**
+   * For devices that cannot recognise speech: something else to do, such as a question that is answered in writing, or
+   * words that are heard after a while as if somebody had spoken them.
+   */
+  instead: (() => void) | Example
+}
+
+interface Example {
+  words: string
+  afterMs: number
+}
+
+export interface Dictation {
+  isListening: Ref<boolean>
+  /** Begins to listen. While it listens already, nothing happens. */
+  start(speech: Speech): void
+  /** What has been said by now is still heard. */
+  stop(): void
+  /** For the one button that does both. */
+  toggle(speech: Speech): void
+}
+
+/** As much as is used of the browser's recogniser. */
+interface Recogniser {
+  lang: string
+  continuous: boolean
+  interimResults: boolean
+  onresult: ((event: { results: ArrayLike<ArrayLike<{ transcript: string }>> }) => void) | null
+  onerror: ((event: { error: string }) => void) | null
+  onend: (() => void) | null
+  start(): void
+  stop(): void
+}
+
+type Recognisers = Partial<Record<'SpeechRecognition' | 'webkitSpeechRecognition', new () => Recogniser>>
+
+/** After these, another try would end the same way. */
+const lasting = ['not-allowed', 'service-not-allowed', 'audio-capture', 'language-not-supported']
+const LISTEN_AGAIN_MS = 250
+/** A recogniser that only fails is not asked for ever. */
+const MOST_FAILURES = 3
+
+/**
+ * Turns speech into text on the device. It is for short words in fields; where a microphone has to work everywhere, the
+ * chat's own recording does that. It ends with the component or scope in which it was made.
+ */
+export function createDictation(): Dictation {
+  const isListening = ref(false)
+  /** The speech that was begun last. What comes late of an earlier one is not heard any more. */
+  let latest: symbol | null = null
+  let stopLatest = () => {}
+
+  function start(speech: Speech) {
+    if (isListening.value) return
+    const own = (latest = Symbol('speech'))
+    const heard = speech.heard && ((words: string) => latest === own && speech.heard?.(words))
+    function ended(words: string) {
+      if (latest !== own) return
+      isListening.value = false
+      speech.ended?.(words)
+    }
+    const told: Told = { isContinuous: speech.isContinuous ?? false, heard, ended }
+    const { instead } = speech
+    const end = recognise(told)
+    if (!end && typeof instead === 'function') return instead()
+    isListening.value = true
+    stopLatest = end ?? pretend(told, instead as Example)
+  }
+
+  function stop() {
+    if (!isListening.value) return
+    isListening.value = false
+    stopLatest()
+  }
+
+  onScopeDispose(() => {
+    latest = null
+    stop()
+  }, true)
+
+  return { isListening, start, stop, toggle: (speech) => (isListening.value ? stop() : start(speech)) }
+}
+
+interface Told {
+  isContinuous: boolean
+  heard?: (words: string) => void
+  ended: (words: string) => void
+}
+
+/** Answers how to stop it; null where nothing can listen. */
+function recognise({ isContinuous, heard, ended }: Told): (() => void) | null {
+  const { SpeechRecognition, webkitSpeechRecognition } = globalThis as Recognisers
+  const Recogniser = SpeechRecognition ?? webkitSpeechRecognition
+  if (!Recogniser) return null
+  /** The browser ends a recognition after a while; what the earlier ones have brought stays. */
+  let before = ''
+  let words = ''
+  let failures = 0
+  let isStopped = false
+  let pause: ReturnType<typeof setTimeout> | undefined
+
+  function run(): boolean {
+    try {
+      recogniser.start()
+      return true
+    } catch (error) {
+      console.warn('[Dictation]', error)
+      return false
+    }
+  }
+
+  function listenAgain() {
+    pause = undefined
+    if (!run()) ended(words)
+  }
+
+  function stop() {
+    isStopped = true
+    if (!pause) return recogniser.stop()
+    clearTimeout(pause)
+    ended(words)
+  }
+
+  const recogniser = new Recogniser()
+  Object.assign(recogniser, { lang: 'tr-TR', continuous: isContinuous, interimResults: heard !== undefined })
+  recogniser.onresult = ({ results }) => {
+    failures = 0
+    const said = Array.from(results, (ways) => ways[0]?.transcript ?? '').join('')
+    const all = [before, said.trim()].filter(Boolean).join(' ')
+    if (all === words) return
+    words = all
+    heard?.(words)
+  }
+  recogniser.onerror = ({ error }) => {
+    console.warn('[Dictation]', error)
+    if (lasting.includes(error)) failures = MOST_FAILURES
+    else if (error !== 'no-speech') failures++
+  }
+  recogniser.onend = () => {
+    if (!isContinuous || isStopped || failures >= MOST_FAILURES) return ended(words)
+    before = words
+    pause = setTimeout(listenAgain, LISTEN_AGAIN_MS)
+  }
+  return run() ? stop : null
+}
+
+function pretend({ isContinuous, heard, ended }: Told, { words, afterMs }: Example) {
+  let said = ''
+  const timer = setTimeout(() => {
+    said = words
+    heard?.(said)
+    if (!isContinuous) ended(said)
+  }, afterMs)
+  return function stop() {
+    clearTimeout(timer)
+    ended(said)
+  }
+}
+
+/**
+ * Hears words into a text. They stand behind what was there, and what is typed meanwhile stays: whoever speaks on, does
+ * so behind that. Made anew for each speech.
+ */
+export function hearInto(text: Ref<string>, between = ' '): (words: string) => void {
+  let spoken = ''
+  /** So much of the words stands before something that was typed, and changes no more. */
+  let settled = 0
+  let lastLength = 0
+
+  return function heard(words: string) {
+    const isUntouched = text.value.endsWith(spoken)
+    if (!isUntouched) settled = lastLength
+    const before = isUntouched && spoken ? text.value.slice(0, -spoken.length) : text.value
+    lastLength = words.length
+    const tail = words.slice(settled).trim()
+    spoken = tail && before.trim() && !/\s$/.test(before) ? between + tail : tail
+    text.value = before + spoken
+  }
+}
