@@ -195,6 +195,17 @@ it('takes a prompt of other screens without touching what is being written', asy
   expect(composer.getTargetConvIdForCurrentScreen()).toBe('c2')
 })
 
+it('shows a task that another feature sends as its card, also while it waits', async () => {
+  const { composer, cards } = await page()
+  const taskCard = { taskCode: '2.1', taskTitle: 'Ödeme ekranı' }
+  for (const text of ['Başla', 'Sonra']) {
+    const { cardId } = await composer.sendPrompt({ text, taskCard })
+    const card = cards().find(({ id }) => id === cardId)
+    expect(card).toMatchObject({ text, isDualLayerTaskCard: true, taskCardMeta: taskCard })
+  }
+  expect(cards().at(-1)).toMatchObject({ isQueued: true })
+})
+
 it('tells of a file that did not reach a waiting prompt, and stops nobody who writes', async () => {
   const { composer, toast } = await page({ 'POST /api/chat/upload': { status: 500, body: {} } })
   await composer.sendPrompt({ text: 'Sonra', attachments: [file()], how: 'queue' })

@@ -6,6 +6,7 @@ import { createEditing } from './editing/editing'
 import { createFieldScroll } from './field/fieldTouches'
 import { cleanPromptText } from './field/fieldText'
 import { createFocus } from './field/focus'
+import { createPreparing } from './field/preparing'
 import { createSending } from './sending/sendPrompt'
 import { createStopping } from './stopping/stopping'
 import { createSubmission } from './sending/submission'
@@ -30,6 +31,7 @@ export function createTovinComposerModule(workspace: Workspace): Composer {
     ...focus.offered,
     ...createFieldScroll(() => draft.chatTextarea.value),
     cleanPromptText,
+    preparePrompt: createPreparing(workspace),
     startComposer,
     ...sending.offered,
     ...submission,

@@ -82,6 +82,12 @@ interface Field {
   cleanPromptText(text: string | null | undefined): string
   /** Replaces what stands in the field, also while somebody writes there. */
   setDraft(text: string): void
+  /**
+   * Hands a prompt that something else has written to the owner, who looks at it and sends it: shows the chat with the
+   * prompt in the field, ready to write on. It stands below what he has half written; an earlier prepared prompt that he
+   * has not touched gives way. An empty text only takes that one away. Whatever lies over the page is the caller's to close.
+   */
+  preparePrompt(text: string): Promise<void>
   /** Reads the field after somebody has written into its element. */
   onInputPromptChange(event?: Event): void
   /** Brings the element in line with the draft; what is being typed stays unless it is forced. */

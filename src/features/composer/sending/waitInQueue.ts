@@ -1,4 +1,5 @@
 import { nextStamp, randomBase36 } from '@/platform/ids'
+import { taskCardOf } from '@/text/taskCard'
 import type { QueueItem } from '@/wire/prompts'
 import { queuedCard } from './cards'
 import type { PromptOutcome } from '../contract'
@@ -24,7 +25,8 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, tell
     void queue.addToQueue(item, { conversationId, projectId, subprojectId })
     if (isOnScreen(conversationId)) {
       const { messages } = conversations
-      if (!messages.value.some(({ id }) => id === item.id)) messages.value.push(queuedCard(item))
+      if (!messages.value.some(({ id }) => id === item.id))
+        messages.value.push({ ...queuedCard(item), ...taskCardOf(item.text, accepted.prompt.taskCard) })
       reading.showOwnPrompt()
     }
     conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)
