@@ -49,6 +49,32 @@ describe('the first screen', () => {
   })
 })
 
+it('keeps a pair that nobody has judged, and comes in with it instead of asking for a new one', async () => {
+  rememberPair()
+  const check = 'GET /api/auth/check'
+  const { access, routes, sent } = door({ [check]: () => ({ status: 200, body: null }), 'POST /api/auth/register': {} })
+  vi.spyOn(Response.prototype, 'json').mockRejectedValueOnce(new SyntaxError()).mockRejectedValueOnce(new SyntaxError())
+  await access.initAuth()
+  expect(access.isServerSilent.value).toBe(true)
+  access.registrationForm.description = 'Deneme'
+  await access.submitAccessRequest()
+  expect(alert).toHaveBeenCalledWith('Yetki talebi hatası: Talep iletilemedi.')
+  routes[check] = { status: 200, body: { status: 'approved' } }
+  await access.submitAccessRequest()
+  expect([access.deviceStatus.value, access.deviceToken.value]).toEqual(['approved', 'secret'])
+  expect(sent('POST /api/auth/register')).toEqual([])
+})
+
+it('takes a damaged id for none', async () => {
+  localStorage.setItem('tovin_device_id', 'dev a\u0000"')
+  localStorage.setItem('tovin_device_token', 'secret')
+  const { access, sent } = door({ 'POST /api/auth/register': { status: 'pending', token: 'yeni' } })
+  await access.initAuth()
+  access.registrationForm.description = 'Deneme'
+  await access.submitAccessRequest()
+  expect(sent('POST /api/auth/register')[0]!.body.device_id).toMatch(/^dev_[0-9a-z]+$/)
+})
+
 it('asks again when the first question gets lost', async () => {
   rememberPair()
   const { access, routes, requests } = door({ 'GET /api/auth/check': () => new Promise(() => {}) })

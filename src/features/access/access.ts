@@ -23,7 +23,7 @@ interface DeviceAccessReply {
 export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 'start'>): Access {
   const deviceStatus = ref<DeviceStatus>('loading')
   const isAppReady = ref(false)
-  const deviceId = ref(localStore.read('tovin_device_id') ?? '')
+  const deviceId = ref(storedId())
   const deviceToken = ref(localStore.read('tovin_device_token') ?? '')
   const deviceName = ref(localStore.read('tovin_device_name') ?? '')
   const customDeviceName = ref(deviceName.value)
@@ -41,7 +41,8 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
 
   async function initAuth() {
     if (!deviceId.value || !deviceToken.value) return askForAccess()
-    const { body, status } = await firstAnswer()
+    const reply = await firstAnswer()
+    const { body } = reply
     if (!body) console.warn('Auth check hatası:', 'yanıt okunamadı')
     if (body?.status === 'approved') {
       takeIdentity(body, 'Cihazım')
@@ -57,7 +58,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
       deviceStatus.value = 'rejected'
     } else {
       askForAccess()
-      if (isNoVerdict(status)) comeInLater()
+      if (isNoVerdict(reply)) comeInLater()
     }
   }
 
@@ -79,12 +80,11 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     const isWaiting = () => deviceStatus.value === 'register' && deviceToken.value !== '' && isServerSilent.value
     const timer = setInterval(async () => {
       if (!isWaiting()) return clearInterval(timer)
-      const { body, status } = await checkAccess()
-      if (isNoVerdict(status) || !isWaiting() || isSubmittingRegistration.value) return
+      const reply = await checkAccess()
+      const { body } = reply
+      if (isNoVerdict(reply) || !isWaiting() || isSubmittingRegistration.value) return
       isServerSilent.value = false
-      if (body?.status !== 'approved') return
-      takeIdentity(body, 'Cihazım')
-      admit(body)
+      if (body?.status === 'approved') comeIn(body)
     }, POLL_EVERY_MS)
   }
 
@@ -96,6 +96,8 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   async function submitAccessRequest() {
     if (!isRegistrationValid.value || isSubmittingRegistration.value) return
     isSubmittingRegistration.value = true
+    if (deviceId.value && deviceToken.value && (await isSettledByPair()))
+      return void (isSubmittingRegistration.value = false)
     const name = registrationForm.name.trim()
     const reply = await workspace.server.post<DeviceAccessReply>(
       '/api/auth/register',
@@ -115,6 +117,23 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     if (reply.body.status === 'approved') return admit(reply.body)
     deviceStatus.value = reply.body.status
     if (reply.body.status === 'pending') pollStatus()
+  }
+
+  /**
+   * A new request would replace the pair, and may stay without an answer where this is the only device that could let it
+   * in. So the pair is tried once more, and kept as long as nobody has judged it.
+   */
+  async function isSettledByPair(): Promise<boolean> {
+    const reply = await checkAccess()
+    if (isNoVerdict(reply)) alert('Yetki talebi hatası: Talep iletilemedi.')
+    else if (reply.body?.status === 'approved') comeIn(reply.body)
+    else return false
+    return true
+  }
+
+  function comeIn(verdict: DeviceAccessReply) {
+    takeIdentity(verdict, 'Cihazım')
+    admit(verdict)
   }
 
   /** The id stays the same over failed and repeated requests: it is stored before the first one leaves. */
@@ -203,8 +222,14 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   }
 }
 
-/** The network or a failing server has answered, not the one who decides. */
-const isNoVerdict = (status: number) => status === 0 || status >= 500
+/** The network or a failing server has answered, not the one who decides: a hotel sends its own page with status 200. */
+const isNoVerdict = ({ status, body }: Reply) => status === 0 || status >= 500 || !body
+
+/** The server knows ids of this form only: a damaged one would be refused for ever. */
+function storedId(): string {
+  const id = localStore.read('tovin_device_id') ?? ''
+  return /^[\w.-]{1,100}$/.test(id) ? id : ''
+}
 
 type Verdict = DeviceAccessReply & { status: 'pending' | 'approved' | 'rejected'; token: string }
 

@@ -210,7 +210,7 @@ it('tells of a file that did not reach a waiting prompt, and stops nobody who wr
   const { composer, toast } = await page({ 'POST /api/chat/upload': { status: 500, body: {} } })
   await composer.sendPrompt({ text: 'Sonra', attachments: [file()], how: 'queue' })
   await settled()
-  expect(toast.updateGuideToast.value).toBe('Dosya yükleme hatası: Dosya sunucuya yüklenemedi: not.pdf')
+  expect(toast.updateGuideToast.value).toBe('"not.pdf" sunucuya ulaşmadı; istem onsuz gönderiliyor.')
   expect(alert).not.toHaveBeenCalled()
 })
 
@@ -266,6 +266,7 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
   composer.editPrompt(cards()[1]!)
   type('İki buçuk')
   composer.cancelEditPrompt()
+  await settled()
   composer.editPrompt(cards()[1]!)
   type('Üç')
   await composer.saveEditedPrompt()

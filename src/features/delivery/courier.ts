@@ -1,10 +1,8 @@
 import type { Reply } from '@/platform/server'
-import type { ConversationDetail } from '@/wire/conversations'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { createChatSocket } from './chatSocket'
 import type { Outbox, Parcel } from './outbox'
-import { isTakenUp } from './takenUp'
 
 const ACKNOWLEDGED_WITHIN_MS = 8000
 const HTTP_ATTEMPTS = 45
@@ -74,10 +72,8 @@ export function createCourier(
 
   async function deliverPromptViaHttpFallback(parcel: Parcel, attempt = 1, isFlush = false) {
     const journey = Symbol(attempt)
-    const isAddition = parcel.payload.action === 'append'
-    const isCopy = parcel.goesByHttp
-    Object.assign(parcel, { journey, goesByHttp: true, isLeftAlone: isFlush || isAddition })
-    const reply = isCopy && isAddition ? await postUnlessTakenUp(parcel) : await post(parcel)
+    Object.assign(parcel, { journey, goesByHttp: true, isLeftAlone: isFlush })
+    const reply = await post(parcel)
     if (parcel.journey === journey) parcel.isLeftAlone = false
     if (reply.ok && reply.body) return arrived(parcel, reply.body)
     if (!outbox.has(parcel)) return
@@ -88,23 +84,6 @@ export function createCourier(
 
   const post = ({ payload }: Parcel) =>
     workspace.server.post<Receipt>('/api/chat/send', payload, { signal: AbortSignal.timeout(ATTEMPT_TIMEOUT_MS) })
-
-  /**
-   * A server that heeds no id of an addition knows a copy by its words, but only while the turn runs: then the transcript
-   * tells.
-   */
-  async function postUnlessTakenUp(parcel: Parcel): Promise<Reply<Receipt>> {
-    const { server } = workspace
-    const { lane, payload, sentAt } = parcel
-    const signal = AbortSignal.timeout(ATTEMPT_TIMEOUT_MS)
-    const reply = await server.get<ConversationDetail>(`/api/conversations/${encodeURIComponent(lane)}`, { signal })
-    const transcript = reply.ok ? reply.body?.messages : isRefusal(reply) && []
-    // Where it cannot be read, the attempt has failed.
-    if (!transcript) return { ...reply, body: null }
-    const timeOf = (isoTime?: string) => server.deviceTime(Date.parse(isoTime ?? '') / 1000)
-    const isThere = isTakenUp(transcript, payload.prompt, sentAt, timeOf)
-    return isThere ? { ...reply, body: { conversation_id: lane } } : post(parcel)
-  }
 
   function tryAgain(parcel: Parcel, attempt: number) {
     if (attempt >= HTTP_ATTEMPTS) {
@@ -169,10 +148,7 @@ export function createCourier(
     }
   }
 
-  /**
-   * The line has been renewed: every prompt goes again, over HTTP. What is on its way since an earlier opening stays
-   * so, and an addition is never on its way twice: the server might not know the copy.
-   */
+  /** The line has been renewed: every prompt goes again, over HTTP. What is on its way since an earlier opening stays so. */
   function flushPendingOutboxOnReconnect() {
     outbox.restore()
     for (const parcel of outbox.all()) {
@@ -182,7 +158,7 @@ export function createCourier(
     for (const lane of lanesOf(outbox.all())) sendNext(lane, true)
   }
 
-  return { handOver, settle, flushPendingOutboxOnReconnect }
+  return { handOver, settle, giveBack, flushPendingOutboxOnReconnect }
 }
 
 const isRefusal = ({ status }: Reply) => status >= 400 && status < 500

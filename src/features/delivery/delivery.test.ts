@@ -235,7 +235,7 @@ describe('after a reload', () => {
     expect(net.sent(POST).map(({ body }) => body.item_id)).toEqual([item_id, item_id])
   })
 
-  it('what is older than a quarter of an hour no longer runs', async () => {
+  it('what is older than a quarter of an hour no longer runs: its words come back', async () => {
     net.routes[POST] = failing
     deliver(1)
     await pass(15 * 60_000)
@@ -244,14 +244,44 @@ describe('after a reload', () => {
     net.socket().open()
     await pass(0)
     expect(posted()).toEqual([])
+    expect(page.composer.takeBack.mock.calls).toEqual([[{ text: 'istem 1', attachments: [], replyTo: null }]])
+    expect(stored()).toBeNull()
+  })
+
+  it('entries that cannot be ours hold up nothing, and the first question already knows the others', async () => {
+    const left = { user_1: { payload: payload(1), sentAt: Date.now() } }
+    localStorage.setItem(PENDING_OUTBOX_KEY, JSON.stringify({ a: null, b: 7, c: { sentAt: 1 }, ...left }))
+    page.deviceStatus.value = 'loading'
+    page = openPage(net)
+    expect(page.delivery.hasPendingDelivery('open')).toBe(true)
+    page.delivery.initChatWs()
+    deliver(2)
+    net.socket().open()
+    await pass(0)
+    expect([...new Set(posted()), ...framed()]).toEqual(['istem 1', 'istem 2'])
+  })
+
+  it('an addition with the words of the prompt before it still goes', async () => {
+    net.routes[POST] = failing
+    deliver(1, { prompt: 'devam et' })
+    deliver(2, { prompt: 'devam et', action: 'append' })
+    await pass(0)
+    net.routes[POST] = accepted
+    reload()
+    net.socket().open()
+    await pass(0)
+    expect(new Set(net.sent(POST).map(({ body }) => body.item_id))).toEqual(new Set(['user_1', 'user_2']))
+    expect(stored()).toBeNull()
   })
 })
 
 describe('the socket', () => {
   it('carries the device pair, and asks what it has missed when it opens', () => {
     expect(net.socket().address).toBe(`ws://${location.host}/ws/chat?device_id=dev%261&token=a%2Bb`)
+    const opened = Date.now()
+    vi.setSystemTime(opened + 5000)
     net.socket().open()
-    expect(page.status.checkActiveChatStatus).toHaveBeenCalledWith(true)
+    expect(page.status.checkActiveChatStatus).toHaveBeenCalledWith(true, opened)
     expect(page.updates.checkForUpdates).toHaveBeenCalledWith(true)
   })
 

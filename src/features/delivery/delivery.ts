@@ -29,14 +29,16 @@ export function createTovinDeliveryModule(
   network: Network,
 ): Delivery {
   const lastChatWsEventTime = ref(Date.now())
+  /** When the server last told something of its own accord. */
+  let heardUntil = Date.now()
   const outbox = createOutbox()
   const socket = createChatSocket(workspace, network, { onOpen, onFrame })
   const courier = createCourier(workspace, outbox, { ...socket, isHealthy: isChatWsHealthy, noteSignOfLife })
   const age = createTurnAge(workspace, outbox)
 
-  /** What an earlier page left behind is known from the start, and leaves as soon as the socket is open. */
+  /** What an earlier page left behind leaves as soon as the socket is open. What is too old is its writer's again. */
   function initChatWs() {
-    outbox.restore()
+    outbox.takeOutdated().forEach(courier.giveBack)
     socket.initChatWs()
   }
 
@@ -52,13 +54,14 @@ export function createTovinDeliveryModule(
     noteSignOfLife()
     courier.flushPendingOutboxOnReconnect()
     void workspace.queue.resendUnconfirmed()
-    void workspace.status.checkActiveChatStatus(true)
+    void workspace.status.checkActiveChatStatus(true, heardUntil)
     void workspace.updates.checkForUpdates(true)
   }
 
   /** One unreadable or mishandled event ends there; the next one is none the worse for it. */
   function onFrame(frame: unknown) {
     noteSignOfLife()
+    heardUntil = Date.now()
     try {
       const event: unknown = JSON.parse(String(frame))
       if (isEvent(event)) workspace.turns.handleChatEvent(event)

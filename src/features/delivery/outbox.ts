@@ -6,7 +6,7 @@ import type { OutboxEntry } from './contract'
 export const PENDING_OUTBOX_KEY = 'tovin_pending_prompt_outbox_v1'
 export const PENDING_OUTBOX_TTL_MS = 15 * 60 * 1000
 
-type StoredOutbox = Record<string, Partial<OutboxEntry>>
+type StoredOutbox = Record<string, OutboxEntry>
 
 /** A prompt that waits for its acknowledgement, and how far it has come. */
 export interface Parcel extends OutboxEntry {
@@ -36,11 +36,17 @@ export type ParcelState = 'waiting' | 'underWay' | 'resting'
  */
 export function createOutbox() {
   let parcels: Parcel[] = []
+  /** Whoever asks first learns of what an earlier page has left behind. */
+  const known = () => {
+    if (!isRestored) restore()
+    return parcels
+  }
+  let isRestored = false
 
   /** Takes a prompt in. One that is handed over twice is the same prompt; an addition gets the id that it lacks. */
   function add(prompt: PromptPayload, lane: string): Parcel {
-    const known = prompt.item_id && parcels.find(({ id }) => id === prompt.item_id)
-    if (known) return known
+    const present = prompt.item_id && known().find(({ id }) => id === prompt.item_id)
+    if (present) return present
     const id = prompt.item_id || `append_${generateUUID()}`
     const entry = { payload: { ...prompt, item_id: id }, sentAt: Date.now() }
     const parcel = pack(id, entry, lane)
@@ -57,30 +63,39 @@ export function createOutbox() {
 
   /** Takes back what an earlier page, or another tab, has left behind. */
   function restore() {
-    const stored = readStored()
-    for (const [key, { payload, sentAt }] of Object.entries(stored)) {
-      if (!payload || !sentAt || !isYoung(sentAt)) continue
+    isRestored = true
+    for (const [key, { payload, sentAt }] of Object.entries(readStored())) {
       const id = payload.item_id || key
-      if (parcels.some((parcel) => parcel.id === id)) continue
+      if (!isYoung(sentAt) || parcels.some((parcel) => parcel.id === id)) continue
       parcels.push({ ...pack(id, { payload, sentAt }, payload.conversation_id || key), goesByHttp: true })
     }
     parcels.sort((a, b) => a.sentAt - b.sentAt)
   }
 
+  /** What could not leave for so long that it may no longer be meant to run. It is the caller's now. */
+  function takeOutdated(): PromptPayload[] {
+    const isOutdated = ([key, { payload, sentAt }]: [string, OutboxEntry]) =>
+      !isYoung(sentAt) && !known().some(({ id }) => id === (payload.item_id || key))
+    const outdated = Object.entries(readStored()).filter(isOutdated)
+    if (outdated.length) changeStored((stored) => outdated.forEach(([key]) => delete stored[key]))
+    return outdated.map(([, { payload }]) => payload)
+  }
+
   /** The server has taken a prompt of one conversation into another: what follows goes there too. */
   function joinLanes(from: string, to: string) {
-    for (const parcel of parcels) if (parcel.lane === from) parcel.lane = to
+    for (const parcel of known()) if (parcel.lane === from) parcel.lane = to
   }
 
   return {
     add,
     remove,
     restore,
+    takeOutdated,
     joinLanes,
-    all: (): readonly Parcel[] => parcels,
-    has: (parcel: Parcel) => parcels.includes(parcel),
-    inLane: (lane: string) => parcels.filter((parcel) => parcel.lane === lane),
-    of: (conversationId: string) => parcels.filter((parcel) => belongsTo(parcel, conversationId)),
+    all: (): readonly Parcel[] => known(),
+    has: (parcel: Parcel) => known().includes(parcel),
+    inLane: (lane: string) => known().filter((parcel) => parcel.lane === lane),
+    of: (conversationId: string) => known().filter((parcel) => belongsTo(parcel, conversationId)),
   }
 }
 
@@ -100,12 +115,20 @@ const belongsTo = ({ lane, payload }: Parcel, conversationId: string) =>
 
 const isYoung = (sentAt = 0) => Date.now() - sentAt < PENDING_OUTBOX_TTL_MS
 
-const readStored = () => localStore.readJson<StoredOutbox>(PENDING_OUTBOX_KEY) ?? {}
+/** What cannot be ours counts as absent: it must hold up no prompt. */
+function readStored(): StoredOutbox {
+  const stored = Object.entries(localStore.readJson<Record<string, unknown>>(PENDING_OUTBOX_KEY) ?? {})
+  return Object.fromEntries(stored.filter((entry): entry is [string, OutboxEntry] => isEntry(entry[1])))
+}
+
+function isEntry(value: unknown): value is OutboxEntry {
+  const { payload, sentAt } = (value ?? {}) as Partial<OutboxEntry>
+  return Number.isFinite(sentAt) && typeof payload?.prompt === 'string' && Array.isArray(payload.attachments)
+}
 
 function changeStored(change: (stored: StoredOutbox) => void) {
   const stored = readStored()
   change(stored)
-  const young = Object.entries(stored).filter(([, entry]) => entry.payload && isYoung(entry.sentAt))
-  if (young.length) localStore.writeJson(PENDING_OUTBOX_KEY, Object.fromEntries(young))
+  if (Object.keys(stored).length) localStore.writeJson(PENDING_OUTBOX_KEY, stored)
   else localStore.remove(PENDING_OUTBOX_KEY)
 }

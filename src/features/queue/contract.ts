@@ -1,4 +1,5 @@
 import type { ComputedRef, Ref } from 'vue'
+import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'
@@ -62,6 +63,8 @@ export interface Queue {
   addToQueue(item: QueueItem, target: QueueTarget): Promise<void>
   /** Changes an entry here and on the server, whether or not its conversation is still open. */
   changeInQueue(conversationId: string, id: string, changes: QueueItemChanges): Promise<void>
+  /** The files of an entry are there. Where one did not arrive, the prompt goes without it, and its owner is told. */
+  takeUploadedFiles(conversationId: string, id: string, uploaded: Attachment[]): Promise<void>
   /** Takes an entry out without a word, here and on the server, whether or not its conversation is open. */
   withdrawFromQueue(conversationId: string, id: string): Promise<void>
   syncQueuePersistence(conversationId?: string | null): Promise<void>

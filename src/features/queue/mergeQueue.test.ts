@@ -63,14 +63,14 @@ it.each<[string, Partial<QueueSources>, string[]]>([
     ['b'],
   ],
   [
-    'finds it by its words where the server gave it another id, one for one',
-    { local: [item('a', 1, again), item('b', 2, again)], transcript: [asked('task_1_user', 3, 'devam et')] },
-    ['b'],
+    'keeps it when another prompt with its words has run',
+    { local: [item('a', 1, again)], transcript: [asked('task_1_user', 3, 'devam et')] },
+    ['a'],
   ],
   [
-    'does not take an older prompt for it',
-    { local: [item('a', 4, again)], transcript: [asked('task_1_user', 3, 'devam et')] },
-    ['a'],
+    'does not take a nameless turn for a prompt that never left this device',
+    { local: [item('a', 1, again), item('b', 2, again)], running: { prompt: 'devam et', started_at: sec(3) } },
+    ['a', 'b'],
   ],
   [
     'never drops what the server lists, whatever was asked before',
@@ -94,7 +94,7 @@ it('lets an edit win until the server has it', () => {
 })
 
 it('compares times on one clock', () => {
-  const sources = { server: [], local: [item('a', 4, again)], transcript: [asked('task_1_user', 9, 'devam et')] }
+  const running = { prompt: 'devam et', started_at: sec(9) }
   const serverIsAhead = (epochSeconds: number) => (epochSeconds - 600) * 1000
-  expect(mergeQueue({ ...sources, deviceTime: serverIsAhead })).toHaveLength(1)
+  expect(mergeQueue({ server: [item('a', 4, again)], local: [], running, deviceTime: serverIsAhead })).toHaveLength(1)
 })

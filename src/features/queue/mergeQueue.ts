@@ -7,6 +7,8 @@ import type { ServerTask } from '@/wire/tasks'
 export interface KeptItem extends QueueItem {
   /** The server holds the entry as it stands here. Without this mark it is sent again. */
   _isConfirmed?: boolean
+  /** It has left this device, so that the server may have it, and may have started it. */
+  _wasSent?: boolean
   _projectId?: string
   _subprojectId?: string | null
 }
@@ -14,7 +16,7 @@ export interface KeptItem extends QueueItem {
 export interface QueueSources {
   /** What the server lists: the queue that runs. */
   server: (QueueItem | null)[]
-  /** What is on screen, then what is stored. The first copy of an entry counts. */
+  /** This device's copies. The first one of an entry counts. */
   local: KeptItem[]
   running?: RunningPrompt | null
   /** The prompts that have been asked already, and their answers. */
@@ -35,6 +37,7 @@ export type RunningPrompt = Pick<ServerTask, 'queue_item_id' | 'item_id' | 'prom
 export function mergeQueue(sources: QueueSources): KeptItem[] {
   const { server, local, running, transcript = [], removed = new Set(), deviceTime = (sec) => sec * 1000 } = sources
   const isThere = (item: QueueItem | null): item is QueueItem => Boolean(item?.id) && !removed.has(item!.id)
+  const mayRun = (item: KeptItem) => isThere(item) && Boolean(item._wasSent || item._isConfirmed)
   const copies = new Map(
     local
       .filter(isThere)
@@ -43,7 +46,7 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
   )
 
   const listed = server.filter(isThere)
-  const started = runningEntry([...listed, ...local.filter(isThere)], running, deviceTime)
+  const started = runningEntry([...listed, ...local.filter(mayRun)], running, deviceTime)
   const waiting = listed
     .filter((item) => item.id !== started?.id)
     .map((item, index) => ({ ...withLocalEdit(item, copies.get(item.id)), _orderIdx: item.position ?? index }))
@@ -52,7 +55,7 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
     (item) =>
       isThere(item) && copies.get(item.id) === item && !item._isConfirmed && !listed.some(({ id }) => id === item.id),
   )
-  const answered = alreadyAsked(onlyHere, transcript, deviceTime)
+  const answered = alreadyAsked(onlyHere, transcript)
   const unsent = onlyHere
     .filter((item) => item.id !== started?.id && !answered.has(item.id))
     .map((item) => ({ ...item, _orderIdx: item.position ?? local.indexOf(item) }))
@@ -62,9 +65,9 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
 
 /** An edit that the server has not confirmed wins over what it lists, and keeps the entry's place. */
 export function withLocalEdit(item: QueueItem, copy: KeptItem | undefined): KeptItem {
-  if (!copy) return { ...item, _isConfirmed: true }
+  if (!copy) return { ...item, _isConfirmed: true, _wasSent: true }
   const { _projectId, _subprojectId, is_editing = item.is_editing } = copy
-  const kept = { ...item, _projectId, _subprojectId, is_editing, _isConfirmed: true }
+  const kept = { ...item, _projectId, _subprojectId, is_editing, _isConfirmed: true, _wasSent: true }
   if (!copy.updated_at || copy._isConfirmed) return kept
   return {
     ...kept,
@@ -91,28 +94,10 @@ export function runningEntry(
   return queue.find((item) => timeOf(item.created_at) <= startedAt && hasWords(item, running.prompt))
 }
 
-/**
- * The entries that the transcript shows as asked. A started entry keeps its id, or its turn names it. Only a prompt
- * that tells nothing of where it came from is compared by its words, with one entry that is not younger than itself.
- */
-function alreadyAsked(
-  items: QueueItem[],
-  transcript: ChatMessage[],
-  deviceTime: (epochSeconds: number) => number,
-): Set<string> {
-  const asked = new Set<string>()
-  for (const message of transcript) {
-    const names = [message.id, message.queueId, message.db_task_id]
-    const named = items.find(({ id }) => names.includes(id))
-    if (named) asked.add(named.id)
-    if (named || message.sender !== 'user' || message.id?.startsWith('msg_queue_')) continue
-    const askedAt = deviceTime(timeOf(message.created_at) / 1000)
-    const alike = items.find(
-      (item) => !asked.has(item.id) && timeOf(item.created_at) <= askedAt && hasWords(item, message.text),
-    )
-    if (alike) asked.add(alike.id)
-  }
-  return asked
+/** The entries that the transcript shows as asked: a started entry keeps its id. Equal words may be another prompt's. */
+function alreadyAsked(items: QueueItem[], transcript: ChatMessage[]): Set<string> {
+  const names = new Set(transcript.flatMap(({ id, queueId, db_task_id }) => [id, queueId, db_task_id]))
+  return new Set(items.map(({ id }) => id).filter((id) => names.has(id)))
 }
 
 const hasWords = (item: QueueItem, text: string | undefined) =>
@@ -122,7 +107,7 @@ const hasWords = (item: QueueItem, text: string | undefined) =>
 const timeOf = (time: string | number | undefined) => (typeof time === 'number' ? time * 1000 : Date.parse(time ?? ''))
 
 /** As the server took them in, else by age. When an entry was last edited does not matter. */
-function byOrder(one: KeptItem, other: KeptItem): number {
+export function byOrder(one: KeptItem, other: KeptItem): number {
   if (one.seq_id && other.seq_id && one.seq_id !== other.seq_id) return one.seq_id - other.seq_id
   const apart = timeOf(one.created_at) - timeOf(other.created_at)
   if (Math.abs(apart) > 50) return apart

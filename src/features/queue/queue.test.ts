@@ -103,10 +103,12 @@ it('changes an entry whatever is open, and sends a change again that did not arr
   queue.takeLoadedQueue('c1', { queue: [item('a')] })
   queue.openQueue('c2')
   await queue.changeInQueue('c1', 'a', { text: 'yeni', updated_at: '2026-01-01T10:00:00Z' })
-  expect(net.sent('PATCH /api/chat/queue/item/a')[0]!.body).toEqual({ text: 'yeni' })
   expect(stored()![0]!.text).toBe('yeni')
+  net.routes['PATCH /api/chat/queue/item/*'] = {}
   await queue.resendUnconfirmed()
-  expect(net.sent('POST /api/chat/queue/enqueue')[0]!.body).toMatchObject({ id: 'a', text: 'yeni' })
+  await queue.resendUnconfirmed()
+  const told = net.sent('PATCH /api/chat/queue/item/a').map(({ body }) => body.text)
+  expect(told).toEqual(['yeni', 'yeni'])
 })
 
 it('has no queue in a closed conversation, and takes its queue along to a new id', () => {
@@ -167,7 +169,7 @@ it('takes away the card of a prompt that was removed on another device', () => {
   expect(idsOf(conversations.messages.value)).toEqual(['soru', 'b'])
 })
 
-it('does not send a removed prompt again, even while an earlier one is on its way', async () => {
+it('keeps the order when a prompt fails, and sends none that was removed meanwhile', async () => {
   const { queue, net } = page({ 'POST /api/chat/queue/enqueue': { status: 500 } })
   await queue.addToQueue(item('a'), target)
   await queue.addToQueue(item('b'), target)
@@ -175,7 +177,7 @@ it('does not send a removed prompt again, even while an earlier one is on its wa
   const sending = queue.resendUnconfirmed()
   queue.doRemoveFromQueue('b')
   await sending
-  expect(net.sent('POST /api/chat/queue/enqueue').map(({ body }) => body.id)).toEqual(['a', 'b', 'a'])
+  expect(net.sent('POST /api/chat/queue/enqueue').map(({ body }) => body.id)).toEqual(['a', 'a', 'a'])
 })
 
 it('shows a prompt again that the server did not let go of', async () => {

@@ -15,7 +15,8 @@ type Neighbours = Pick<
 export function createTovinQueueModule(workspace: Neighbours): Queue {
   const list = createQueueList(workspace)
   const { items, openQueue, takeLoadedQueue, takeServerQueue, takeServerItem, renameQueue, queuedCards } = list
-  const { addToQueue, changeInQueue, withdrawFromQueue, syncQueuePersistence, resendUnconfirmed } = list
+  const { addToQueue, changeInQueue, takeUploadedFiles, withdrawFromQueue, syncQueuePersistence, resendUnconfirmed } =
+    list
   return {
     messageQueue: computed(() => items.value),
     openQueue,
@@ -26,6 +27,7 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
     queuedCards,
     addToQueue,
     changeInQueue,
+    takeUploadedFiles,
     withdrawFromQueue,
     syncQueuePersistence,
     resendUnconfirmed,

@@ -39,7 +39,7 @@ function page(reply: object | null, change: (workspace: any) => void = () => {})
       endRunning: vi.fn(),
       upsertRunningConversationFromServerTask: vi.fn(),
     },
-    server: { get: vi.fn(async () => ({ ok: reply !== null, body: reply })) },
+    server: { get: vi.fn(async () => ({ ok: reply !== null, body: reply })), deviceTime: (sec: number) => sec * 1000 },
     snapshot: { pendingRefreshRestore: cell(null), readPendingRefreshRestoreSnapshot: () => null },
     turns: {
       isGenerating: cell(true),
@@ -109,6 +109,18 @@ it('ends a turn whose last event was missed, tells of the answer and reads it', 
     expect.objectContaining({ conversationId: 'c1', finishedAt: 100, projectId: 'tovin' }),
   )
   expect(conversations.loadConversation).toHaveBeenCalledWith('c1', { skipScroll: true })
+})
+
+it.each<[string, number, object[]]>([
+  ['reads what was asked elsewhere while the line was down', 99_000, [['c1', { skipScroll: true }]]],
+  ['reads nothing anew that it has heard of', 101_000, []],
+])('%s', async (_what, silentSince, loads) => {
+  const { status, conversations } = page({ last_finished: finished }, ({ conversations: shown, turns }) => {
+    shown.messages.value = [{ id: 'user_1', sender: 'user', text: 'Soru' }]
+    turns.isGenerating.value = false
+  })
+  await status.checkActiveChatStatus(true, silentSince)
+  expect(conversations.loadConversation.mock.calls).toEqual(loads)
 })
 
 it.each<[string, Partial<ServerTask>, (workspace: any) => void]>([

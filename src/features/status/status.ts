@@ -7,7 +7,7 @@ import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { Status } from './contract'
 import { endMissedTurn } from './missedTurn'
-import { type StatusReply, statusLine } from './reply'
+import { finishedTurn, type StatusReply, statusLine } from './reply'
 
 type Neighbours = Pick<
   Workspace,
@@ -44,7 +44,7 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
     shell.call('syncNativeAuth', [access.deviceId.value, access.deviceToken.value, conversationId, isWorking, origin])
   }
 
-  async function checkActiveChatStatus(forceHttp = false): Promise<boolean> {
+  async function checkActiveChatStatus(forceHttp = false, silentSince = Infinity): Promise<boolean> {
     if (workspace.access.deviceStatus.value !== 'approved') return true
     syncNativeBackgroundState()
     if (!forceHttp && workspace.delivery.isChatWsHealthy()) return true
@@ -57,8 +57,23 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
     for (const [id, task] of Object.entries(body.tasks ?? {}))
       workspace.running.upsertRunningConversationFromServerTask(id, task)
     if (body.is_running && body.task) showRunningTurn(body, body.task)
-    else if (!body.is_running && askedFor && hasMissedItsEnd(askedFor)) endMissedTurn(workspace, askedFor, body)
+    if (!askedFor) return true
+    if (!body.is_running && hasMissedItsEnd(askedFor)) endMissedTurn(workspace, askedFor, body)
+    else if (wasAnsweredSince(silentSince, askedFor, body) && isAtRest(askedFor))
+      void workspace.conversations.loadConversation(askedFor, { skipScroll: true })
     return true
+  }
+
+  function wasAnsweredSince(time: number, conversationId: string, reply: StatusReply): boolean {
+    const { finished_at } = finishedTurn(reply, conversationId) ?? {}
+    return finished_at !== undefined && workspace.server.deviceTime(finished_at) > time
+  }
+
+  /** Its transcript stands there, and nobody is changing one of its prompts. */
+  function isAtRest(conversationId: string): boolean {
+    const { composer, conversations, voice } = workspace
+    const isShown = openId() === conversationId && conversations.loadedConversationId.value === conversationId
+    return isShown && !composer.editingQueuedMessage.value && !voice.isVoicePromptActive()
   }
 
   function showRunningTurn(reply: StatusReply, task: ServerTask) {

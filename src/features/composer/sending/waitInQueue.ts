@@ -6,7 +6,7 @@ import type { PromptOutcome } from '../contract'
 import { type Accepted, type SendingSteps, type Neighbours } from './steps'
 
 /** The prompt waits behind the turns that were asked for before it. */
-export function createQueueing(workspace: Neighbours, { isOnScreen, upload, tellFailedUpload, settle }: SendingSteps) {
+export function createQueueing(workspace: Neighbours, { isOnScreen, upload, settle }: SendingSteps) {
   function wait(accepted: Accepted): PromptOutcome {
     const { conversationId, projectId, subprojectId, files } = accepted
     const { conversations, queue, reading } = workspace
@@ -14,7 +14,7 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, tell
     const item: QueueItem = {
       id: `msg_queue_${stamp}_${randomBase36(4)}`,
       text: accepted.text,
-      attachments: files.map(workspace.attachments.cleanAttachmentItem),
+      attachments: files.map(withLocalAddress).map(workspace.attachments.cleanAttachmentItem),
       reply_to: accepted.reply,
       status: 'queued',
       created_at: new Date(stamp).toISOString(),
@@ -36,18 +36,15 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, tell
 
   /** The entry left with addresses that only this page can open; the server's take their place. */
   async function replaceLocalFiles({ conversationId, files }: Accepted, item: QueueItem) {
-    const { arrived, failure } = await upload(files)
-    const byId = new Map(arrived.map((file) => [file.id, file]))
+    const { arrived } = await upload(files)
     const { attachments, conversations, queue } = workspace
-    const waiting = queue.messageQueue.value.find(({ id }) => id === item.id)
-    // An edit may have taken files away meanwhile, or be open on them now.
-    const attachedNow = (waiting ?? item).attachments ?? []
-    const changed = attachedNow.map((file) => byId.get(file.id) ?? file)
-    for (const file of attachments.attachedFiles.value) Object.assign(file, byId.get(file.id))
-    const card = conversations.messages.value.find(({ id }) => id === item.id)
-    if (card) card.attachments = changed
-    await queue.changeInQueue(conversations.currentIdOf(conversationId), item.id, { attachments: changed })
-    if (failure) tellFailedUpload(failure)
+    // An edit may be open on them now.
+    for (const file of attachments.attachedFiles.value)
+      Object.assign(
+        file,
+        arrived.find(({ id }) => id === file.id),
+      )
+    await queue.takeUploadedFiles(conversations.currentIdOf(conversationId), item.id, arrived)
   }
 
   return wait
@@ -55,3 +52,7 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, tell
 
 const isStillLocal = ({ file, path, url }: Accepted['files'][number]) =>
   Boolean(file) && !(path && url?.startsWith('/api/uploads/'))
+
+/** The server starts no prompt while an address of its files is a page's own. Only pictures have one from the start. */
+const withLocalAddress = (file: Accepted['files'][number]) =>
+  isStillLocal(file) && !file.url ? { ...file, url: URL.createObjectURL(file.file!) } : file

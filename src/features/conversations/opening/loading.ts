@@ -162,11 +162,12 @@ export function createLoading(
 
   async function requestDetail(load: Load): Promise<ConversationDetail | null> {
     const address = `/api/conversations/${encodeURIComponent(load.id)}`
-    const [{ ok, body }] = await Promise.all([
+    const [{ ok, status, body }] = await Promise.all([
       workspace.server.get<ConversationDetail>(address),
       workspace.transcript.prepareMarkdown(),
     ])
     if (ok && body) return body
+    if (status === 404) view.missing.add(load.id)
     failed(load)
     return null
   }

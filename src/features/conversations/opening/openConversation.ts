@@ -52,6 +52,8 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
   const kept = new Map<string, KeptConversation>()
   /** Conversations that began here, with the ids that the server gave them. */
   const finalIds = new Map<string, string>()
+  /** Conversations that the server no longer has. */
+  const missing = new Set<string>()
 
   function setNewChatDraft(isDraft: boolean) {
     isNewChatDraft.value = isDraft
@@ -169,6 +171,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     open,
     apply,
     recall,
+    missing,
     rememberActive,
     setNewChatDraft,
     showNoTurn,

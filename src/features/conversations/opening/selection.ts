@@ -36,7 +36,8 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
       const isShown = last === loadedConversationId.value || isSomebodyWriting()
       if (isShown || (await workspace.conversations.loadConversation(last, restoreOptions(last)))) return
       const hasUserGoneOn = activeConversationId.value !== last
-      if (hasUserGoneOn) return
+      // One that could not be read stays: somebody may be writing into it already. The next refresh tries it again.
+      if (hasUserGoneOn || !view.missing.has(last)) return
     }
     const latest = latestConversation()
     if (!latest) return openFreshChat()

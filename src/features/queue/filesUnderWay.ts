@@ -1,0 +1,64 @@
+import type { Attachment } from '@/wire/attachments'
+import type { Workspace } from '@/workspace'
+import type { createHandingOver } from './handingOver'
+import type { KeptLists } from './keptLists'
+import type { KeptItem } from './mergeQueue'
+
+/** An address that only the page knows which has picked the file. */
+export const isLocal = ({ url }: Attachment) => url.startsWith('blob:')
+
+/** Only for what was written on this device: how far another one has come is not for us to say. */
+const awaitsFiles = ({ _projectId, attachments = [] }: KeptItem) =>
+  _projectId !== undefined && attachments.some(isLocal)
+
+/**
+ * The server starts no prompt whose files are on their way, but it would start the next one. What was written later
+ * stays here until they are there.
+ */
+export function upToFilesUnderWay(list: KeptItem[]): KeptItem[] {
+  const first = list.findIndex(awaitsFiles)
+  return first < 0 ? list : list.slice(0, first + 1)
+}
+
+const notice = 'Dosya Ulaşmadı'
+
+/** Puts uploaded files in their place. A prompt does not wait for one that will never come. */
+export function createQueuedFiles(
+  workspace: Pick<Workspace, 'conversations' | 'queue' | 'toast'>,
+  lists: KeptLists,
+  { giveBack }: Pick<ReturnType<typeof createHandingOver>, 'giveBack'>,
+) {
+  async function takeUploadedFiles(conversationId: string, id: string, uploaded: Attachment[]) {
+    const item = lists.find(conversationId, id)
+    if (!item) return
+    const files = (item.attachments ?? []).map((file) => uploaded.find((one) => one.id === file.id) ?? file)
+    const attachments = files.filter((file) => !isLocal(file))
+    const lost = files.filter(isLocal).map(({ name }) => `"${name}"`)
+    if (lost.length && !attachments.length && !item.text) {
+      await workspace.queue.withdrawFromQueue(conversationId, id)
+      return giveBack(conversationId, item, `${lost.join(', ')} sunucuya ulaşmadı.`)
+    }
+    const card = workspace.conversations.messages.value.find((message) => message.id === id)
+    if (card) card.attachments = attachments
+    if (lost.length)
+      workspace.toast.showGuideToast(`${lost.join(', ')} sunucuya ulaşmadı; istem onsuz gönderiliyor.`, notice, '📎')
+    await workspace.queue.changeInQueue(conversationId, id, { attachments })
+  }
+
+  /** The page that was uploading them has ended. Another tab may be that page, and live. */
+  async function goWithoutLostFiles(conversationId: string, isUploadedHere: (id: string) => boolean) {
+    for (const item of lists.listOf(conversationId).filter(awaitsFiles)) {
+      if (isUploadedHere(item.id)) continue
+      const canCome = await Promise.all(item.attachments!.filter(isLocal).map(({ url }) => isAlive(url)))
+      if (!canCome.every(Boolean)) await takeUploadedFiles(conversationId, item.id, [])
+    }
+  }
+
+  return { takeUploadedFiles, goWithoutLostFiles }
+}
+
+const isAlive = (address: string) =>
+  fetch(address).then(
+    ({ ok }) => ok,
+    () => false,
+  )

@@ -1,0 +1,132 @@
+import type { Reply } from '@/platform/server'
+import type { QueueItem } from '@/wire/prompts'
+import type { Workspace } from '@/workspace'
+import { isLocal, upToFilesUnderWay } from './filesUnderWay'
+import type { KeptLists } from './keptLists'
+import type { KeptItem } from './mergeQueue'
+
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'server' | 'toast' | 'turns'>
+
+/** A request on a dead line must not hold up its own repetition. */
+const ATTEMPT_TIMEOUT_MS = 30_000
+const FIRST_PAUSE_MS = 2500
+const LONGEST_PAUSE_MS = 30_000
+
+export const itemPath = (id: string) => `/api/chat/queue/item/${encodeURIComponent(id)}`
+
+/**
+ * Tells the server what it has not heard of a queue, one entry after the other, again and again until it has it or
+ * refuses it. So the prompts of a conversation run in the order in which they were written.
+ */
+export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
+  const { server } = workspace
+  const walks = new Map<string, Promise<void>>()
+  const pauses = new Map<string, { length: number; timer?: ReturnType<typeof setTimeout> }>()
+
+  /** Ends when everything is told, or with the first attempt that fails; another one follows by itself. */
+  function handOver(conversationId: string): Promise<void> {
+    clearTimeout(pauses.get(conversationId)?.timer)
+    const walk = walks.get(conversationId) ?? Promise.resolve().then(() => tellAll(conversationId))
+    walks.set(conversationId, walk)
+    return walk
+  }
+
+  async function tellAll(conversationId: string) {
+    try {
+      for (let item = nextOf(conversationId); item; item = nextOf(conversationId)) {
+        const reply = await tell(conversationId, item)
+        if (reply.ok) confirm(conversationId, item)
+        else if (reply.status >= 400 && reply.status < 500) giveBack(conversationId, item, reply.detail)
+        else return tryLater(conversationId)
+      }
+      pauses.delete(conversationId)
+    } finally {
+      walks.delete(conversationId)
+    }
+  }
+
+  /**
+   * An idle conversation starts what comes first. So nothing goes while a prompt that was sent before is still on its
+   * way: the queue follows as soon as that one has arrived.
+   */
+  function nextOf(conversationId: string): KeptItem | undefined {
+    if (workspace.delivery.hasPendingDelivery(conversationId)) return undefined
+    const isNews = (item: KeptItem) => !item._isConfirmed && !item.is_editing
+    return upToFilesUnderWay(lists.listOf(conversationId)).find(isNews)
+  }
+
+  function tell(conversationId: string, item: KeptItem): Promise<Reply> {
+    // Whether it has arrived is not known for sure: an edit that follows looks for it there.
+    const isEdit = item._wasSent && item._isConfirmed === false
+    if (!item._wasSent) lists.changeItem(conversationId, item.id, { _wasSent: true })
+    return isEdit ? tellEdit(conversationId, item) : enqueue(conversationId, item)
+  }
+
+  /** The server may have started the prompt before the edit arrived. Then it is an edit of what was asked. */
+  async function tellEdit(conversationId: string, item: KeptItem): Promise<Reply> {
+    const { id, text, attachments = [], reply_to = null, is_editing = false } = item
+    const inQueue = await patch(itemPath(id), { text, attachments, reply_to, is_editing })
+    if (inQueue.status !== 404) return inQueue
+    const content = { text, attachments, reply_to, remove_reply: reply_to === null }
+    const message = { conversation_id: conversationId, message_id: id, db_task_id: null, prev_text: '' }
+    const inTranscript = await patch('/api/chat/prompt/edit', { ...message, ...content })
+    return inTranscript.status === 404 ? enqueue(conversationId, item) : inTranscript
+  }
+
+  const patch = (path: string, json: object) =>
+    server.patch(path, json, { signal: AbortSignal.timeout(ATTEMPT_TIMEOUT_MS) })
+
+  const enqueue = (conversationId: string, item: KeptItem) =>
+    server.post('/api/chat/queue/enqueue', enqueueBody(conversationId, item), {
+      signal: AbortSignal.timeout(ATTEMPT_TIMEOUT_MS),
+    })
+
+  function enqueueBody(conversationId: string, item: QueueItem) {
+    const { _projectId, _subprojectId }: KeptItem = item
+    const place = workspace.projects.placeOf({ projectId: _projectId, subprojectId: _subprojectId })
+    return {
+      id: item.id,
+      conversation_id: conversationId,
+      project_id: place.projectId,
+      subproject_id: place.subprojectId,
+      text: item.text,
+      attachments: item.attachments ?? [],
+      reply_to: item.reply_to ?? null,
+      model: workspace.turns.chatModel.value,
+      effort: workspace.turns.chatEffort.value,
+      created_at: secondsOf(item.created_at),
+      ...(item.updated_at && { updated_at: item.updated_at }),
+      ...(item._isVoiceTranscribing && { _isVoiceTranscribing: true }),
+    }
+  }
+
+  /** Only as it was told: it may have been changed again since. */
+  function confirm(conversationId: string, told: KeptItem) {
+    const now = lists.find(conversationId, told.id)
+    if (now && contentOf(now) === contentOf(told)) lists.changeItem(conversationId, told.id, { _isConfirmed: true })
+  }
+
+  /** The server will never take this prompt. Its writer gets the words back and learns why. */
+  function giveBack(conversationId: string, item: KeptItem, reason: string) {
+    const { composer, conversations, toast } = workspace
+    const isOnScreen = lists.isOpen(conversationId)
+    lists.drop(conversationId, item.id)
+    if (isOnScreen) conversations.messages.value = conversations.messages.value.filter(({ id }) => id !== item.id)
+    if (item._isVoiceTranscribing) return // its words are not there yet, and find their own way
+    const attachments = item.attachments?.filter((file) => !isLocal(file))
+    composer.takeBack({ text: item.text, attachments, replyTo: item.reply_to })
+    toast.showGuideToast(`İstem kabul edilmedi: ${reason || item.text}`)
+  }
+
+  function tryLater(conversationId: string) {
+    const length = Math.min(2 * (pauses.get(conversationId)?.length ?? FIRST_PAUSE_MS / 2), LONGEST_PAUSE_MS)
+    pauses.set(conversationId, { length, timer: setTimeout(() => void handOver(conversationId), length) })
+  }
+
+  return { handOver, enqueueBody, giveBack }
+}
+
+const contentOf = ({ text, attachments, reply_to }: KeptItem) => JSON.stringify([text, attachments, reply_to])
+
+export const secondsOf = (time: QueueItem['created_at']) =>
+  typeof time === 'number' ? time : (Date.parse(time ?? '') || Date.now()) / 1000

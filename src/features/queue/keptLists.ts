@@ -1,0 +1,54 @@
+import { computed, ref } from 'vue'
+import { byOrder, type KeptItem } from './mergeQueue'
+import { createQueueStore } from './queueStore'
+import { storedQueues } from './storedQueues'
+
+export type KeptLists = ReturnType<typeof createKeptLists>
+
+/** The queues as this device has them: the open conversation's on screen, and a stored copy of each. */
+export function createKeptLists() {
+  const { items, getPosition } = createQueueStore<KeptItem>({ ref, computed })
+  /** The conversation whose queue `items` is. */
+  const owner = ref<string | null>(null)
+  /** What this page has seen go. The copy may be another tab's, which has not heard of it yet. */
+  const gone = new Set<string>()
+
+  const isOpen = (conversationId: string | null | undefined) =>
+    Boolean(conversationId) && conversationId === owner.value
+
+  const storedOf = (conversationId: string) => storedQueues.read(conversationId).filter(({ id }) => !gone.has(id))
+
+  /** All tabs of the device write the same copies: what only another one knows stands in its place. */
+  function listOf(conversationId: string): KeptItem[] {
+    const stored = storedOf(conversationId)
+    if (!isOpen(conversationId)) return stored
+    const others = stored.filter(({ id }) => !items.value.some((item) => item.id === id))
+    return others.length ? [...items.value, ...others].toSorted(byOrder) : items.value
+  }
+
+  const find = (conversationId: string, id: string) => listOf(conversationId).find((item) => item.id === id)
+
+  /** The one writer: the list on screen and the stored copy change together. */
+  function change(conversationId: string, apply: (list: KeptItem[]) => KeptItem[]): KeptItem[] {
+    const before = listOf(conversationId)
+    const list = apply(before)
+    for (const { id } of before) gone.add(id)
+    for (const { id } of list) gone.delete(id)
+    if (isOpen(conversationId)) items.value = list
+    storedQueues.write(conversationId, list)
+    return list
+  }
+
+  const changeItem = (conversationId: string, id: string, facts: Partial<KeptItem>) =>
+    change(conversationId, (list) => list.map((item) => (item.id === id ? { ...item, ...facts } : item)))
+
+  const drop = (conversationId: string, id: string) =>
+    change(conversationId, (list) => list.filter((item) => item.id !== id))
+
+  function open(conversationId: string | null) {
+    owner.value = conversationId
+    items.value = conversationId ? storedOf(conversationId) : []
+  }
+
+  return { items, owner, getPosition, isOpen, listOf, find, change, changeItem, drop, open }
+}
