@@ -88,6 +88,29 @@ it('gives out nothing but its own store, and lets no page in it act as this serv
   expect(page.headers.get('content-security-policy')).toMatch(/^sandbox(?!.*same-origin)/)
 })
 
+it.each(['not.xhtml', 'not.xml', 'not.shtml', 'NOT.XHT', 'not', 'not.js'])(
+  'lets nobody open %s in place of a page',
+  async (name) => {
+    const file = await upload(name, '<html xmlns="http://www.w3.org/1999/xhtml"><script>alert(1)</script></html>')
+    for (const address of [file.url, `/api/file-download?path=${encodeURIComponent(file.path)}&inline=1`]) {
+      const { headers } = await get(address)
+      expect(headers.get('content-type')).toBe('application/octet-stream')
+      expect(headers.get('content-disposition')).toMatch(/^attachment/)
+      expect(headers.get('x-content-type-options')).toBe('nosniff')
+    }
+  },
+)
+
+it('takes the pair out of the address of a page that another browser opens', async () => {
+  const path = '/api/file-download?path=%2Froot%2Fprojects%2Fpendro%2Fsayfa.html&inline=1'
+  const accept = 'text/html,application/xhtml+xml'
+  const link = `${server.url}${path}&token=${encodeURIComponent(`${device.id}:${device.token}`)}`
+  const reply = await fetch(link, { headers: { accept }, redirect: 'manual' })
+  expect([reply.status, reply.headers.get('location')]).toEqual([302, path])
+  const cookie = reply.headers.get('set-cookie')!.split(';')[0]!
+  expect((await get(path, { accept, cookie })).status).toBe(200)
+})
+
 it('keeps what was shared until an approved device comes for it', async () => {
   const form = new FormData()
   form.append('title', 'Başlık')

@@ -35,6 +35,16 @@ export const extensionOf = (name: string) => extname(name).slice(1).toLowerCase(
 /** What a file is follows from its name alone: what the sender says of it is not believed. */
 export const mimeTypeOf = (name: string) => types[extensionOf(name)] ?? 'application/octet-stream'
 
+/** Browsers run these as pages: they do it as strangers to this server. */
+const sandboxes: Record<string, string> = {
+  'text/html; charset=utf-8': 'sandbox allow-scripts allow-forms',
+  'image/svg+xml': 'sandbox',
+}
+export const sandboxOf = (type: string) => sandboxes[type]
+
+/** What is not known here may be anything, a page too. It is never opened in place. */
+export const mayOpenInPlace = (type: string) => type !== 'application/octet-stream'
+
 const codeExtensions = new Set(
   'c cpp cs css go h java js jsx kt mjs php py rb rs sh sql swift toml ts tsx vue xml yaml yml'.split(' '),
 )

@@ -8,7 +8,7 @@ import { listArchive } from './archives.ts'
 import { drawPdfPage } from './pdf.ts'
 import { recordOf } from './received.ts'
 import type { StoredFile } from './store.ts'
-import { mimeTypeOf } from './kinds.ts'
+import { mayOpenInPlace, mimeTypeOf, sandboxOf } from './kinds.ts'
 import { viewOf } from './view.ts'
 
 const largestFile = 200 * 1024 * 1024
@@ -33,17 +33,17 @@ export function fileRoutes(app: Api, { files, shares }: Company) {
 
   function send(reply: FastifyReply, file: StoredFile, asAttachment = false) {
     const type = mimeTypeOf(file.filename)
-    const disposition = asAttachment ? 'attachment' : 'inline'
+    const disposition = asAttachment || !mayOpenInPlace(type) ? 'attachment' : 'inline'
     reply.headers({
       'content-type': type,
       'content-disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(file.name)}`,
       'cache-control': 'private, no-cache',
       'x-content-type-options': 'nosniff',
     })
-    // What may hold scripts runs, if at all, as a stranger to this server.
-    if (type.startsWith('text/html')) reply.header('content-security-policy', 'sandbox allow-scripts allow-forms')
-    else if (type === 'image/svg+xml') reply.header('content-security-policy', 'sandbox')
-    return reply.sendFile(file.place, files.folder, { cacheControl: false })
+    const sandbox = sandboxOf(type)
+    if (sandbox) reply.header('content-security-policy', sandbox)
+    // The sender knows more types than this store and would open more in place.
+    return reply.sendFile(file.place, files.folder, { cacheControl: false, contentType: false })
   }
 
   /** Takes in every file of a form; a form that breaks off leaves nothing behind. */

@@ -177,7 +177,7 @@ describe('a document leaves the viewer', () => {
     [{ path: '/root/nu-sol/designs/a.html' }, '/nu-sol/'],
     [{ path: '/a.html', staticUrl: '/sayfa' }, '/sayfa'],
     [{ path: 'https://ornek.test/a.docx' }, 'https://ornek.test/a.docx'],
-    [{ path: '/a.docx' }, `${inline('/a.docx')}&token=dev%3Asecret`],
+    [{ path: '/a.docx' }, inline('/a.docx')],
     [{ path: '/a.pdf' }, inline('/a.pdf')],
   ])('into a new tab that knows nothing of the page: %o', async (target, address) => {
     const { access, documents } = await viewer()
@@ -187,6 +187,16 @@ describe('a document leaves the viewer', () => {
     documents.openInNewTab(target)
     expect(opened.location.replace).toHaveBeenCalledWith(address)
     expect(opened.opener).toBeNull()
+  })
+
+  it('into another browser with the pair, which that one does not have', async () => {
+    const { access, documents } = await viewer()
+    access.deviceId.value = 'dev'
+    access.deviceToken.value = 'secret'
+    const openExternalUrl = vi.fn()
+    window.TovinUpdater = { openExternalUrl }
+    documents.openInNewTab({ path: '/a.docx' })
+    expect(openExternalUrl).toHaveBeenCalledWith(`${inline('/a.docx')}&token=dev%3Asecret`)
   })
 
   it('through the phone, in the best way that its shell knows', async () => {

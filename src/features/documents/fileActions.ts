@@ -30,8 +30,9 @@ export function createFileActions(workspace: Neighbours) {
     if (target.isPdf || target.isPresentation || /\.(?:pdf|pptx?)$/i.test(name)) return printViewerDocument(target)
     const { deviceId, deviceToken } = workspace.access
     const credentials = { id: deviceId.value, token: deviceToken.value }
-    const address = withLinkToken(pageAddress(target, name), credentials)
-    if (!shell.run('openExternalUrl', [address])) openNewWindowOrLeave(address)
+    const address = pageAddress(target, name)
+    // Only another browser needs the pair. In this one the document's own scripts could read it off their address.
+    if (!shell.run('openExternalUrl', [withLinkToken(address, credentials)])) openNewWindowOrLeave(address)
   }
 
   function printViewerDocument(target: FileTarget = shown()) {
