@@ -7,7 +7,7 @@ import App from './App.vue'
 import { createWorkspace } from './createWorkspace'
 import { installErrorHook } from './errorHook'
 import { cleanUpAfterMount } from './mountCleanup'
-import { registerScreenComponents } from './screenComponents'
+import { registerOutsideComponents } from './outsideComponents'
 import { startPage } from './startPage'
 
 /** The conversation comes first. */
@@ -18,7 +18,7 @@ const app = createApp(App)
 installErrorHook(app)
 provideWorkspace(app, workspace)
 app.provide(addLayerKey, workspace.overlays.addLayer)
-registerScreenComponents(app)
+registerOutsideComponents(app)
 window.switchMainScreen = workspace.screens.switchMainScreen
 window.loadConversation = workspace.conversations.loadConversation
 workspace.viewport.startViewport()

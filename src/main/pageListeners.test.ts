@@ -2,13 +2,11 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { fakeNetwork } from '../../tests/support/fakeNetwork'
 import { createWorkspace } from './createWorkspace'
-import { addLayers } from './goingBack'
 import { listenToPage } from './pageListeners'
 
 function page() {
   const net = fakeNetwork({ 'GET /api/conversations': { conversations: [] } })
   const workspace = createWorkspace(net.network)
-  addLayers(workspace)
   listenToPage(workspace)
   return { ...net, ...workspace }
 }
@@ -20,8 +18,10 @@ describe('Escape', () => {
   const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
   it('closes what lies on top and leaves the rest, a running recording too', () => {
-    const { users, radar, screens, voice } = page()
+    const { overlays, users, radar, screens, voice } = page()
     const cancel = vi.spyOn(voice, 'cancelVoiceRecording')
+    for (const cell of [radar.showRadarModal, users.showSkillsModal])
+      overlays.addLayer({ isOpen: () => cell.value, close: () => (cell.value = false), level: 400 })
     for (const cell of [voice.isVoiceRecording, radar.showRadarModal, users.showSkillsModal, screens.showProfileMenu])
       cell.value = true
     press()

@@ -2,7 +2,7 @@ import { nextTick, watch } from 'vue'
 import { dropQueryKey } from '@/platform/addresses'
 import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
-import { addLayers, backSteps } from './goingBack'
+import { backSteps } from './goingBack'
 import { cleanUpAfterRender } from './mountCleanup'
 import { listenToPage } from './pageListeners'
 import { createPoll } from './poll'
@@ -18,7 +18,6 @@ export function startPage(workspace: Workspace) {
   forgetUpdateReload()
   localStore.remove(...localStore.keys('tovin_dismiss_limit_'))
 
-  addLayers(workspace)
   workspace.overlays.startBackNavigation(backSteps(workspace))
   workspace.menus.startMenus()
   workspace.updates.startUpdates()

@@ -47,10 +47,7 @@ const patiently = (answer: Promise<void>) =>
 /** The owner begins with nothing over the page. */
 function clearPage({ conversations, factory }: Workspace) {
   conversations.isMobileSidebarOpen.value = false
-  factory.showFactoryModal.value = false
-  factory.showFactoryDmsModal.value = false
-  factory.activeTaskConfigCard.value = null
-  factory.activeTaskDmsContext.value = null
+  factory.stepAside()
 }
 
 async function takeInTheRest({ connections, shares, users, voice }: Workspace) {

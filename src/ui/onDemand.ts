@@ -8,7 +8,7 @@ interface Places {
   missing?: Component
 }
 
-type Load = () => Promise<{ default: Component }>
+export type Load = () => Promise<{ default: Component }>
 
 /**
  * A large component that is fetched when it is first shown. Where its file cannot be fetched, an empty block stands in

@@ -10,10 +10,12 @@ export interface Factory {
   factorySelectedProject: Ref<string>
   /** The factory's own way back, while its window stands on the page. */
   factoryModalInstance: Ref<{ canGoBack(): boolean; goBack(): void } | null>
-  /** One step back inside the factory, or out of it. */
-  goBackInFactory(): void
+  /** One step back inside the factory; false when there is none left. */
+  stepBackInFactory(): boolean
   /** Closes the factory and all that is open inside it. */
   closeFactoryModalSafe(event?: Event): void
+  /** Takes away what would hide the page, because the owner goes on elsewhere. */
+  stepAside(): void
   /** The department whose detail is shown. */
   activeDepartmentDetailId: Ref<string | null>
   /** The task whose card lies over the chat, and the document that the task works on. */

@@ -9,12 +9,15 @@ export function createTovinFactoryModule(): Factory {
   const factoryModalInstance: Factory['factoryModalInstance'] = shallowRef(null)
   const activeDepartmentDetailId = ref<string | null>(null)
   const activeTaskConfigCard = ref<object | null>(null)
+  const activeTaskDmsContext = ref<object | null>(null)
 
-  function goBackInFactory() {
+  function stepBackInFactory() {
     const inside = factoryModalInstance.value
-    if (inside?.canGoBack()) inside.goBack()
+    const canGoBack = inside?.canGoBack() ?? false
+    if (canGoBack) inside!.goBack()
     else if (activeDepartmentDetailId.value) activeDepartmentDetailId.value = null
-    else closeFactoryModalSafe()
+    else return false
+    return true
   }
 
   function closeFactoryModalSafe(event?: Event) {
@@ -26,17 +29,25 @@ export function createTovinFactoryModule(): Factory {
     activeTaskConfigCard.value = null
   }
 
+  function stepAside() {
+    showFactoryModal.value = false
+    showFactoryDmsModal.value = false
+    activeTaskConfigCard.value = null
+    activeTaskDmsContext.value = null
+  }
+
   return {
     showFactoryModal,
     showFactoryDmsModal,
     showFactoryApprovalsModal,
     showFactoryCommsModal,
     factoryModalInstance,
-    goBackInFactory,
+    stepBackInFactory,
     closeFactoryModalSafe,
+    stepAside,
     factorySelectedProject: ref('tovin'),
     activeDepartmentDetailId,
     activeTaskConfigCard,
-    activeTaskDmsContext: ref(null),
+    activeTaskDmsContext,
   }
 }

@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 
-export type SettingsTab = 'general' | 'connections' | 'permissions' | 'users' | 'devices'
+export type SettingsTab = 'general' | 'connections' | 'permissions' | 'users' | 'devices' | 'vibe'
 export type DevicesTab = 'pending' | 'approved' | 'rejected' | 'all'
 
 /** Opens the panels that the menus name, and the places that wait behind them. */
@@ -8,8 +8,11 @@ export interface Menus {
   settingsActiveTab: Ref<SettingsTab>
   /** Which devices the settings' devices tab lists. */
   deviceModalTab: Ref<DevicesTab>
+  /** Raising it opens the settings screen: there is no window beside that. */
   showSettingsModal: Ref<boolean>
-  /** Shows the settings on a tab and reads what that tab shows. */
+  /** Shows a tab of the settings screen and reads what only that tab shows. */
+  selectSettingsTab(tab: SettingsTab): void
+  /** Goes to the settings screen, on a tab. */
   openSettingsModalFromMenu(tab?: SettingsTab | ''): void
   openConnectionsModalFromMenu(): void
   openDevicesModalFromMenu(): void

@@ -20,13 +20,18 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
   function openSettingsModalFromMenu(tab: SettingsTab | '' = 'general') {
     const { screens, users } = workspace
     screens.showProfileMenu.value = false
-    settingsActiveTab.value = tab || 'general'
-    if (tab === 'devices') deviceModalTab.value = 'pending'
     screens.switchMainScreen('settings')
     void users.fetchUsersList()
     void users.fetchDevices()
-    setTimeout(() => users.initAllDevicesMap?.(), DEVICES_MAP_AFTER_MS)
+    selectSettingsTab(tab || 'general')
+  }
+
+  function selectSettingsTab(tab: SettingsTab) {
+    settingsActiveTab.value = tab
     if (tab === 'connections') readConnections()
+    if (tab !== 'devices') return
+    deviceModalTab.value = 'pending'
+    setTimeout(() => workspace.users.initAllDevicesMap?.(), DEVICES_MAP_AFTER_MS)
   }
 
   function readConnections() {
@@ -86,10 +91,15 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
   function startMenus() {
     keepMenusApart()
     watchLockScreen()
-    watch(workspace.users.showUsersModal, (isOpen) => {
-      if (!isOpen) return
-      workspace.users.showUsersModal.value = false
-      openSettingsModalFromMenu('users')
+    leadToSettings(workspace.users.showUsersModal, 'users')
+    leadToSettings(showSettingsModal, 'general')
+  }
+
+  function leadToSettings(raised: Ref<boolean>, tab: SettingsTab) {
+    watch(raised, (isRaised) => {
+      if (!isRaised) return
+      raised.value = false
+      openSettingsModalFromMenu(tab)
     })
   }
 
@@ -115,6 +125,7 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
     settingsActiveTab,
     deviceModalTab,
     showSettingsModal,
+    selectSettingsTab,
     openSettingsModalFromMenu,
     openConnectionsModalFromMenu: () => openSettingsModalFromMenu('connections'),
     openDevicesModalFromMenu: () => openSettingsModalFromMenu('devices'),

@@ -113,10 +113,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
   function leaveFactory({ id }: Project) {
     const { factory } = workspace
     if (id) factory.factorySelectedProject.value = id.toLowerCase()
-    factory.showFactoryModal.value = false
-    factory.showFactoryDmsModal.value = false
-    factory.activeTaskConfigCard.value = null
-    factory.activeTaskDmsContext.value = null
+    factory.stepAside()
   }
 
   function renewScreen() {

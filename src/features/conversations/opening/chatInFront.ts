@@ -8,8 +8,5 @@ export function bringChatForward({
 }: Pick<Workspace, 'screens' | 'conversations' | 'factory'>) {
   screens.activeTab.value = 'chat'
   conversations.isMobileSidebarOpen.value = false
-  factory.showFactoryModal.value = false
-  factory.showFactoryDmsModal.value = false
-  factory.activeTaskConfigCard.value = null
-  factory.activeTaskDmsContext.value = null
+  factory.stepAside()
 }

@@ -1,0 +1,25 @@
+import { Radar } from '@lucide/vue'
+import type { Component } from 'vue'
+import type { WorkspaceView } from '@/workspace'
+
+export interface MenuTool {
+  label: string
+  /** What it is good for, in a few words. */
+  note?: string
+  badge?: string
+  icon: Component
+  open(workspace: WorkspaceView): void
+  /** Left out of the menu while this is false. */
+  isOffered?(workspace: WorkspaceView): boolean
+}
+
+/** The tools that the profile menu leads to, in its order. */
+export const menuTools: MenuTool[] = [
+  {
+    label: 'Tovin Radar & OSINT',
+    note: 'Trendler, Akademi, Canlı Keşifler & Bilişsel Kütüphane',
+    badge: 'İstihbarat',
+    icon: Radar,
+    open: ({ screens }) => screens.switchMainScreen('radar'),
+  },
+]

@@ -1,0 +1,21 @@
+import type { Load } from '@/ui/onDemand'
+
+/**
+ * Components that scripts of others may bring: the page looks for them under these names. Where no script has brought
+ * one, ours stands in its place, else nothing.
+ */
+export const outsideNames: Record<string, Load | null> = {
+  TovinZipPreviewModal: null,
+  TovinMdViewerModal: null,
+  TovinNotificationCenterModal: null,
+  TovinDuviVozModal: null,
+  TovinFactoryModal: null,
+  TovinRadarModal: null,
+  TovinUserIdentityModule: null,
+  TovinVoiceTelemetryModule: () => import('@/features/voice/TovinVoiceTelemetryModule.vue'),
+  TovinTelemetryUi: null,
+  TovinFactoryDmsModule: null,
+  TovinToolAccordion: null,
+  TovinCrmScreen: null,
+  TovinTasksScreen: null,
+}

@@ -1,0 +1,26 @@
+import type { ScreenId } from '@/features/screens/mainScreens'
+import type { Load } from '@/ui/onDemand'
+
+interface MainScreen {
+  /** Fetched when the screen is first visited, and kept from then on. Without one, the screen only keeps its place. */
+  load?: Load
+  /** It has something to tell before it is visited: a count in the top navigation, a request that waits for it. */
+  worksUnseen?: boolean
+}
+
+/** What stands on the main screens. The chat is there from the start. */
+export const mainScreens: Record<Exclude<ScreenId, 'chat'>, MainScreen> = {
+  cockpit: {},
+
+  crm: { load: () => import('../screens/OutsideCrmScreen.vue'), worksUnseen: true },
+
+  tasks: { load: () => import('../screens/OutsideTasksScreen.vue'), worksUnseen: true },
+
+  floorplan: { load: () => import('../screens/FloorMapScreen.vue') },
+
+  radar: {},
+
+  subscriptions: {},
+
+  settings: { load: () => import('../settings/SettingsScreen.vue') },
+}

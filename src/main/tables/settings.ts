@@ -1,0 +1,33 @@
+import type { SettingsTab } from '@/features/menus/contract'
+import type { Load } from '@/ui/onDemand'
+
+/**
+ * What stands on the tabs of the settings screen, from top to bottom. A tab is built anew each time it is shown: what
+ * must outlive it is kept by its feature.
+ */
+export const settingsCards: Record<SettingsTab, Load[]> = {
+  general: [
+    () => import('@/features/fileBridge/FileBridgeCard.vue'),
+    //
+  ],
+
+  connections: [
+    //
+  ],
+
+  permissions: [
+    //
+  ],
+
+  users: [
+    //
+  ],
+
+  devices: [
+    //
+  ],
+
+  vibe: [
+    //
+  ],
+}

@@ -1,0 +1,124 @@
+import type { Load } from '@/ui/onDemand'
+import type { WorkspaceView } from '@/workspace'
+
+export interface PageWindow {
+  /** Read out; a sheet shows it, too. */
+  title: string
+  isOpen(workspace: WorkspaceView): boolean
+  close(workspace: WorkspaceView): void
+  /**
+   * Going back takes a step inside the window first, while there is one: answers whether it has taken one. Otherwise
+   * the back key, the browser's back step and Escape close the window.
+   */
+  stepBack?(workspace: WorkspaceView): boolean
+  /** It stands in a panel with its title and a cross. Otherwise it covers the page and draws all of itself. */
+  sheet?: { wide?: boolean; tall?: boolean }
+  /** The z-index at which it lies. It rises where something else is open already: what opens later lies on top. */
+  level?: number
+  /** Gives it an entry in the page's history: `#mark` in the address. */
+  historyMark?: string
+  /** While nothing else is open, the Android back key stays with the shell. */
+  leavesBackKey?: boolean
+  /** Fetched when the window is first opened; its place is there at once. A window without one does not open. */
+  load?: Load
+}
+
+/** The large windows that can lie over the page. What closes them in their turn, and keeps the keyboard inside, is given. */
+export const pageWindows: PageWindow[] = [
+  {
+    title: 'Doküman Görüntüleyici',
+    isOpen: ({ documents }) => documents.showMdViewerModal,
+    close: ({ documents }) => documents.closeMdViewerModal(),
+    stepBack: ({ documents }) => {
+      const isMenuOpen = documents.showMdViewerAttachmentMenu
+      documents.showMdViewerAttachmentMenu = false
+      return isMenuOpen
+    },
+    level: 200,
+    historyMark: 'md-viewer',
+    load: () => import('../windows/DocumentWindow.vue'),
+  },
+
+  {
+    title: 'ZIP İçeriği',
+    isOpen: ({ zipPreview }) => zipPreview.showZipPreviewModal,
+    close: ({ zipPreview }) => zipPreview.closeZipPreviewModal(),
+    level: 220,
+    historyMark: 'zip-preview',
+    load: () => import('@/features/zipPreview/ZipPreview.vue'),
+  },
+
+  {
+    title: 'Görsel İnceleyici',
+    isOpen: ({ lightbox }) => lightbox.showLightbox,
+    close: ({ lightbox }) => lightbox.closeLightbox(),
+    level: 240,
+    historyMark: 'lightbox',
+    load: () => import('@/features/lightbox/Lightbox.vue'),
+  },
+
+  {
+    title: 'Yazılım Fabrikası',
+    isOpen: ({ factory }) => factory.showFactoryModal,
+    close: ({ factory }) => factory.closeFactoryModalSafe(),
+    stepBack: ({ factory }) => factory.stepBackInFactory(),
+  },
+
+  {
+    title: 'Fabrika Doküman Deposu',
+    isOpen: ({ factory }) => factory.showFactoryDmsModal,
+    close: ({ factory }) => (factory.showFactoryDmsModal = false),
+  },
+
+  {
+    title: 'Fabrika Onayları',
+    isOpen: ({ factory }) => factory.showFactoryApprovalsModal,
+    close: ({ factory }) => (factory.showFactoryApprovalsModal = false),
+  },
+
+  {
+    title: 'Fabrika İletişim Panosu',
+    isOpen: ({ factory }) => factory.showFactoryCommsModal,
+    close: ({ factory }) => (factory.showFactoryCommsModal = false),
+  },
+
+  {
+    title: 'Görev Kartı',
+    isOpen: ({ factory }) => factory.activeTaskConfigCard !== null,
+    close: ({ factory }) => (factory.activeTaskConfigCard = null),
+    leavesBackKey: true,
+  },
+
+  {
+    title: 'Repo Lab',
+    isOpen: ({ lab }) => lab.showDuviVozModal,
+    close: ({ lab }) => (lab.showDuviVozModal = false),
+    leavesBackKey: true,
+  },
+
+  {
+    title: 'Tovin Radar',
+    isOpen: ({ radar }) => radar.showRadarModal,
+    close: ({ radar }) => (radar.showRadarModal = false),
+  },
+
+  {
+    title: 'Verimlilik Raporu',
+    isOpen: ({ cockpit }) => cockpit.showEfficiencyReportModal,
+    close: ({ cockpit }) => cockpit.closeEfficiencyReport(),
+  },
+
+  {
+    title: 'Yetenekler',
+    isOpen: ({ users }) => users.showSkillsModal,
+    close: ({ users }) => (users.showSkillsModal = false),
+    sheet: { wide: true },
+  },
+
+  {
+    title: 'Cihazlar',
+    isOpen: ({ users }) => users.showDevicesModal,
+    close: ({ users }) => (users.showDevicesModal = false),
+    sheet: { wide: true },
+  },
+]
