@@ -1,0 +1,94 @@
+import type { MockupDepartment, MockupTask } from './records'
+import { departmentSeeds, type DepartmentSeed } from './seed/departments'
+
+/** The nine departments of one project. Every call makes records of their own, so no project touches another's. */
+export const buildDepartmentsForProject = (project: string): MockupDepartment[] =>
+  departmentSeeds.map((seed) => build(seed, project))
+
+function build(seed: DepartmentSeed, project: string): MockupDepartment {
+  const { code } = seed
+  let taskNumber = 0
+  const agents = seed.agents.map(({ tasks, ...agent }, place) => ({
+    ...agent,
+    status: '🟢 Aktif',
+    tasks: tasks.map(([title, desc, progress], at) => ({
+      id: `${code}-tsk-${++taskNumber}`,
+      title: place + at === 0 ? `${project} ${title}` : title,
+      desc,
+      progress,
+    })),
+  }))
+  const { document } = seed
+  return {
+    id: seed.id,
+    icon: seed.icon,
+    name: seed.name,
+    naturalDesc: seed.naturalDesc,
+    uptime: seed.uptime,
+    healthLatency: seed.healthLatency,
+    serviceHealth: seed.serviceHealth,
+    specialistAgents: agents,
+    setupSteps: seed.steps.map(([title, desc, progress], at) => ({
+      id: `${code}-${at + 1}`,
+      title: at === 0 ? `${project} ${title}` : title,
+      desc,
+      progress,
+    })),
+    routines: seed.routines.map((routine, at) => ({
+      ...routine,
+      id: `rt-${code}-${at + 1}`,
+      targetConfig: routine.targetConfig === '/backups/' ? `/backups/${project.toLowerCase()}` : routine.targetConfig,
+      active: true,
+    })),
+    documents: [
+      {
+        id: `doc-${code}-1`,
+        title: `${project} ${document.title}`,
+        format: document.format,
+        agentId: document.agentId,
+        agentName: agents.find((agent) => agent.id === document.agentId)!.name,
+        selectedVersion: document.versions.at(-1)![0],
+        versions: document.versions.map(([v, date, summary, content]) => ({
+          v,
+          date,
+          summary,
+          content: content.replace(/^(?:#|--) /, (mark) => `${mark}${project} `),
+        })),
+      },
+    ],
+    liveOutputTitle: `${project} ${seed.live.title}`,
+    liveOutputSummary: seed.live.summary,
+    metrics: seed.metrics.map(([label, value]) => ({ label, value })),
+  }
+}
+
+/** A department with what its set-up steps add up to. Its lists stay shared, so that edits reach the catalogue. */
+export function withProgress(department: MockupDepartment) {
+  const steps = department.setupSteps
+  const totalSteps = Math.max(1, steps.length)
+  const count = (matches: (progress: number) => boolean) => steps.filter((step) => matches(step.progress)).length
+  return {
+    ...department,
+    totalSteps,
+    completedSteps: count((progress) => progress === 100),
+    inProgressSteps: count((progress) => progress > 0 && progress < 100),
+    notStartedSteps: count((progress) => progress === 0),
+    completionPct: Math.round(steps.reduce((sum, step) => sum + step.progress, 0) / totalSteps),
+  }
+}
+
+export type CurrentDepartment = ReturnType<typeof withProgress>
+
+/** The agent whose task it is, by id or title, else the first one. */
+export function getAgentForTask(department: MockupDepartment, task: Pick<MockupTask, 'id' | 'title'> | null) {
+  const agents = department.specialistAgents
+  const owns = (one: MockupTask) => one.id === task?.id || one.title === task?.title
+  return agents.find((agent) => agent.tasks.some(owns)) ?? agents[0] ?? null
+}
+
+/** Badges and bars of departments: green from 85 percent, amber from 45. */
+export const completionBand = (percent: number) => (percent >= 85 ? 'good' : percent >= 45 ? 'fair' : 'poor')
+
+/** Cards of tasks: green only when finished, amber from 40 percent. */
+export const taskBand = (percent: number) => (percent === 100 ? 'good' : percent >= 40 ? 'fair' : 'poor')
+export const taskDots = { good: '🟢', fair: '🟡', poor: '🔴' }

@@ -1,0 +1,150 @@
+import { computed, ref } from 'vue'
+import {
+  allChronologicalFiles,
+  dmsCategorySummary,
+  filterFiles,
+  getActiveDocVersion,
+  type MockupFileEntry,
+  searchLocally,
+} from '../files'
+import type { Place } from './place'
+
+/** The project's documents, and the searches in them. */
+export function createDocumentStore(place: Place) {
+  const showDmsModal = ref(false)
+  const dmsActiveDeptFilter = ref<string | null>(null)
+  const dmsViewMode = ref<'folders' | 'timeline'>('folders')
+  const dmsSearchQuery = ref('')
+  const zizMatchedDocIds = ref<string[]>([])
+  const zizSearchFeedback = ref('')
+  const isZizSearching = ref(false)
+
+  const allFiles = computed(() => allChronologicalFiles(place.currentDepartments.value))
+  const displayedFiles = computed(() => {
+    const agentId = place.selectedSpecialistAgentId.value
+    return agentId ? allFiles.value.filter((file) => file.agentId === agentId) : allFiles.value
+  })
+  const filteredDmsFiles = computed(() =>
+    filterFiles(displayedFiles.value, {
+      deptId: dmsActiveDeptFilter.value,
+      words: dmsSearchQuery.value,
+      matchedIds: zizMatchedDocIds.value,
+    }),
+  )
+  const dmsFolderList = computed(() =>
+    place.currentDepartments.value
+      .map((department) => ({
+        id: department.id,
+        name: department.name,
+        icon: department.icon,
+        agentTitle:
+          place.activeSpecialistAgent.value?.name ?? department.specialistAgents[0]?.name ?? `${department.name} Ajanı`,
+        files: filteredDmsFiles.value.filter((file) => file.deptId === department.id),
+      }))
+      .filter((folder) => folder.files.length > 0),
+  )
+  const activePreviewDoc = computed(() => {
+    const document = allFiles.value.find((file) => file.id === place.activePreviewDocId.value)?.docRef
+    return document ? { ...document, content: getActiveDocVersion(document)?.content ?? '' } : null
+  })
+
+  const getDeptNameById = (id: string | null) =>
+    id ? (place.currentDepartments.value.find((one) => one.id === id)?.name ?? id) : ''
+
+  function openDmsForDept(id: string | null) {
+    dmsActiveDeptFilter.value = id
+    showDmsModal.value = true
+  }
+
+  /** From the chat screen: shows the file in the document manager and moves to its department. */
+  function previewFileEntry(file: MockupFileEntry) {
+    place.selectedDeptId.value = file.deptId
+    place.activePreviewDocId.value = file.id
+    showDmsModal.value = true
+  }
+
+  let latestSearch = 0
+
+  function clearDmsSearch() {
+    latestSearch++
+    isZizSearching.value = false
+    dmsSearchQuery.value = ''
+    zizMatchedDocIds.value = []
+    zizSearchFeedback.value = ''
+  }
+
+  function clearDmsFilters() {
+    dmsActiveDeptFilter.value = null
+    clearDmsSearch()
+  }
+
+  /** Asks the server which documents are meant. Only the latest search sets what is shown. */
+  async function runDmsZizSearch() {
+    const query = dmsSearchQuery.value.trim()
+    if (!query) return clearDmsSearch()
+    const search = ++latestSearch
+    isZizSearching.value = true
+    zizSearchFeedback.value = 'ZIZ aranıyor...'
+    const found = await findDocuments(query, displayedFiles.value)
+    if (search !== latestSearch) return
+    zizMatchedDocIds.value = found.ids
+    zizSearchFeedback.value = found.feedback
+    isZizSearching.value = false
+  }
+
+  return {
+    showDmsModal,
+    dmsActiveDeptFilter,
+    dmsViewMode,
+    dmsSearchQuery,
+    zizSearchFeedback,
+    isZizSearching,
+    displayedFiles,
+    dmsCategorySummary: computed(() => dmsCategorySummary(displayedFiles.value)),
+    filteredDmsFiles,
+    dmsFolderList,
+    activePreviewDoc,
+    getDeptNameById,
+    openDmsForDept,
+    previewFileEntry,
+    clearDmsSearch,
+    clearDmsFilters,
+    runDmsZizSearch,
+  }
+}
+
+const LONGEST_EXCERPT = 400
+
+async function findDocuments(query: string, entries: MockupFileEntry[]) {
+  const files = entries.map((file) => ({
+    id: file.id,
+    docId: file.id,
+    title: file.title,
+    name: file.title,
+    deptId: file.deptId,
+    deptName: file.deptName,
+    agentId: file.agentId,
+    agentName: file.agentName,
+    format: file.format,
+    summary: file.summary,
+    content: file.content.slice(0, LONGEST_EXCERPT),
+  }))
+  try {
+    const response = await fetch('/api/factory/dms-search', {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ query, files }),
+    })
+    const reply = await response.json()
+    if (reply?.ok !== true || !Array.isArray(reply.matched_ids))
+      return { ids: [], feedback: 'Eşleşen dosya bulunamadı.' }
+    const kind = reply.mode === 'ziz_core' ? 'Derin ZIZ Analizi' : 'Semantik Eşleşme'
+    return { ids: reply.matched_ids, feedback: `ZIZ: ${reply.matched_ids.length} dosya eşleşti (${kind})` }
+  } catch (error) {
+    console.error('[DMS ZIZ SEARCH ERR]', error)
+    const ids = searchLocally(entries, query)
+    return { ids, feedback: `Yerel arama: ${ids.length} dosya.` }
+  }
+}
+
+export type DocumentStore = ReturnType<typeof createDocumentStore>

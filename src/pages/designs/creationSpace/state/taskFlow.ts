@@ -1,0 +1,191 @@
+import { computed, ref } from 'vue'
+import type { MockupAgent, MockupApproval, MockupTask, MockupThread } from '../records'
+import {
+  createTaskCard,
+  fileOutcome,
+  findThread,
+  type MockupTaskCard,
+  structuredPrompt,
+  submissionReply,
+} from '../taskCard'
+import type { Decisions } from './decisions'
+import { useDictation } from './dictation'
+import { isFramed, tellHost } from './host'
+import type { Place } from './place'
+
+const REPLY_DELAY = 400
+const time = { hour: '2-digit', minute: '2-digit' } as const
+
+/** From a task to its card, from the card to a thread with the agent, and to the page that shows this one. */
+export function createTaskFlow(place: Place, decisions: Decisions, threads: MockupThread[]) {
+  const { activeProject, selectedDept, showToast } = place
+  const activeTaskConfigCard = ref<MockupTaskCard | null>(null)
+  const activeConversations = ref(threads)
+  const currentActiveThread = ref<MockupThread | null>(null)
+  const inDrawerChatInput = ref('')
+  const detailTab = ref<'dms' | 'output'>('dms')
+
+  const computedStructuredTaskPrompt = computed(() => {
+    const card = activeTaskConfigCard.value
+    return card ? structuredPrompt(card, activeProject.value, selectedDept.value) : ''
+  })
+
+  function openTaskDataEntryCard(task: MockupTask | null, agent?: MockupAgent | null) {
+    const who = agent ?? place.activeSpecialistAgent.value ?? place.getAgentForTask(task)
+    activeTaskConfigCard.value = createTaskCard(activeProject.value, selectedDept.value, who, task)
+    ensureThreadForTaskCard(activeTaskConfigCard.value)
+  }
+
+  function ensureThreadForTaskCard(card: MockupTaskCard) {
+    const { agentId, agentName, taskTitle } = card
+    currentActiveThread.value =
+      findThread(activeConversations.value, card) ??
+      addThread({ title: card.threadTitle.trim(), agentId, agentName, taskTitle, messages: [] })
+  }
+
+  function addThread(thread: Omit<MockupThread, 'id' | 'lastUpdated'>) {
+    activeConversations.value.unshift({ id: `conv-${Date.now()}`, lastUpdated: 'Az önce', ...thread })
+    return activeConversations.value[0]!
+  }
+
+  function submitTaskConfigCardAndStartChat() {
+    const card = activeTaskConfigCard.value
+    if (!card) return
+    const prompt = computedStructuredTaskPrompt.value
+    ensureThreadForTaskCard(card)
+    const { messages } = currentActiveThread.value!
+    messages.push({ role: 'user', content: prompt })
+
+    const { id: projectId, name: projectName } = activeProject.value
+    const department = place.projectDepartmentsMap[projectId]!.find((one) => one.id === selectedDept.value.id)
+    if (department) fileOutcome(department, card)
+    if (card.stepRef) card.stepRef.progress = 100
+    messages.push({ role: 'assistant', content: submissionReply(card) })
+
+    const { taskTitle, agentName } = card
+    tellHost({
+      type: 'OPEN_TASK_CONVERSATION',
+      projectId,
+      projectName,
+      taskTitle,
+      agentName,
+      prompt,
+      isApproval: false,
+    })
+    activeTaskConfigCard.value = null
+    showToast('🚀 Yapılandırılmış istem gönderildi, çekirdekle konuşma başlatıldı ve DMS güncellendi!')
+  }
+
+  function reopenTaskCardFromThread() {
+    const thread = currentActiveThread.value
+    if (!thread) return
+    const agents = place.activeSpecialistAgents.value
+    const desc = 'Mevcut görev parametrelerini güncelleyerek yeni yapılandırılmış istem gönderin.'
+    openTaskDataEntryCard(
+      { id: 'thread-task', title: thread.taskTitle || thread.title, desc, progress: 0 },
+      agents.find((agent) => agent.id === thread.agentId) ?? agents[0],
+    )
+  }
+
+  /** Goes to the agent's own thread, or begins one, and opens the card of its first task over it. */
+  function openSpecialistAgentChat(chosen: MockupAgent | null) {
+    const agent = chosen ?? place.activeSpecialistAgents.value[0]
+    if (!agent) return
+    const project = activeProject.value.name
+    const title = `${project} • ${agent.name}`
+    const thread = activeConversations.value.find((one) => {
+      const its = one.title.toLowerCase()
+      return its === title.toLowerCase() || its.includes(agent.name.toLowerCase())
+    })
+    if (thread) showToast(`"${thread.title}" sohbet başlığına geçildi.`)
+    const greeting = `Merhaba! Ben **${agent.name}** (${agent.roleTitle}).\n\n${project} projesi kapsamında görev parametrelerini girmek için ortadaki **Görev Veri Girişi ve Ayarlar Kartını** kullanabilir veya doğrudan yazabilirsiniz.`
+    currentActiveThread.value =
+      thread ??
+      addThread({
+        title,
+        agentId: agent.id,
+        agentName: agent.name,
+        taskTitle: agent.tasks[0]?.title ?? 'Genel Uzman Görevi',
+        messages: [{ role: 'assistant', content: greeting }],
+      })
+    openTaskDataEntryCard(agent.tasks[0] ?? null, agent)
+  }
+
+  function openApprovalInChat(approval: MockupApproval) {
+    const agent = place.activeSpecialistAgents.value.find((one) => one.id === approval.agentId) ?? {
+      id: approval.agentId || 'agent',
+      name: approval.agentName || 'Uzman Ajan',
+      avatar: '🛡️',
+      roleTitle: 'Sistem Ajanı',
+      roleDesc: '',
+      status: '',
+      tasks: [],
+    }
+    openTaskDataEntryCard({ id: approval.id, title: approval.taskTitle, desc: approval.text, progress: 0 }, agent)
+    decisions.showApprovalsModal.value = false
+  }
+
+  function createApprovalForConfiguredTask() {
+    const card = activeTaskConfigCard.value
+    if (!card) return
+    decisions.addApproval({
+      agentId: card.agentId,
+      agentName: card.agentName,
+      taskTitle: card.taskTitle,
+      title: `${card.taskTitle} — Parametre & Yürütme Onayı`,
+      text: `Kapsam: ${card.scopeTarget} | Parametreler: ${card.techParameters}`,
+      time: new Date().toLocaleTimeString('tr-TR', time),
+    })
+    showToast('🛡️ Görev onay kartı oluşturuldu ve Onay Merkezine eklendi.')
+  }
+
+  function sendInDrawerChatMessage() {
+    const text = inDrawerChatInput.value.trim()
+    if (!text || !currentActiveThread.value) return
+    currentActiveThread.value.messages.push({ role: 'user', content: text })
+    inDrawerChatInput.value = ''
+    setTimeout(() => {
+      const thread = currentActiveThread.value
+      thread?.messages.push({
+        role: 'assistant',
+        content: `🎯 **${thread.agentName} (Çekirdek):** Girdiniz işlendi: "${text}". İlgili DMS belgesi ve canlı çıktı metrikleri senkronize edildi.`,
+      })
+    }, REPLY_DELAY)
+  }
+
+  const { isListening: isTaskVoiceEditing, toggle: toggleTaskVoiceEdit } = useDictation((text, isSpoken) => {
+    const card = activeTaskConfigCard.value
+    if (!card) return
+    card.userCustomData += card.userCustomData ? `\n${text}` : text
+    showToast(isSpoken ? `Sesli veri eklendi: "${text}"` : 'Veri görev kartına eklendi.')
+  })
+
+  function closeChatScreen() {
+    activeTaskConfigCard.value = null
+    currentActiveThread.value = null
+  }
+
+  function closePrototype() {
+    if (isFramed()) tellHost({ type: 'CLOSE_FACTORY_MODAL' })
+    else showToast('Tovin Yaratım Alanı kapatıldı.')
+  }
+
+  return {
+    activeTaskConfigCard,
+    currentActiveThread,
+    inDrawerChatInput,
+    detailTab,
+    isTaskVoiceEditing,
+    computedStructuredTaskPrompt,
+    openTaskDataEntryCard,
+    submitTaskConfigCardAndStartChat,
+    reopenTaskCardFromThread,
+    openSpecialistAgentChat,
+    openApprovalInChat,
+    createApprovalForConfiguredTask,
+    sendInDrawerChatMessage,
+    toggleTaskVoiceEdit,
+    closeChatScreen,
+    closePrototype,
+  }
+}
