@@ -1,0 +1,5 @@
+import { createApp } from 'vue'
+import ExecutiveCockpit from './ExecutiveCockpit.vue'
+import './style.css'
+
+createApp(ExecutiveCockpit).mount('#app')
