@@ -1,0 +1,5 @@
+import { createApp } from 'vue'
+import './style.css'
+import TwoScreenFactory from './TwoScreenFactory.vue'
+
+createApp(TwoScreenFactory).mount('#app')
