@@ -1,12 +1,30 @@
 import type { Ref } from 'vue'
+import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '../attachments/contract'
 import type { FileTarget, ViewedFile } from './viewedFile'
 
+/** The way into the document viewer, and what others must know of it. */
+export interface Documents {
+  showMdViewerModal: Ref<boolean>
+  showMdViewerAttachmentMenu: Ref<boolean>
+  /** Stays when the viewer closes; only a successful send empties it. */
+  mdViewerPrompt: Ref<string>
+  mdViewerAttachedFiles: Ref<AttachedFile[]>
+  /** The recording that runs was started in the viewer, so its words belong there. */
+  isMdViewerRecording: Ref<boolean>
+  /** Opens a file of the server's, by its path or its address; `entry` is a file in the archive there. */
+  openMdViewerModal(target: string | null | undefined, entry?: string): Promise<void>
+  closeMdViewerModal(): void
+  sendMdViewerPrompt(mode?: ViewerSendMode): Promise<void>
+}
+
 /** The document viewer: one window for every kind of file, and a box to ask about what one sees. */
-export interface Documents extends Viewing, PromptBox, Speaking, FileActions {}
+export interface DocumentViewer extends Documents, Viewing, PromptBox, Speaking, FileActions {}
+
+/** What the viewer's own parts see of the application: in place of the way in, the viewer. */
+export type ViewerSurroundings = Omit<Workspace, 'documents'> & { documents: DocumentViewer }
 
 interface Viewing {
-  showMdViewerModal: Ref<boolean>
   /** The window fills the screen, also the next time. */
   mdViewerIsFullscreen: Ref<boolean>
   /** An HTML page is shown as such, or its source. */
@@ -14,11 +32,8 @@ interface Viewing {
   /** The pages of a PDF are shown as pictures, or their text. */
   pdfViewMode: Ref<'render' | 'text'>
   mdViewerFile: Ref<ViewedFile>
-  /** Opens a file of the server's, by its path or its address; `entry` is a file in the archive there. */
-  openMdViewerModal(target: string | null | undefined, entry?: string): Promise<void>
   /** Loads the file again. */
   reloadMdViewerFile(): Promise<void>
-  closeMdViewerModal(): void
   /** Copies what the document says, or its path where it says nothing. */
   copyMdViewerContent(): Promise<void>
   copyMdViewerPath(): Promise<void>
@@ -30,10 +45,6 @@ export type ViewerSendMode = 'direct' | 'queue' | 'append'
 
 /** Asks about the document, in the conversation that was open when the viewer opened. */
 interface PromptBox {
-  /** Stays when the viewer closes; only a successful send empties it. */
-  mdViewerPrompt: Ref<string>
-  mdViewerAttachedFiles: Ref<AttachedFile[]>
-  showMdViewerAttachmentMenu: Ref<boolean>
   mdViewerIsSending: Ref<boolean>
   mdViewerOriginConvId: Ref<string>
   mdViewerOriginConvTitle: Ref<string>
@@ -48,13 +59,10 @@ interface PromptBox {
   openMdViewerCamera(): void
   onMdViewerFileSelected(event: Event): void
   pasteFromClipboardToMdViewer(): Promise<void>
-  sendMdViewerPrompt(mode?: ViewerSendMode): Promise<void>
 }
 
 /** The same by voice. What was said comes to stand in the box. */
 interface Speaking {
-  /** The recording that runs was started here, so its words belong here. */
-  isMdViewerRecording: Ref<boolean>
   mdViewerVoiceRecordSec: Ref<number>
   startMdViewerVoiceRecording(): Promise<void>
   /** A recording begins while the viewer is open: counts its seconds. */

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { held, pageWith } from '../../../tests/support/conversationPage'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
 import type { ViewerSendMode } from './contract'
+import { createDocumentViewer } from './createViewer'
 
 const listed = [{ id: 'c1', title: 'Ödeme', project_id: 'tovin' }]
 
@@ -16,7 +17,7 @@ async function viewer(routes: Record<string, unknown> = {}) {
   })
   await page.conversations.loadConversation('c1')
   await page.documents.openMdViewerModal('/root/projects/pendro/not.md')
-  return { ...page, toast: () => page.toast.updateGuideToast.value }
+  return { ...page, documents: page.insideOf(createDocumentViewer), toast: () => page.toast.updateGuideToast.value }
 }
 
 beforeEach(() => {

@@ -1,13 +1,28 @@
+import { ref } from 'vue'
+import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Documents } from './contract'
-import { createFileActions } from './fileActions'
-import { createPromptBox } from './prompt/promptBox'
-import { createSpeaking } from './prompt/speaking'
-import { createViewing } from './viewing'
 
-export const createTovinDocumentsModule = (workspace: Workspace): Documents => ({
-  ...createViewing(workspace),
-  ...createPromptBox(workspace),
-  ...createSpeaking(workspace),
-  ...createFileActions(workspace),
-})
+export function createTovinDocumentsModule(workspace: Workspace): Documents {
+  const viewer = later(async () => workspace.insideOf((await import('./createViewer')).createDocumentViewer))
+  const inside = offer(viewer, 'openMdViewerModal', 'closeMdViewerModal', 'sendMdViewerPrompt')
+  const showMdViewerModal = ref(false)
+  return {
+    showMdViewerModal,
+    showMdViewerAttachmentMenu: ref(false),
+    mdViewerPrompt: ref(''),
+    mdViewerAttachedFiles: ref([]),
+    isMdViewerRecording: ref(false),
+    async openMdViewerModal(target, entry) {
+      if (!target) return
+      // The window stands at once, also where its code is still on its way.
+      showMdViewerModal.value = true
+      await inside.openMdViewerModal(target, entry)
+    },
+    closeMdViewerModal() {
+      showMdViewerModal.value = false
+      inside.closeMdViewerModal()
+    },
+    sendMdViewerPrompt: inside.sendMdViewerPrompt,
+  }
+}

@@ -5,10 +5,10 @@ import { openNewWindow, openNewWindowOrLeave } from '@/platform/newWindow'
 import { saveFile } from '@/platform/saving'
 import { withLinkToken } from '@/platform/server'
 import { shell } from '@/platform/shell'
-import type { Workspace } from '@/workspace'
+import type { ViewerSurroundings } from './contract'
 import { downloadAddress, type FileTarget, inlineAddress, nameIn, rawAddressOf } from './viewedFile'
 
-type Neighbours = Pick<Workspace, 'access' | 'documents' | 'server' | 'toast' | 'transcript'>
+type Neighbours = Pick<ViewerSurroundings, 'access' | 'documents' | 'server' | 'toast' | 'transcript'>
 
 const presentation = 'application/vnd.openxmlformats-officedocument.presentationml.presentation'
 

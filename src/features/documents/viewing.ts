@@ -1,14 +1,14 @@
 import { ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import type { FileViewReply } from '@/wire/documents'
-import type { Workspace } from '@/workspace'
+import type { ViewerSurroundings } from './contract'
 import { viewedFile } from './viewedFile'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'documents' | 'server' | 'toast' | 'voice'>
+type Neighbours = Pick<ViewerSurroundings, 'conversations' | 'documents' | 'server' | 'toast' | 'voice'>
 
 /** The window and the one document in it. */
 export function createViewing(workspace: Neighbours) {
-  const showMdViewerModal = ref(false)
+  const { showMdViewerModal } = workspace.documents
   const mdViewerFile = ref(viewedFile(''))
   /** Only the answer to the last question is heard. */
   let lastLoad = 0
@@ -22,7 +22,6 @@ export function createViewing(workspace: Neighbours) {
     documents.mdViewerOriginConvIsClosed.value = conversations.activeConversationIsClosed.value
     documents.clearMdViewerAttachments()
     documents.showMdViewerAttachmentMenu.value = false
-    showMdViewerModal.value = true
     await reloadMdViewerFile()
   }
 
@@ -77,7 +76,6 @@ export function createViewing(workspace: Neighbours) {
   }
 
   return {
-    showMdViewerModal,
     mdViewerIsFullscreen: ref(false),
     htmlViewMode: ref<'render' | 'source'>('render'),
     pdfViewMode: ref<'render' | 'text'>('render'),

@@ -9,18 +9,22 @@ export interface LightboxGalleryItem {
   ref?: Attachment
 }
 
-/** Pictures in full size. */
-export interface Lightbox extends Gallery, Zooming, Gestures {}
+/** The way to pictures in full size. */
+export interface Lightbox {
+  showLightbox: Ref<boolean>
+  /** Opens a picture; with the list in which it stands, at which place, one can turn to the other pictures. */
+  openLightbox(url: string, name?: string, list?: Attachment[] | null, index?: number): void
+  closeLightbox(): void
+}
+
+/** What happens in the lightbox. */
+export interface Pictures extends Lightbox, Gallery, Zooming, Gestures {}
 
 interface Gallery {
-  showLightbox: Ref<boolean>
   lightboxImage: Ref<{ url: string; name: string } | null>
   /** The pictures between which one can turn. */
   lightboxGallery: Ref<LightboxGalleryItem[]>
   lightboxGalleryIndex: Ref<number>
-  /** Opens a picture; with the list in which it stands, at which place, one can turn to the other pictures. */
-  openLightbox(url: string, name?: string, list?: Attachment[] | null, index?: number): void
-  closeLightbox(): void
   /** Turns on by so many pictures; after the last comes the first. */
   stepLightboxGallery(delta: number): void
 }

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { allCode } from '../../../tests/support/allCode'
 import { held, pageWith } from '../../../tests/support/conversationPage'
 import type { ParallelTaskItem } from '../running/contract'
 import type { NoticeContext } from './contract'
@@ -9,11 +10,12 @@ import { decodeNotificationPayload } from './following/target'
 const a = { id: 'conv_a', title: 'Ödeme', project_id: 'tovin' }
 const b = { id: 'conv_b', title: 'Fatura', project_id: 'pendro' }
 
-function page() {
+async function page() {
   const showChatNotification = vi.fn()
   const cancelChatNotification = vi.fn()
   window.TovinUpdater = { showChatNotification, cancelChatNotification }
   const workspace = pageWith([a, b], [a, b])
+  await allCode()
   workspace.conversations.conversations.value = [a, b]
   /** The notices that the phone shows: number, title, body. */
   const shown = () => showChatNotification.mock.calls.map((call) => call.slice(0, 3))
@@ -27,15 +29,15 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('numbers notices as the Android shell does', () =>
+it('numbers notices as the Android shell does', async () =>
   expect(['abc', 'abcdefg'].map(noticeIdOf)).toEqual([106354, 301356]))
 
 describe('an answer', () => {
-  const announce = ({ notices }: ReturnType<typeof page>, context: NoticeContext = {}) =>
+  const announce = ({ notices }: Awaited<ReturnType<typeof page>>, context: NoticeContext = {}) =>
     notices.showOrUpdateResponseNotification('Taksitleri aç', 'u1', 'Açıldı.', { conversationId: 'conv_a', ...context })
 
-  it('is told once, until the owner has turned to the chat', () => {
-    const own = page()
+  it('is told once, until the owner has turned to the chat', async () => {
+    const own = await page()
     announce(own)
     announce(own)
     expect(own.shown()).toEqual([[noticeIdOf('conv_a'), '⚡ [Tovin] Ödeme — Yanıtlandı', 'Taksitleri aç']])
@@ -68,8 +70,8 @@ describe('an answer', () => {
       '🧳 [KuloTerin] Ödeme — Yanıtlandı',
       'Taksitleri aç',
     ],
-  ])('says what %j is about', (context, title, body) => {
-    const own = page()
+  ])('says what %j is about', async (context, title, body) => {
+    const own = await page()
     announce(own, context)
     expect(own.shown()[0]!.slice(1)).toEqual([title, body])
   })
@@ -77,7 +79,7 @@ describe('an answer', () => {
 
 describe('a question', () => {
   it('is asked once while its tool runs, and stays in the feed until it is read', async () => {
-    const own = page()
+    const own = await page()
     const ask = (text: string) =>
       own.notices.notifyAgentQuestion(text, { conversationId: 'conv_b', projectId: 'pendro' })
     ask('Hangi kasa?')
@@ -100,7 +102,7 @@ describe('a question', () => {
   })
 
   it('from elsewhere says nothing of what is open', async () => {
-    const own = page()
+    const own = await page()
     await own.conversations.loadConversation('conv_a')
     own.projects.selectedSubproject.value = own.projects.projectsList.value[0]!.subprojects![0]!
     own.turns.handleChatEvent({
@@ -113,8 +115,8 @@ describe('a question', () => {
     expect(own.target()).toMatchObject({ projectId: 'pendro', subprojectId: null })
   })
 
-  it('is silent, like an answer, where the owner hears of it elsewhere', () => {
-    const own = page()
+  it('is silent, like an answer, where the owner hears of it elsewhere', async () => {
+    const own = await page()
     const event = { type: 'agent_question', question: 'Hangisi?', conversation_id: 'conv_b' } as const
     own.turns.handleChatEvent({ ...event, suppress_tovin_notification: true })
     own.turns.handleChatEvent({ ...event, type: 'agent_decision', queue_item_id: 'TG_7' })
@@ -124,34 +126,34 @@ describe('a question', () => {
   })
 })
 
-it('keeps the newest 150 entries over a reload, and no answers of older pages', () => {
-  const own = page()
+it('keeps the newest 150 entries over a reload, and no answers of older pages', async () => {
+  const own = await page()
   for (let count = 0; count < 151; count++) own.notices.notifyAgentDecision(`Karar ${count}`, {})
   expect(own.notices.notificationsFeedItems.value).toHaveLength(151)
   const stored = JSON.parse(localStorage.getItem('tovin_notifications_feed')!)
   localStorage.setItem('tovin_notifications_feed', JSON.stringify([{ type: 'response' }, null, ...stored]))
 
-  const next = page()
+  const next = await page()
   next.notices.startNotices()
   const bodies = next.notices.notificationsFeedItems.value.map(({ body }) => body)
   expect([bodies.length, bodies[0], bodies.at(-1)]).toEqual([150, 'Karar 150', 'Karar 1'])
 })
 
 describe('a tapped notice', () => {
-  const opened = (own: ReturnType<typeof page>) =>
+  const opened = (own: Awaited<ReturnType<typeof page>>) =>
     own.requests
       .filter(({ method, path }) => method === 'GET' && path.startsWith('/api/conversations/'))
       .map(({ path }) => path.split('/').pop())
 
   it('opens its place once, however often it arrives', async () => {
-    const own = page()
+    const own = await page()
     await Promise.all([1, 2].map(() => own.notices.focusNotificationTarget('tovin::::::conv_a')))
     await own.notices.focusNotificationTarget('tovin::::::conv_a')
     expect(opened(own)).toEqual(['conv_a'])
   })
 
   it('gives way to one that is tapped later, although its own way is longer', async () => {
-    const own = page()
+    const own = await page()
     const slow = held({ projects: own.projects.projectsList.value })
     own.routes['GET /api/projects'] = slow.answer
     const first = own.notices.focusNotificationTarget('yeni::::::conv_a')
@@ -164,7 +166,7 @@ describe('a tapped notice', () => {
 
   it('keeps other conversations away until a moment after it', async () => {
     vi.useFakeTimers()
-    const own = page()
+    const own = await page()
     await own.notices.focusNotificationTarget('conv_b')
     expect(own.projects.selectedProject.value?.id).toBe('pendro')
     vi.advanceTimersByTime(1199)
@@ -174,7 +176,7 @@ describe('a tapped notice', () => {
   })
 
   it.each(['TOVIN_NOTIF::%%', '{"conversationId":', {}, ':::'])('leads nowhere when it is %j', async (target) => {
-    const own = page()
+    const own = await page()
     await own.conversations.loadConversation('conv_a')
     await own.notices.focusNotificationTarget(target)
     expect(opened(own)).toEqual(['conv_a'])
@@ -182,7 +184,7 @@ describe('a tapped notice', () => {
   })
 
   it('stays in a subproject that it does not name', async () => {
-    const own = page()
+    const own = await page()
     own.projects.selectedSubproject.value = own.projects.projectsList.value[0]!.subprojects![0]!
     await own.notices.focusNotificationTarget('tovin::::::conv_a')
     expect(own.projects.selectedSubproject.value?.id).toBe('mobil')
@@ -190,7 +192,7 @@ describe('a tapped notice', () => {
 })
 
 it('goes from the list of running prompts to one in a project that is not listed', async () => {
-  const own = page()
+  const own = await page()
   own.routes['GET /api/projects'] = { projects: own.projects.projectsList.value }
   own.notices.openParallelTasksModal()
   const item = { conversationId: 'conv_b', projectId: 'depo', projectName: 'Depo', prompt: 'Say' } as ParallelTaskItem

@@ -1,20 +1,24 @@
+import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Notices } from './contract'
 import { createFeed } from './centre/feed'
 import { createNotificationNavigation } from './following/navigation'
 import { createParallelTasksList } from './parallelTasks/parallelTasks'
-import { createRaising } from './raising/raising'
+import { createChime } from './raising/chime'
 
 const gestures = ['pointerdown', 'touchstart', 'keydown']
 
 export function createTovinNotificationCenterModule(workspace: Workspace): Notices {
   const { loadNotificationsFeed, addNotificationToFeed, cells } = createFeed(workspace)
   const { onNotificationMessageFocus, navigation } = createNotificationNavigation(workspace)
-  const raising = createRaising(workspace, addNotificationToFeed)
+  const chime = createChime()
+  const raising = later(async () =>
+    (await import('./raising/raising')).createRaising(workspace, chime, addNotificationToFeed),
+  )
 
   function startNotices() {
     loadNotificationsFeed()
-    for (const gesture of gestures) addEventListener(gesture, raising.unlockNotificationAudio, { passive: true })
+    for (const gesture of gestures) addEventListener(gesture, chime.unlock, { passive: true })
     window.onNotificationMessageFocus = onNotificationMessageFocus
     listenToServiceWorker()
   }
@@ -28,5 +32,18 @@ export function createTovinNotificationCenterModule(workspace: Workspace): Notic
     })
   }
 
-  return { ...cells, ...raising, ...navigation, ...createParallelTasksList(workspace), startNotices }
+  return {
+    ...cells,
+    ...navigation,
+    ...createParallelTasksList(workspace),
+    unlockNotificationAudio: chime.unlock,
+    ...offer(
+      raising,
+      'showOrUpdateResponseNotification',
+      'notifyAgentQuestion',
+      'notifyAgentDecision',
+      'clearChatNotification',
+    ),
+    startNotices,
+  }
 }

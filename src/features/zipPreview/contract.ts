@@ -10,15 +10,19 @@ export interface ZipPreviewData {
   files: { name: string; size?: number }[]
 }
 
-/** Shows what is in a ZIP archive. */
+/** The way to what is in a ZIP archive. */
 export interface ZipPreview {
   showZipPreviewModal: Ref<boolean>
+  openZipPreviewModal(attachment: Attachment | null | undefined): void
+  closeZipPreviewModal(): void
+}
+
+/** The list of what is in it. */
+export interface ZipContents extends ZipPreview {
   activeZipAttachment: Ref<AttachedFile | null>
   /** The server's list is on its way. */
   isLoadingZipPreview: Ref<boolean>
   zipPreviewData: Ref<ZipPreviewData>
-  openZipPreviewModal(attachment: Attachment | null | undefined): void
   /** Fills the list anew, as after the archive has been uploaded. */
   initZipData(attachment: Attachment): Promise<void>
-  closeZipPreviewModal(): void
 }

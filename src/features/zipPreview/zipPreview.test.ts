@@ -1,16 +1,19 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
 import type { Attachment } from '@/wire/attachments'
 import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createServer } from '@/platform/server'
-import { createTovinZipPreviewModule } from './zipPreview'
+import type { ZipPreview } from './contract'
+import { createZipContents } from './createContents'
 
 const archive = (more: Partial<Attachment>) =>
   ({ name: 'a.zip', url: 'blob:1', size: 900, extracted_files: ['a.txt'], extracted_count: 1, ...more }) as Attachment
 
 function preview(answer: unknown) {
   const { network, requests } = fakeNetwork({ 'GET /api/chat/zip-contents': answer })
-  const zip = createTovinZipPreviewModule({ server: createServer(network, () => ({ id: '', token: '' })) })
+  const server = createServer(network, () => ({ id: '', token: '' }))
+  const zip = createZipContents({ server, zipPreview: { showZipPreviewModal: ref(false) } as ZipPreview })
   return { ...zip, asked: () => requests.map(({ query }) => query.toString()) }
 }
 const answered = () => new Promise((resolve) => setTimeout(resolve))

@@ -1,20 +1,16 @@
-import { type Ref, ref } from 'vue'
+import { ref } from 'vue'
 import { shell } from '@/platform/shell'
-import type { Workspace } from '@/workspace'
-import type { AttachedFile } from '@/features/attachments/contract'
 import type { PromptOutcome } from '@/features/composer/contract'
-import type { ViewerSendMode } from '../contract'
+import type { ViewerSendMode, ViewerSurroundings } from '../contract'
 import type { ViewedFile } from '../viewedFile'
 
-type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'conversations' | 'documents' | 'toast'>
+type Neighbours = Pick<ViewerSurroundings, 'attachments' | 'composer' | 'conversations' | 'documents' | 'toast'>
 
 const warning = '⚠️'
 
 /** Prompts about the document on show. */
 export function createPromptBox(workspace: Neighbours) {
-  const mdViewerPrompt = ref('')
-  const mdViewerAttachedFiles: Ref<AttachedFile[]> = ref([])
-  const showMdViewerAttachmentMenu = ref(false)
+  const { mdViewerPrompt, mdViewerAttachedFiles, showMdViewerAttachmentMenu } = workspace.documents
   const mdViewerIsSending = ref(false)
   const mdViewerOriginConvId = ref('')
   const mdViewerOriginConvTitle = ref('')
@@ -120,9 +116,6 @@ export function createPromptBox(workspace: Neighbours) {
   }
 
   return {
-    mdViewerPrompt,
-    mdViewerAttachedFiles,
-    showMdViewerAttachmentMenu,
     mdViewerIsSending,
     mdViewerOriginConvId,
     mdViewerOriginConvTitle,

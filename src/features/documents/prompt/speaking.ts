@@ -1,10 +1,9 @@
 import { ref } from 'vue'
-import type { Workspace } from '@/workspace'
-import type { ViewerSendMode } from '../contract'
+import type { ViewerSendMode, ViewerSurroundings } from '../contract'
 
 /** Recordings for the viewer's prompt. The microphone and the transcript are the voice engine's. */
-export function createSpeaking(workspace: Pick<Workspace, 'voice'>) {
-  const isMdViewerRecording = ref(false)
+export function createSpeaking(workspace: Pick<ViewerSurroundings, 'documents' | 'voice'>) {
+  const { isMdViewerRecording } = workspace.documents
   const mdViewerVoiceRecordSec = ref(0)
   let timer: ReturnType<typeof setInterval> | undefined
   let lastRecording = 0
@@ -52,7 +51,6 @@ export function createSpeaking(workspace: Pick<Workspace, 'voice'>) {
   }
 
   return {
-    isMdViewerRecording,
     mdViewerVoiceRecordSec,
     startMdViewerVoiceRecording,
     countMdViewerRecording,

@@ -10,6 +10,8 @@ const tones = [
   { pitch: 880, from: 0.14, lasts: 0.34, loudness: 0.32 },
 ]
 
+export type Chime = ReturnType<typeof createChime>
+
 /** The sound of a notice, made in the page: there is no file that could be missing. */
 export function createChime() {
   let context: AudioContext | undefined

@@ -1,7 +1,7 @@
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import { askForPermission, dispatchWebBrowserNotification } from './browserNotice'
-import { createChime } from './chime'
+import type { Chime } from './chime'
 import type { NoticeContext, NotificationFeedItem, Notices } from '../contract'
 import { noticeIdOf } from './noticeId'
 import { isUntold, summarizePromptToTwoWords } from './topic'
@@ -11,11 +11,7 @@ type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'projects' | 'se
 
 type Raising = Pick<
   Notices,
-  | 'unlockNotificationAudio'
-  | 'showOrUpdateResponseNotification'
-  | 'notifyAgentQuestion'
-  | 'notifyAgentDecision'
-  | 'clearChatNotification'
+  'showOrUpdateResponseNotification' | 'notifyAgentQuestion' | 'notifyAgentDecision' | 'clearChatNotification'
 >
 
 /** So much of a text tells whether it was announced before. */
@@ -43,9 +39,9 @@ const appeals = {
 /** Says each thing once: on the phone, in the browser and with a chime. */
 export function createRaising(
   workspace: Neighbours,
+  chime: Chime,
   addToFeed: (item: Omit<NotificationFeedItem, 'id' | 'timestamp' | 'isRead'>) => void,
 ): Raising {
-  const chime = createChime()
   const buildPhoneNotificationPayload = createWording(workspace)
   /** Answers that were announced since the owner last turned to the chat. */
   const announcedAnswers = new Set<string>()
@@ -117,7 +113,6 @@ export function createRaising(
   }
 
   return {
-    unlockNotificationAudio: chime.unlock,
     showOrUpdateResponseNotification,
     notifyAgentQuestion: (text, context) => appeal('question', text, context),
     notifyAgentDecision: (text, context) => appeal('decision', text, context),

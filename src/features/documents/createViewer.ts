@@ -1,0 +1,19 @@
+import type { Workspace } from '@/workspace'
+import type { DocumentViewer } from './contract'
+import { createFileActions } from './fileActions'
+import { createPromptBox } from './prompt/promptBox'
+import { createSpeaking } from './prompt/speaking'
+import { createViewing } from './viewing'
+
+/** All that happens in the viewer's window. */
+export function createDocumentViewer(workspace: Workspace): DocumentViewer {
+  const documents = { ...workspace.documents } as DocumentViewer
+  const surroundings = { ...workspace, documents }
+  return Object.assign(
+    documents,
+    createViewing(surroundings),
+    createPromptBox(surroundings),
+    createSpeaking(surroundings),
+    createFileActions(surroundings),
+  )
+}
