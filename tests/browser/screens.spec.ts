@@ -85,6 +85,22 @@ test('the company map has its root in the middle and hears which project is sele
   await expect(plan).toContainText('Tirun')
 })
 
+test('a screen is fetched with the first visit, asked for again where that failed, and kept', async ({ page }) => {
+  const asked: string[] = []
+  await page.route('**/assets/SettingsScreen*.js', (route) => (asked.push(route.request().url()), route.abort()))
+  await enter(page)
+  const settings = page.locator('#screen-settings')
+  await expect(button(page, 'CRM')).toContainText('2')
+  expect(asked).toEqual([])
+  await goTo(page, 'Ayarlar')
+  await page.unroute('**/assets/SettingsScreen*.js')
+  await settings.getByRole('button', { name: 'Yeniden dene' }).click()
+  await settings.getByRole('tab', { name: 'Cihazlar' }).click()
+  await goTo(page, 'Radar')
+  await goTo(page, 'Ayarlar')
+  await expect(settings.getByRole('tab', { name: 'Cihazlar' })).toHaveAttribute('aria-selected', 'true')
+})
+
 test('the page starts without the screens that others make', async ({ page }) => {
   await page.route('**/scripts/components/*', (route) => route.fulfill({ status: 404 }))
   await enter(page)

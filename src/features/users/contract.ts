@@ -6,6 +6,9 @@ export interface UserAccount {
   display_name?: string
   avatar?: string
   role?: 'master' | 'parent' | 'student' | 'user'
+  allowed_projects?: string[]
+  /** Rights in the learning app, and in the main one. */
+  yorun_permissions?: { tovin_modules?: string[] }
 }
 
 /** A device that has asked for access. */
