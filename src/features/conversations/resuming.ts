@@ -16,9 +16,7 @@ export async function resumeTurn(workspace: Neighbours, customPrompt?: string | 
   const request = { conversation_id, prompt: customPrompt || goOn }
 
   for (const card of conversations.messages.value) card.canResume = card.isRecovering = false
-  turns.isGenerating.value = true
-  turns.chatStatusText.value = 'Oturum kaldığı yerden sürdürülüyor...'
-  turns.startChatTimer()
+  turns.showTurn({ status: 'Oturum kaldığı yerden sürdürülüyor...' })
   const card = addAnswerCard(conversations.messages.value)
   workspace.reading.scrollChatToBottom()
 
@@ -31,10 +29,7 @@ export async function resumeTurn(workspace: Neighbours, customPrompt?: string | 
     before: '❌ Devam ettirme hatası: ',
     unanswered: '❌ Ağ bağlantısı hatası: ',
   })
-  const isStillOpen = conversations.activeConversationId.value === conversation_id
-  if (!isStillOpen) return
-  turns.isGenerating.value = false
-  turns.stopChatTimer()
+  if (conversations.activeConversationId.value === conversation_id) turns.showNoTurn()
 }
 
 function addAnswerCard(cards: ChatMessage[]): ChatMessage {

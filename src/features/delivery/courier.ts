@@ -92,7 +92,9 @@ export function createCourier(
     }
     const { turns, conversations } = workspace
     if (turns.isGenerating.value && conversations.activeConversationId.value === parcel.lane)
-      turns.chatStatusText.value = 'Sunucu yeniden başlıyor, isteminiz güvenli kuyrukta otomatik iletiliyor...'
+      turns.showTurnStep({
+        status: 'Sunucu yeniden başlıyor, isteminiz güvenli kuyrukta otomatik iletiliyor...',
+      })
     const pause = attempt <= QUICK_ATTEMPTS ? QUICK_RETRY_MS : SLOW_RETRY_MS
     parcel.timer = setTimeout(() => void deliverPromptViaHttpFallback(parcel, attempt + 1), pause)
   }

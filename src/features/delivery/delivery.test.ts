@@ -5,6 +5,7 @@ import { createServer } from '@/platform/server'
 import type { ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { createTurnOnShow } from '../turns/turnOnShow'
 import { createTovinDeliveryModule } from './delivery'
 import { PENDING_OUTBOX_KEY } from './outbox'
 
@@ -32,10 +33,10 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
   const cells = {
     deviceStatus: ref('approved'),
     activeConversationId: ref<string | null>('open'),
-    isGenerating: ref(true),
-    chatStatusText: ref(''),
     isSending: ref(false),
   }
+  const turnOnShow = createTurnOnShow()
+  turnOnShow.showTurn()
   const events: ChatEvent[] = []
   const neighbours = {
     server: createServer(net.network, () => ({ id: 'dev', token: 'gizli' })),
@@ -46,8 +47,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
       adoptConversationId: (id: string) => (cells.activeConversationId.value = id),
     },
     turns: {
-      isGenerating: cells.isGenerating,
-      chatStatusText: cells.chatStatusText,
+      ...turnOnShow,
       handleChatEvent(event: ChatEvent) {
         events.push(event)
         delivery.acknowledgeDeliveries(event, () => event.conversation_id === cells.activeConversationId.value)
@@ -149,7 +149,9 @@ describe('a prompt over HTTP', () => {
     net.routes[POST] = failing
     deliver(1)
     await pass(0)
-    expect(page.chatStatusText.value).toBe('Sunucu yeniden başlıyor, isteminiz güvenli kuyrukta otomatik iletiliyor...')
+    expect(page.turns.chatStatusText.value).toBe(
+      'Sunucu yeniden başlıyor, isteminiz güvenli kuyrukta otomatik iletiliyor...',
+    )
     await pass(6 * 2500 + 38 * 5000 - 1)
     expect(posted()).toHaveLength(44)
     await pass(600_000)

@@ -175,7 +175,7 @@ describe('a prompt at the top', () => {
     const align = () => (reading.alignPromptToTopAndLock('p3'), vi.advanceTimersByTimeAsync(250))
     await align()
     expect(reading.topLockSpacerHeightByConv.open ?? 0).toBe(0)
-    turns.isGenerating.value = true
+    turns.showTurn()
     await align()
     expect([reading.topLockSpacerHeightByConv.open, view.scrollTop]).toEqual([192, 4 * CARD - 8])
     reading.finalizeStreamingTopLockSpacer()

@@ -77,7 +77,7 @@ it('lists the open conversation first, then what runs, then what waits', () => {
   const { running, conversations, projects, turns } = page([{ id: 'listed', is_running: true, title: 'Liste' }])
   projects.selectedProject.value = projects.projectsList.value[0]!
   conversations.showConversation('open')
-  turns.isGenerating.value = true
+  turns.showTurn()
   running.updateRunning('waits', { projectId: 'pendro', tunnelState: 'waiting', startedAt: now - 1000 })
   running.updateRunning('runs', {
     prompt: 'Düzelt <!-- gizli --> bunu',
@@ -108,12 +108,12 @@ it('tells of prompts that wait in the open conversation while nothing runs', () 
   expect(running.activeParallelDisplayLabel.value).toBe('0+1')
   const waiting = { title: 'Ödeme', prompt: 'Sonra', isRunningNow: false, queuedPromptsCount: 1 }
   expect(running.waitingOpenConversation.value).toMatchObject(waiting)
-  turns.isGenerating.value = true
+  turns.showTurn()
   expect(running.waitingOpenConversation.value).toBeNull()
 })
 
 it('reads the place in the tunnel back from the status line', () => {
   const { running, turns } = page()
-  turns.chatStatusText.value = '⏳ Kod Geliştirme Tüneli: Sıra #3...'
+  turns.showTurnStep({ status: '⏳ Kod Geliştirme Tüneli: Sıra #3...' })
   expect([running.activeTunnelQueuePosition.value, running.activeTunnelQueueTotal.value]).toEqual([3, 3])
 })

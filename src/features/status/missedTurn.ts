@@ -28,10 +28,7 @@ export function endMissedTurn(workspace: Neighbours, conversationId: string, rep
 function stopTurn({ conversations, running, turns }: Neighbours, conversationId: string) {
   for (const card of conversations.messages.value)
     if (card.isStreaming) Object.assign(card, { isStreaming: false, isRecovering: false, showThought: false })
-  turns.isGenerating.value = false
-  turns.chatStatusText.value = ''
-  turns.chatActiveTool.value = null
-  turns.stopChatTimer()
+  turns.showNoTurn()
   running.endRunning(conversationId)
 }
 

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
+import { createTurnOnShow } from '../turns/turnOnShow'
 import { createTovinStatusModule } from './status'
 
 const cell = <T>(value: T) => ({ value })
@@ -42,16 +43,13 @@ function page(reply: object | null, change: (workspace: any) => void = () => {})
     server: { get: vi.fn(async () => ({ ok: reply !== null, body: reply })), deviceTime: (sec: number) => sec * 1000 },
     snapshot: { pendingRefreshRestore: cell(null), readPendingRefreshRestoreSnapshot: () => null },
     turns: {
-      isGenerating: cell(true),
-      chatStatusText: cell('eski'),
-      chatActiveTool: cell(null),
-      startChatTimer: vi.fn(),
-      stopChatTimer: vi.fn(),
+      ...createTurnOnShow(),
       takeWrittenAnswer: (card: ChatMessage, written: string) => void (card.text = written),
     },
     updates: { isUserWritingPrompt: vi.fn(() => false) },
     voice: { isVoicePromptActive: vi.fn(() => false) },
   }
+  workspace.turns.showTurn({ status: 'eski' })
   change(workspace)
   return { ...workspace, status: createTovinStatusModule(workspace as unknown as Workspace) }
 }

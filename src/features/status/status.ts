@@ -81,10 +81,11 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
     if (task.conversation_id && mayOpenByItself()) void conversations.loadConversation(task.conversation_id)
     if (!task.conversation_id || task.conversation_id !== openId()) return
 
-    turns.isGenerating.value = true
-    turns.startChatTimer(Date.now() - Math.round(task.elapsed_seconds ?? 0) * 1000)
-    if (task.current_tool) turns.chatActiveTool.value = task.current_tool
-    turns.chatStatusText.value = statusLine(reply, task) ?? turns.chatStatusText.value
+    turns.showTurn({
+      status: statusLine(reply, task) ?? undefined,
+      tool: task.current_tool || undefined,
+      startedAt: Date.now() - Math.round(task.elapsed_seconds ?? 0) * 1000,
+    })
 
     const isOwn = ({ sender, parallelConvId }: ChatMessage) =>
       sender === 'tovin' && (!parallelConvId || parallelConvId === task.conversation_id)

@@ -6,13 +6,7 @@ import type { ReplyTo } from '@/wire/prompts'
 import type { ToolCall } from '@/wire/tasks'
 
 /** The life of a turn: what the server's events do to the open conversation's cards, and what runs meanwhile. */
-export interface Turns extends TurnTimer {
-  /** A turn of the open conversation is being answered. */
-  isGenerating: Ref<boolean>
-  /** The live status line of that turn; empty when none runs. */
-  chatStatusText: Ref<string>
-  /** The tool that the turn uses at this moment. */
-  chatActiveTool: Ref<ToolCall | null>
+export interface Turns extends TurnOnShow {
   /** What every prompt carries along; nothing changes them. */
   chatEffort: Ref<string>
   chatModel: Ref<string>
@@ -54,15 +48,26 @@ export interface ContextWarning {
   health?: unknown
 }
 
-/** How long the open conversation's turn has been running. */
-export interface TurnTimer {
-  /** Whole seconds; keeps its last value after the turn. */
-  chatElapsedSec: Ref<number>
-  /** Epoch milliseconds; 0 while no turn runs. */
-  chatStartTime: Ref<number>
-  /** The ticker; null while it stands still. */
-  chatTimerInterval: Ref<ReturnType<typeof setInterval> | null>
-  /** Starts the ticker, or moves the start of a running one back. The start is given in epoch seconds or milliseconds. */
-  startChatTimer(explicitStart?: number | null): void
-  stopChatTimer(resetStart?: boolean): void
+/** What the turn does at this moment. What is left out stays as it is. */
+export interface TurnStep {
+  status?: string
+  tool?: ToolCall | null
+}
+
+/** The turn of the open conversation, as everybody sees it. Who hears of it tells it here: it runs, or none does. */
+export interface TurnOnShow {
+  /** It is being answered. */
+  isGenerating: Readonly<Ref<boolean>>
+  /** Its live status line; empty when none runs. */
+  chatStatusText: Readonly<Ref<string>>
+  /** The tool that it uses at this moment. */
+  chatActiveTool: Readonly<Ref<ToolCall | null>>
+  /** For how many whole seconds it has been running; the last value stays after it. */
+  chatElapsedSec: Readonly<Ref<number>>
+  /** It runs. Its clock starts, or goes on; an earlier start, in epoch seconds or milliseconds, moves it back. */
+  showTurn(turn?: TurnStep & { startedAt?: number | null }): void
+  /** Tells only what it does now. */
+  showTurnStep(step: TurnStep): void
+  /** None runs. The status line may say why. */
+  showNoTurn(why?: string): void
 }

@@ -1,5 +1,4 @@
-import { ref, shallowRef } from 'vue'
-import type { TurnTimer } from './contract'
+import { ref } from 'vue'
 
 const WEEK_MS = 7 * 24 * 60 * 60 * 1000
 const TICK_MS = 500
@@ -13,35 +12,35 @@ export function believableStart(given: number | null | undefined, now: number): 
   return start <= now && now - start <= WEEK_MS ? start : now
 }
 
-export function createTurnTimer(): TurnTimer {
+export function createTurnTimer() {
   const chatElapsedSec = ref(0)
-  const chatStartTime = ref(0)
-  const chatTimerInterval = shallowRef<ReturnType<typeof setInterval> | null>(null)
+  /** Epoch milliseconds. */
+  let chatStartTime = 0
+  let chatTimerInterval: ReturnType<typeof setInterval> | undefined
 
+  /** Starts the ticker, or moves the start of a running one back. */
   function startChatTimer(explicitStart?: number | null) {
     const now = Date.now()
     const start = believableStart(explicitStart, now)
-    const isTicking = chatTimerInterval.value !== null && chatStartTime.value > 0
+    const isTicking = chatTimerInterval !== undefined
     if (isTicking) {
-      if (start && start < chatStartTime.value) chatStartTime.value = start
+      if (start && start < chatStartTime) chatStartTime = start
     } else {
-      stopChatTimer()
-      chatStartTime.value = start ?? now
-      chatTimerInterval.value = setInterval(count, TICK_MS)
+      chatStartTime = start ?? now
+      chatTimerInterval = setInterval(count, TICK_MS)
     }
     count()
   }
 
   function count() {
-    const seconds = Math.round((Date.now() - chatStartTime.value) / 1000)
+    const seconds = Math.round((Date.now() - chatStartTime) / 1000)
     chatElapsedSec.value = Math.min(Math.max(seconds, 0), WEEK_MS / 1000)
   }
 
-  function stopChatTimer(resetStart = true) {
-    if (chatTimerInterval.value !== null) clearInterval(chatTimerInterval.value)
-    chatTimerInterval.value = null
-    if (resetStart) chatStartTime.value = 0
+  function stopChatTimer() {
+    clearInterval(chatTimerInterval)
+    chatTimerInterval = undefined
   }
 
-  return { chatElapsedSec, chatStartTime, chatTimerInterval, startChatTimer, stopChatTimer }
+  return { chatElapsedSec, startChatTimer, stopChatTimer }
 }

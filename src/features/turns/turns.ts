@@ -1,6 +1,5 @@
 import { reactive, ref, toRaw } from 'vue'
 import type { ChatEvent } from '@/wire/events'
-import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { createActiveTurn } from './cards/activeTurn'
 import { agentEvents } from './events/agentEvents'
@@ -16,7 +15,7 @@ import { finishEvents } from './events/finishEvents'
 import { createHeardText } from './text/heardText'
 import { heartbeatEvents } from './events/heartbeats'
 import { createJoining } from './cards/joining'
-import { createTurnOnShow } from './turnOnShow'
+import { createCommonSteps } from './events/commonSteps'
 import { queueEvents } from './events/queueEvents'
 import { createQueuedPrompts } from './cards/queuedPrompts'
 import { isDirectConv, isSubtaskMatch, type OpenView } from './events/relevance'
@@ -26,16 +25,13 @@ import { startEvents } from './events/startEvents'
 import { stepEvents } from './events/stepEvents'
 import { subTaskEvents } from './events/subTaskEvents'
 import { tunnelEvents } from './events/tunnelEvents'
-import { createTurnTimer } from './turnTimer'
+import { createTurnOnShow } from './turnOnShow'
 
 export function createTovinTurnsModule(workspace: Workspace): Turns {
-  const isGenerating = ref(false)
-  const chatStatusText = ref('')
-  const chatActiveTool = ref<ToolCall | null>(null)
-  const turnOnShow = createTurnOnShow(workspace)
+  const common = createCommonSteps(workspace)
   const heardText = createHeardText()
   const answerText = createAnswerText(workspace, heardText.of)
-  const queuedPrompts = createQueuedPrompts(workspace, turnOnShow)
+  const queuedPrompts = createQueuedPrompts(workspace, common)
 
   /**
    * What becomes of an event, in order. Handlers that stand together may come in any order, since an event has one
@@ -60,13 +56,13 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
     {
       ...tunnelEvents(workspace),
       ...queueEvents(workspace, queuedPrompts),
-      ...startEvents(workspace, turnOnShow, queuedPrompts),
-      ...snapshotEvents(workspace, turnOnShow, answerText),
-      ...stepEvents(workspace, turnOnShow, answerText),
-      ...finishEvents(workspace, turnOnShow, answerText),
-      ...appendingEvents(workspace, turnOnShow, answerText),
-      ...cancelAndErrorEvents(workspace, turnOnShow, answerText),
-      ...agentEvents(workspace, turnOnShow),
+      ...startEvents(workspace, common, queuedPrompts),
+      ...snapshotEvents(workspace, common, answerText),
+      ...stepEvents(workspace, common, answerText),
+      ...finishEvents(workspace, common, answerText),
+      ...appendingEvents(workspace, common, answerText),
+      ...cancelAndErrorEvents(workspace, common, answerText),
+      ...agentEvents(workspace, common),
     },
     followAnswer,
   ]
@@ -103,12 +99,9 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
   }
 
   return {
-    isGenerating,
-    chatStatusText,
-    chatActiveTool,
+    ...createTurnOnShow(),
     chatEffort: ref('auto'),
     chatModel: ref('auto'),
-    ...createTurnTimer(),
     handleChatEvent,
     contextHeavyWarningByConv: reactive({}),
     ...createActiveTurn(workspace),

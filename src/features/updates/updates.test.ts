@@ -76,11 +76,7 @@ describe('newer pages', () => {
       () => document.getElementById('elsewhere')!.focus(),
       () => document.getElementById('elsewhere')!.blur(),
     ],
-    [
-      'an answer that is awaited',
-      ({ turns }) => (turns.isGenerating.value = true),
-      ({ turns }) => (turns.isGenerating.value = false),
-    ],
+    ['an answer that is awaited', ({ turns }) => turns.showTurn(), ({ turns }) => turns.showNoTurn()],
   ])('wait for %s', async (_, begin, end) => {
     const opened = page()
     const { updates } = opened
@@ -116,7 +112,7 @@ describe('newer pages', () => {
 
   it('are loaded on demand in the middle of an answer, but not into a recording', async () => {
     const { updates, voice, turns, toast } = page()
-    turns.isGenerating.value = true
+    turns.showTurn()
     const isRecording = vi.spyOn(voice, 'isVoiceRecordingOrProcessingNow').mockReturnValue(true)
     updates.openUpdateModalManual()
     expect(reload).not.toHaveBeenCalled()

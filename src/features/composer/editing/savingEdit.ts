@@ -83,7 +83,7 @@ export function createSaving(workspace: Neighbours, { isOpen, cardOf, entryOf }:
     if (body?.db_task_id) cardOf(saved).db_task_id = body.db_task_id
     const isRunning = Boolean(body?.active_turn_updated)
     if (isRunning && isOpen(saved))
-      turns.chatStatusText.value = 'İstem güncellendi, işlem kaldığı yerden devam ediyor...'
+      turns.showTurnStep({ status: 'İstem güncellendi, işlem kaldığı yerden devam ediyor...' })
     toast.showGuideToast(
       isRunning ? 'Devam eden istem güncellendi, kaldığı yerden devam ediyor.' : 'İstem başarıyla güncellendi.',
       notice,

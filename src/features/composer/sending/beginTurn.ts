@@ -11,18 +11,19 @@ const untitled = 'Yeni Sohbet'
 /** The prompt starts a turn of its own. */
 export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, settle }: SendingSteps) {
   async function begin(accepted: Accepted): Promise<PromptOutcome> {
-    const { conversations, delivery } = workspace
+    const { conversations, delivery, turns } = workspace
     if (delivery.getChatWs()?.readyState !== WebSocket.OPEN) delivery.initChatWs()
     redirectMediaLink(accepted)
     const { files } = accepted
     if (isOnScreen(accepted.conversationId))
-      showTurn(files.length ? 'Ekli dosyalar yükleniyor...' : 'Komut başlatılıyor...')
+      turns.showTurn({ status: files.length ? 'Ekli dosyalar yükleniyor...' : 'Komut başlatılıyor...' })
     let attachments: Attachment[] = []
     if (files.length) {
       const { arrived, failure } = await upload(files)
       accepted.conversationId = conversations.currentIdOf(accepted.conversationId)
       if (failure) {
-        if (isOnScreen(accepted.conversationId)) showNoTurn()
+        const isAnswering = conversations.messages.value.some(isStreamingAnswer)
+        if (isOnScreen(accepted.conversationId) && !isAnswering) turns.showNoTurn()
         return refused(accepted.conversationId, failure)
       }
       attachments = arrived
@@ -40,21 +41,6 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     if (!catalog || catalog.id === conversationId) return
     accepted.conversationId = catalog.id
     showConversation(catalog.id, catalog.title)
-  }
-
-  function showTurn(status: string) {
-    const { turns } = workspace
-    turns.isGenerating.value = true
-    turns.chatStatusText.value = status
-    turns.startChatTimer()
-  }
-
-  function showNoTurn() {
-    const { conversations, turns } = workspace
-    if (conversations.messages.value.some(isStreamingAnswer)) return
-    turns.isGenerating.value = false
-    turns.chatStatusText.value = ''
-    turns.stopChatTimer()
   }
 
   function handOver(accepted: Accepted, attachments: Attachment[]): PromptOutcome {
@@ -86,7 +72,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     rememberPlace(accepted)
     messages.value.push(card)
     messages.value.push(answerCard(card.id, messages.value, isStatelessOrCatalogConv(conversationId)))
-    showTurn('Tovin yanıt üretiyor...')
+    workspace.turns.showTurn({ status: 'Tovin yanıt üretiyor...' })
   }
 
   /** Brings the conversation to the top of its list, under the title that it has or that its first prompt gives it. */

@@ -25,10 +25,10 @@ export function createJoining(workspace: Neighbours, { isOnScreen, upload, tellF
   function showJoined({ text, reply }: Accepted): ChatMessage {
     const { turns } = workspace
     const card = turns.joinRunningTurn({ text, reply })
-    turns.chatActiveTool.value = null
-    turns.chatStatusText.value = 'Ek talep mevcut işleme birleştiriliyor, kaldığı yerden devam edecek...'
-    turns.isGenerating.value = true
-    if (turns.chatTimerInterval.value === null) turns.startChatTimer()
+    turns.showTurn({
+      status: 'Ek talep mevcut işleme birleştiriliyor, kaldığı yerden devam edecek...',
+      tool: null,
+    })
     return card
   }
 

@@ -91,10 +91,7 @@ export function createStopping(workspace: Neighbours) {
       if (!answer.text.includes('durduruldu')) answer.text += `\n\n${STOPPED}`
       endTools(answer, 'CANCELLED')
     }
-    turns.isGenerating.value = false
-    turns.chatStatusText.value = ''
-    turns.chatActiveTool.value = null
-    turns.stopChatTimer()
+    turns.showNoTurn()
   }
 
   function stopAllQueuedPrompts() {

@@ -26,7 +26,16 @@ type Lifecycle = Pick<
 
 type Neighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'composer' | 'replies' | 'snapshot' | 'reading' | 'screens' | 'factory'
+  | 'server'
+  | 'toast'
+  | 'conversations'
+  | 'composer'
+  | 'replies'
+  | 'snapshot'
+  | 'reading'
+  | 'screens'
+  | 'factory'
+  | 'turns'
 >
 
 interface ClosingReply {
@@ -62,7 +71,7 @@ export function createLifecycle(workspace: Neighbours, view: OpenConversation): 
       workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
     workspace.composer.cancelEditPrompt()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
-    view.showNoTurn()
+    workspace.turns.showNoTurn()
     takeReplyAlong()
   }
 

@@ -51,7 +51,7 @@ it('ends an answer that still streams when the server knows of no turn, and read
   const page = pageWith([a], [{ ...a, messages: [] }])
   await page.conversations.loadConversation('a')
   page.conversations.messages.value.push({ id: 't', sender: 'tovin', text: 'Yarım', isStreaming: true })
-  page.turns.isGenerating.value = true
+  page.turns.showTurn()
   page.routes['GET /api/conversations/a'] = { ...a, messages: [{ id: 's', sender: 'tovin', text: 'Bütün' }] }
   await page.conversations.fetchConversations()
   expect(page.turns.isGenerating.value).toBe(false)

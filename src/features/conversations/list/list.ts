@@ -155,7 +155,7 @@ export function createConversationList(
     const isOnItsWay = delivery.hasPendingDelivery(id) || composer.isSending.value
     if (isOnItsWay || (!turns.isGenerating.value && !streaming.length)) return
     for (const card of streaming) Object.assign(card, { isStreaming: false, isRecovering: false, showThought: false })
-    view.showNoTurn()
+    workspace.turns.showNoTurn()
     if (voice.isVoicePromptActive() || composer.editingQueuedMessage.value) return
     void workspace.conversations.loadConversation(id, { skipScroll: id === view.cells.loadedConversationId.value })
   }

@@ -114,7 +114,7 @@ it('shows where a waiting turn stands, in the view, the registry and the list al
   expect(page.turns.chatStatusText.value).toBe('⏳ Kod Geliştirme Tüneli: Sıra #2 / 5...')
   expect(page.running.runningConversations.value.a).toMatchObject({ tunnelState: 'waiting', queuePosition: 2 })
   expect(page.conversations.conversations.value[0]).toMatchObject({ is_running: true, tunnel_state: 'waiting' })
-  page.turns.stopChatTimer()
+  page.turns.showNoTurn()
 })
 
 it.each([

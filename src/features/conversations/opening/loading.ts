@@ -151,13 +151,11 @@ export function createLoading(
 
   function showKnownTurn({ id, previous }: Pick<Load, 'id' | 'previous'>) {
     const entry = workspace.running.runningConversations.value[id]
-    if (!entry || previous !== id) view.showNoTurn()
+    if (!entry || previous !== id) workspace.turns.showNoTurn()
     if (!entry) return
-    const { isGenerating, chatStatusText, chatActiveTool, startChatTimer } = workspace.turns
-    isGenerating.value = true
-    chatStatusText.value = entry.statusText || 'Tovin yanıt üretiyor...'
-    chatActiveTool.value = entry.activeTool ?? null
-    startChatTimer(entry.startedAt)
+    const { statusText, activeTool, startedAt } = entry
+    const status = statusText || 'Tovin yanıt üretiyor...'
+    workspace.turns.showTurn({ status, tool: activeTool ?? null, startedAt })
   }
 
   async function requestDetail(load: Load): Promise<ConversationDetail | null> {
@@ -255,7 +253,7 @@ export function createLoading(
 
   function showNoTurn({ id }: Load) {
     workspace.running.endRunning(id)
-    view.showNoTurn()
+    workspace.turns.showNoTurn()
   }
 
   function showTurn({ id }: Load, detail: ConversationDetail) {
@@ -268,17 +266,15 @@ export function createLoading(
       ? server.deviceTime(task.started_at)
       : (running.runningConversations.value[id]?.startedAt ?? Date.now())
 
-    turns.isGenerating.value = true
-    turns.startChatTimer(startedAt)
-    if (task.current_tool || isWaiting || task.status === 'thinking')
-      turns.chatActiveTool.value = task.current_tool ?? null
-    turns.chatStatusText.value = task.current_tool
+    const isKnownStep = task.current_tool || isWaiting || task.status === 'thinking'
+    const status = task.current_tool
       ? toolLine(task.current_tool)
       : isWaiting
         ? tunnelLine({ position, total })
         : task.status === 'thinking'
           ? thinkingLine
           : 'Tovin yanıt üretiyor...'
+    turns.showTurn({ status, tool: isKnownStep ? (task.current_tool ?? null) : undefined, startedAt })
     running.updateRunning(id, {
       startedAt,
       tunnelState: isWaiting ? 'waiting' : 'processing',

@@ -135,20 +135,12 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
   function resetChatView(nextConversationId: string | null) {
     open({ id: nextConversationId })
     loadedConversationId.value = null
-    showNoTurn()
+    workspace.turns.showNoTurn()
   }
 
   function typeTitle(title: string) {
     activeConversationTitle.value = title
     isTitleTyped.value = true
-  }
-
-  function showNoTurn() {
-    const { isGenerating, chatStatusText, chatActiveTool, stopChatTimer } = workspace.turns
-    isGenerating.value = false
-    chatStatusText.value = ''
-    chatActiveTool.value = null
-    stopChatTimer()
   }
 
   return {
@@ -174,7 +166,6 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     missing,
     rememberActive,
     setNewChatDraft,
-    showNoTurn,
     typeTitle,
   }
 }

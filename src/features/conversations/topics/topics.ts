@@ -19,7 +19,7 @@ type Topics = Pick<
 
 type Neighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'running' | 'composer' | 'transcript' | 'screens' | 'factory'
+  'server' | 'toast' | 'conversations' | 'running' | 'composer' | 'transcript' | 'screens' | 'factory' | 'turns'
 >
 
 interface NextPart {
@@ -105,7 +105,7 @@ export function createTopics(workspace: Neighbours, view: OpenConversation) {
       workspace.composer.cancelEditPrompt()
       workspace.running.endRunning(previous)
       view.open({ id, isLoaded: true, title })
-      view.showNoTurn()
+      workspace.turns.showNoTurn()
       activeNextPartNumber.value = (part_number || 1) + 1
       workspace.transcript.visibleMessageLimit.value = 120
       bringChatForward(workspace)

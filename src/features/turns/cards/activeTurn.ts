@@ -51,7 +51,7 @@ export function createActiveTurn(workspace: Neighbours): Pick<Turns, 'ensureActi
     const answer = answerOf(prompt, queueItemId)
     const kept = answer ? tidy(answer, conversationId) : drawAnswer(prompt, queueItemId)
 
-    turns.isGenerating.value = true
+    turns.showTurn()
     if (!reading.chatUserScrolledUp.value) reading.scrollChatToBottom(false)
     return kept
   }

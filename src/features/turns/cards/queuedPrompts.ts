@@ -4,15 +4,15 @@ import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { answerBehind, bearsId, findPrompt, isEmptyAnswer, isPrompt } from './cards'
-import type { TurnOnShow } from '../turnOnShow'
+import type { CommonSteps } from '../events/commonSteps'
 import { isoOf, isTranscribing, releaseStarted, showQueue } from './queuedCards'
 
-type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running' | 'server'>
+type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running' | 'server' | 'turns'>
 
 export type QueuedPrompts = ReturnType<typeof createQueuedPrompts>
 
 /** Keeps the cards of waiting prompts in step with the queue that the server has. */
-export function createQueuedPrompts(workspace: Neighbours, turnOnShow: TurnOnShow) {
+export function createQueuedPrompts(workspace: Neighbours, common: CommonSteps) {
   const cards = () => workspace.conversations.messages.value
   const openId = () => workspace.conversations.activeConversationId.value
   const remove = (card: ChatMessage) => void cards().splice(cards().indexOf(card), 1)
@@ -36,7 +36,7 @@ export function createQueuedPrompts(workspace: Neighbours, turnOnShow: TurnOnSho
     if (conversation_id && entry && !isItsOwn)
       return updateRunning(conversation_id, { queuedPromptsCount: (entry.queuedPromptsCount ?? 0) + 1 })
     if (conversation_id && entry) endRunning(conversation_id)
-    if (isOpen && !turnOnShow.isAnswering()) turnOnShow.rest()
+    if (isOpen && !common.isAnswering()) workspace.turns.showNoTurn()
   }
 
   /**

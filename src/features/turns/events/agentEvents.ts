@@ -1,7 +1,7 @@
 import type { ProjectReference, TurnReference } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { EventContext, EventHandlers } from './dispatch'
-import type { TurnOnShow } from '../turnOnShow'
+import type { CommonSteps } from './commonSteps'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'toast' | 'turns'>
 
@@ -10,9 +10,9 @@ const stateReports = ['aşırı yüklü', 'tespit edildi', 'tavsiye edilir']
 const tellsOfState = (action: string) => stateReports.some((words) => action.toLowerCase().includes(words))
 
 /** What agents ask and decide, and what they report about themselves. */
-export function agentEvents(workspace: Neighbours, turnOnShow: TurnOnShow): EventHandlers {
+export function agentEvents(workspace: Neighbours, common: CommonSteps): EventHandlers {
   const contextOf = (event: TurnReference & ProjectReference, { concernsOpenView }: EventContext) =>
-    turnOnShow.noticeContext(event, !event.conversation_id || concernsOpenView())
+    common.noticeContext(event, !event.conversation_id || concernsOpenView())
 
   const ask: EventHandlers['agent_question'] & EventHandlers['ask_question'] = (event, context) => {
     const text = event.question || event.text || event.prompt || 'Ajan sizden bir yanıt veya karar bekliyor.'

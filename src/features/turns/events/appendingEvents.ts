@@ -5,7 +5,7 @@ import type { AnswerText } from '../text/answerText'
 import { findPrompt, isPrompt } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
 import { addToPrompt, continueAnswer, keepOneAnswer, runningPrompt } from '../cards/joining'
-import type { TurnOnShow } from '../turnOnShow'
+import type { CommonSteps } from './commonSteps'
 import { inProcess } from '../turnStates'
 
 type Appending = ChatEventOf<'appending_prompt'>
@@ -14,7 +14,7 @@ type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'running' | 
 const joined = 'Ek talep mevcut ilerlemeye birleştirildi, kaldığı yerden devam ediyor...'
 
 /** A running turn has taken up another prompt, or the new words of its own. */
-export function appendingEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answerText: AnswerText): EventHandlers {
+export function appendingEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
   const cards = () => workspace.conversations.messages.value
 
   function markRunning(id: string, { started_at, last_prompt_at }: Appending) {
@@ -43,12 +43,8 @@ export function appendingEvents(workspace: Neighbours, turnOnShow: TurnOnShow, a
   }
 
   function showBusy({ started_at }: Appending) {
-    const { chatActiveTool, chatStatusText, chatTimerInterval, isGenerating, startChatTimer } = workspace.turns
-    isGenerating.value = true
-    chatActiveTool.value = null
-    chatStatusText.value = joined
-    if (started_at) startChatTimer(workspace.server.deviceTime(started_at))
-    else if (chatTimerInterval.value === null) startChatTimer()
+    const startedAt = started_at && workspace.server.deviceTime(started_at)
+    workspace.turns.showTurn({ status: joined, tool: null, startedAt })
   }
 
   return {
@@ -56,9 +52,9 @@ export function appendingEvents(workspace: Neighbours, turnOnShow: TurnOnShow, a
       const { conversation_id, added_prompt, queue_item_id, is_edit, attachments } = event
       if (conversation_id) markRunning(conversation_id, event)
       if (!context.concernsOpenView()) return
-      turnOnShow.leaveQueue(event)
+      common.leaveQueue(event)
       if (added_prompt) {
-        turnOnShow.leaveQueue({ prompt: added_prompt, queue_item_id })
+        common.leaveQueue({ prompt: added_prompt, queue_item_id })
         const addition = { text: added_prompt, reply: event.reply_to ?? null }
         const card = is_edit
           ? showEdit(added_prompt, event, context.currentMsg)

@@ -5,7 +5,7 @@ import type { Workspace } from '@/workspace'
 import type { AnswerText } from '../text/answerText'
 import { newestStreamingAnswer } from '../cards/cards'
 import type { EventContext, EventHandlers } from './dispatch'
-import type { TurnOnShow } from '../turnOnShow'
+import type { CommonSteps } from './commonSteps'
 import { othersGoOn } from '../turnStates'
 
 type BrokenOff = ChatEventOf<'cancelled' | 'error'>
@@ -26,7 +26,7 @@ export function failureText(message: string | undefined): string {
 /** Turns that end without their answer. */
 export function cancelAndErrorEvents(
   workspace: Neighbours,
-  turnOnShow: TurnOnShow,
+  common: CommonSteps,
   answerText: AnswerText,
 ): EventHandlers {
   /** Ends the turn everywhere. Answers its card where the open conversation is concerned, or null where there is none. */
@@ -34,8 +34,8 @@ export function cancelAndErrorEvents(
     const { conversation_id } = event
     if (conversation_id) workspace.running.endRunning(conversation_id)
     if (!concernsOpenView()) return undefined
-    turnOnShow.leaveQueue(event)
-    turnOnShow.showModel(event.model, currentMsg)
+    common.leaveQueue(event)
+    common.showModel(event.model, currentMsg)
     if (currentMsg) answerText.settle(currentMsg, conversation_id)
     return currentMsg
   }
@@ -52,8 +52,8 @@ export function cancelAndErrorEvents(
   function rest({ isDirectConv }: EventContext) {
     const { activeConversationId, messages } = workspace.conversations
     const goesOn = !isDirectConv() && newestStreamingAnswer(messages.value, activeConversationId.value)
-    if (goesOn) workspace.turns.chatStatusText.value = othersGoOn
-    else turnOnShow.rest()
+    if (goesOn) workspace.turns.showTurnStep({ status: othersGoOn })
+    else workspace.turns.showNoTurn()
     workspace.updates.triggerPendingAutoUpdate()
   }
 
@@ -89,9 +89,6 @@ export function cancelAndErrorEvents(
 export const completedEvents = (workspace: Pick<Workspace, 'turns'>): EventHandlers => ({
   already_completed({ conversation_id }, { concernsOpenView }) {
     if (conversation_id && !concernsOpenView()) return
-    const { chatStatusText, isGenerating, stopChatTimer } = workspace.turns
-    isGenerating.value = false
-    chatStatusText.value = ''
-    stopChatTimer()
+    workspace.turns.showNoTurn()
   },
 })

@@ -7,7 +7,7 @@ import type { NoticeContext } from '@/features/notices/contract'
 import type { AnswerText } from '../text/answerText'
 import { isPrompt } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
-import { isSilent, type TurnOnShow } from '../turnOnShow'
+import { isSilent, type CommonSteps } from './commonSteps'
 import { othersGoOn } from '../turnStates'
 
 type Finish = ChatEventOf<'done' | 'result'>
@@ -34,7 +34,7 @@ export const isNews = (event: Finish) =>
   event.type === 'done' && event.status !== 'interrupted' && !event.can_resume && !isSilent(event)
 
 /** The answer is complete. */
-export function finishEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answerText: AnswerText): EventHandlers {
+export function finishEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
   const cards = () => workspace.conversations.messages.value
   const openId = () => workspace.conversations.activeConversationId.value
 
@@ -46,8 +46,8 @@ export function finishEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answ
     if (!concernsView(event, card)) return finishElsewhere(event)
 
     if (card) close(card, event, id)
-    if (turnOnShow.isAnswering()) workspace.turns.chatStatusText.value = othersGoOn
-    else turnOnShow.rest()
+    if (common.isAnswering()) workspace.turns.showTurnStep({ status: othersGoOn })
+    else workspace.turns.showNoTurn()
     catchUp()
     if (id) reloadSoon(id)
     if (card) readAloudSoon(card, event)
@@ -101,7 +101,7 @@ export function finishEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answ
     card.isStreaming = card.isRecovering = false
     card.finished_at_iso = event.finished_at || new Date().toISOString()
     workspace.reading.finalizeStreamingTopLockSpacer(id)
-    turnOnShow.showModel(event.model, card)
+    common.showModel(event.model, card)
     if (prompt_directives?.length)
       workspace.directives.attachPromptDirectivesToUserMsg(id, prompt_directives, prompt, queue_item_id)
     if (event.can_resume) card.canResume = true
@@ -161,7 +161,7 @@ export function finishEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answ
   }
 
   const contextOf = (event: Finish, concernsOpenView: boolean): NoticeContext => ({
-    ...turnOnShow.noticeContext(
+    ...common.noticeContext(
       { ...event, conversation_title: event.conversation_title || event.title },
       concernsOpenView,
     ),

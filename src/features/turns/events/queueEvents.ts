@@ -89,10 +89,7 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
       if (!isDirectConv()) return
       const prompt = takePrompt(item_id, item)
       ensureAnswer(prompt, id)
-      const { chatStatusText, isGenerating, startChatTimer } = workspace.turns
-      isGenerating.value = true
-      chatStatusText.value = engineStarts
-      startChatTimer()
+      workspace.turns.showTurn({ status: engineStarts })
       workspace.reading.autoScrollPausedByConv[id] = true
     },
 

@@ -10,11 +10,8 @@ export function accountEvents(workspace: Pick<Workspace, 'connections' | 'toast'
       const { quotaSwitchData, showQuotaSwitchModal } = workspace.connections
       quotaSwitchData.value = event
       showQuotaSwitchModal.value = true
-      if (!event.conversation_id || concernsOpenView()) {
-        workspace.turns.isGenerating.value = false
-        workspace.turns.stopChatTimer()
-        workspace.turns.chatStatusText.value = '⏳ Kota sınırı: Hesap geçiş onayı bekleniyor...'
-      }
+      if (!event.conversation_id || concernsOpenView())
+        workspace.turns.showNoTurn('⏳ Kota sınırı: Hesap geçiş onayı bekleniyor...')
       const { name, label } = event.current_account ?? {}
       const account = name || label || 'Aktif hesap'
       workspace.toast.showGuideToast(`⏳ ${account} kotası doldu. Hesap geçiş onayı bekleniyor.`)

@@ -21,7 +21,7 @@ describe('a heartbeat', () => {
   it('leaves in the registry what the server runs, and asks about an open turn that it does not', async () => {
     const page = await openChat([prompt('user_1', 'merhaba'), streaming('tovin_1')])
     const ask = vi.spyOn(page.status, 'checkActiveChatStatus').mockResolvedValue(true)
-    page.turns.isGenerating.value = true
+    page.turns.showTurn()
     page.running.updateRunning('open', {})
     page.hear('heartbeat', { tasks: { else: runs } })
     expect(Object.keys(page.running.runningConversations.value)).toEqual(['else'])
@@ -69,7 +69,7 @@ describe('the tunnel', () => {
     page.hear('code_tunnel_active', { model: 'sonnet' })
     expect(chatStatusText.value).toBe('ZIZ motoru başlatılıyor...')
     expect([page.card('user_1').model, page.card('tovin_1').model]).toEqual(['sonnet', 'sonnet'])
-    chatStatusText.value = 'Yanıt aktarılıyor...'
+    page.turns.showTurnStep({ status: 'Yanıt aktarılıyor...' })
     page.hear('code_tunnel_active', { model: 'opus' })
     expect([chatStatusText.value, page.card('tovin_1').model]).toEqual(['Yanıt aktarılıyor...', 'sonnet'])
   })
@@ -165,7 +165,7 @@ describe('another device', () => {
 describe('beside the answers', () => {
   it('an account runs out of quota: only a turn on the screen stops being busy', async () => {
     const page = await openChat([prompt('user_1', 'yaz'), streaming('tovin_1', 'Yazı')])
-    page.turns.isGenerating.value = true
+    page.turns.showTurn()
     page.hear('quota_switch_required', { conversation_id: 'else', current_account: {} })
     expect([page.turns.isGenerating.value, page.connections.showQuotaSwitchModal.value]).toEqual([true, true])
     expect(toast(page)).toBe('⏳ Aktif hesap kotası doldu. Hesap geçiş onayı bekleniyor.')

@@ -8,7 +8,7 @@ import type { Workspace } from '@/workspace'
 import type { AnswerText } from '../text/answerText'
 import { newestStreamingAnswer } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
-import type { TurnOnShow } from '../turnOnShow'
+import type { CommonSteps } from './commonSteps'
 import { raiseBaseline } from './startEvents'
 import { replaceThoughts } from '../text/thoughts'
 
@@ -27,7 +27,7 @@ type Neighbours = Pick<
 >
 
 /** The server's whole picture of what runs, as a device gets it when its socket has opened. */
-export function snapshotEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answerText: AnswerText): EventHandlers {
+export function snapshotEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
   const openId = () => workspace.conversations.activeConversationId.value
   const isLoaded = (id: string) => id === workspace.conversations.loadedConversationId.value
 
@@ -48,13 +48,14 @@ export function snapshotEvents(workspace: Neighbours, turnOnShow: TurnOnShow, an
   function showTurn(id: string, task: ServerTask) {
     const { conversations, composer, directives, server, turns } = workspace
     const { prompt, queue_item_id, prompt_directives, started_at, elapsed_seconds = 0 } = task
-    turns.isGenerating.value = true
-    turnOnShow.leaveQueue(task)
+    common.leaveQueue(task)
     if (prompt_directives?.length)
       directives.attachPromptDirectivesToUserMsg(id, prompt_directives, prompt, queue_item_id)
-    turns.startChatTimer(started_at ? server.deviceTime(started_at) : Date.now() - Math.round(elapsed_seconds) * 1000)
-    turns.chatStatusText.value = statusOf(task)
-    if (task.current_tool) turns.chatActiveTool.value = task.current_tool
+    turns.showTurn({
+      status: statusOf(task),
+      tool: task.current_tool || undefined,
+      startedAt: started_at ? server.deviceTime(started_at) : Date.now() - Math.round(elapsed_seconds) * 1000,
+    })
 
     if (!isLoaded(id) && !composer.isSending.value && !isHeld()) void conversations.loadConversation(id)
     else {
@@ -84,7 +85,7 @@ export function snapshotEvents(workspace: Neighbours, turnOnShow: TurnOnShow, an
     const id = finished.conversation_id
     if (!id || id !== openId() || isHeld()) return
     if (delivery.isInPromptStartupGraceWindow(id) || delivery.isFinishedEventStaleForCurrentTurn(id, finished)) return
-    const lookedBusy = workspace.turns.isGenerating.value || turnOnShow.isAnswering()
+    const lookedBusy = workspace.turns.isGenerating.value || common.isAnswering()
     if (!isLoaded(id) || lookedBusy) void conversations.loadConversation(id, { skipScroll: isLoaded(id) })
   }
 

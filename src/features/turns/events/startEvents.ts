@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import type { RunningConversation } from '@/features/running/contract'
 import { isNamedModel, isPrompt, nameModel } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
-import type { TurnOnShow } from '../turnOnShow'
+import type { CommonSteps } from './commonSteps'
 import type { QueuedPrompts } from '../cards/queuedPrompts'
 import { engineStarts, inProcess } from '../turnStates'
 
@@ -23,11 +23,7 @@ export function raiseBaseline(card: ChatMessage | null | undefined, baseline: nu
 }
 
 /** A prompt has been accepted, its turn begins, and its conversation gets the id that it keeps. */
-export function startEvents(
-  workspace: Neighbours,
-  turnOnShow: TurnOnShow,
-  queuedPrompts: QueuedPrompts,
-): EventHandlers {
+export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPrompts: QueuedPrompts): EventHandlers {
   const entryOf = (id: string | undefined) => workspace.running.runningConversations.value[id ?? '']
   const waits = (entry: RunningConversation | undefined) => entry?.tunnelState === 'waiting'
 
@@ -74,7 +70,7 @@ export function startEvents(
     const { activeConversationTitle, adoptConversationId, messages, proposeTitle, updateConversation } =
       workspace.conversations
     adoptConversationId(id)
-    workspace.turns.chatStatusText.value = thinkingStarts
+    workspace.turns.showTurnStep({ status: thinkingStarts })
     const first = messages.value.find(isPrompt)
     const isUntitled = !activeConversationTitle.value || activeConversationTitle.value === untitled
     if (title && title !== untitled) updateConversation(id, { title })
@@ -90,11 +86,11 @@ export function startEvents(
       const { conversation_id, started_at } = event
       if (conversation_id) markRunning(conversation_id, event)
       if (!concernsOpenView()) return
-      turnOnShow.leaveQueue(event)
-      const { chatStatusText, isGenerating, startChatTimer } = workspace.turns
-      isGenerating.value = true
-      if (!waits(entryOf(conversation_id))) chatStatusText.value = engineStarts
-      startChatTimer(started_at ? workspace.server.deviceTime(started_at) : null)
+      common.leaveQueue(event)
+      workspace.turns.showTurn({
+        status: waits(entryOf(conversation_id)) ? undefined : engineStarts,
+        startedAt: started_at && workspace.server.deviceTime(started_at),
+      })
       takeStart(event, currentMsg)
     },
 

@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 import type { AnswerText } from '../text/answerText'
 import { isNamedModel } from '../cards/cards'
 import { GOES_ON, type EventHandlers } from './dispatch'
-import type { TurnOnShow } from '../turnOnShow'
+import type { CommonSteps } from './commonSteps'
 import { isStaleStep } from '../text/replayGuard'
 import { addThought } from '../text/thoughts'
 import { asksOwner, questionOf, takeToolCall, takeToolState, toolActivity } from '../cards/toolCalls'
@@ -16,7 +16,7 @@ type Step = ChatEventOf<'step_update'>
 type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
 
 /** What an agent says, thinks and does while it answers. */
-export function stepEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answerText: AnswerText): EventHandlers {
+export function stepEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
   function markRunning(id: string, { model, prompt }: Step) {
     const { running, reading } = workspace
     const isNew = !running.runningConversations.value[id]
@@ -31,35 +31,33 @@ export function stepEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answer
   /** The turn's prompt waits no longer; a step that does not name it belongs to the one that is known to run. */
   function leaveQueue(event: Step) {
     const running = workspace.running.runningConversations.value[event.conversation_id ?? '']
-    turnOnShow.leaveQueue({ ...event, prompt: event.prompt || running?.prompt })
+    common.leaveQueue({ ...event, prompt: event.prompt || running?.prompt })
   }
 
   function say(card: ChatMessage, text: string, conversationId: string | undefined) {
     const isShown = answerText.stream(card, text, conversationId)
     if (!isShown) return
-    workspace.turns.chatStatusText.value = 'Yanıt aktarılıyor...'
-    workspace.turns.chatActiveTool.value = null
+    workspace.turns.showTurnStep({ status: 'Yanıt aktarılıyor...', tool: null })
   }
 
   function think(card: ChatMessage, { thought = '', step_index, is_full_thought }: Step) {
     addThought(card, thought, step_index, is_full_thought)
-    workspace.turns.chatStatusText.value = 'Düşünce süreci analiz ediliyor...'
+    workspace.turns.showTurnStep({ status: 'Düşünce süreci analiz ediliyor...' })
     if (card.showThought) workspace.transcript.scrollThoughtContainers()
   }
 
   function use(card: ChatMessage, tool: ToolCall, event: Step) {
-    const { chatActiveTool, chatStatusText } = workspace.turns
+    const { chatActiveTool, showTurnStep } = workspace.turns
     if (isRunningTool(tool)) {
-      chatActiveTool.value = tool
-      chatStatusText.value = `Araç: ${toolActivity(tool)}`
+      showTurnStep({ status: `Araç: ${toolActivity(tool)}`, tool })
       if (asksOwner(tool)) ask(questionOf(tool) || tool.action || tool.summary, event)
-    } else if (chatActiveTool.value?.name === tool.name) chatActiveTool.value = null
+    } else if (chatActiveTool.value?.name === tool.name) showTurnStep({ tool: null })
     takeToolState(card, tool)
   }
 
   function ask(question: string | undefined, event: Step) {
     const text = question || 'Ajan sizden bir yanıt bekliyor.'
-    workspace.notices.notifyAgentQuestion(text, turnOnShow.noticeContext(event, true))
+    workspace.notices.notifyAgentQuestion(text, common.noticeContext(event, true))
   }
 
   return {
@@ -68,7 +66,7 @@ export function stepEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answer
       if (conversation_id) markRunning(conversation_id, event)
       if (!concernsOpenView()) return
       leaveQueue(event)
-      turnOnShow.showModel(event.model, card)
+      common.showModel(event.model, card)
       if (!card) return GOES_ON
       if (isStaleStep(card, event.step_index)) return
 
@@ -85,14 +83,14 @@ export function stepEvents(workspace: Neighbours, turnOnShow: TurnOnShow, answer
 
     recovering(event, { currentMsg: card, concernsOpenView }) {
       if (!concernsOpenView()) return
-      turnOnShow.leaveQueue(event)
-      turnOnShow.showModel(event.model, card)
+      common.leaveQueue(event)
+      common.showModel(event.model, card)
       const attempt = `(Deneme ${event.attempt || 1}/${event.max_retries || 3})...`
       if (card) {
         card.isRecovering = true
         card.recoveryMessage = event.message || `Kesinti tespit edildi, otomatik kurtarma devrede ${attempt}`
       }
-      workspace.turns.chatStatusText.value = `Otomatik kurtarma devrede ${attempt}`
+      workspace.turns.showTurnStep({ status: `Otomatik kurtarma devrede ${attempt}` })
     },
   }
 }

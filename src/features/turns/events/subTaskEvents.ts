@@ -66,9 +66,7 @@ export function subTaskEvents(workspace: Neighbours): EventHandlers {
       if (id) register(id, event)
       if (parentId && parentId === workspace.conversations.activeConversationId.value) {
         showAnswer(event)
-        workspace.turns.isGenerating.value = true
-        workspace.turns.startChatTimer()
-        workspace.turns.chatStatusText.value = 'Eşzamanlı paralel istem yanıtlanıyor...'
+        workspace.turns.showTurn({ status: 'Eşzamanlı paralel istem yanıtlanıyor...' })
       }
       const shown = prompt.slice(0, SHOWN_PROMPT_LENGTH)
       workspace.toast.showGuideToast(`⚡ Bağımsız istem eşzamanlı paralel olarak başlatıldı: "${shown}"...`)

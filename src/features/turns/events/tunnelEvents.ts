@@ -29,8 +29,7 @@ export function tunnelEvents(
           activeTool: null,
         })
       if (!isDirectConv()) return
-      workspace.turns.isGenerating.value = true
-      workspace.turns.chatStatusText.value = statusText
+      workspace.turns.showTurn({ status: statusText })
     },
 
     code_tunnel_active({ conversation_id, model }, { isDirectConv }) {
@@ -43,9 +42,9 @@ export function tunnelEvents(
         })
       if (!isDirectConv()) return
       nameModel(workspace.conversations.messages.value, model)
-      const { isGenerating, chatStatusText } = workspace.turns
-      isGenerating.value = true
-      if (!chatStatusText.value || speaksOfWait.test(chatStatusText.value)) chatStatusText.value = engineStarts
+      const { chatStatusText, showTurn } = workspace.turns
+      const isOutdated = !chatStatusText.value || speaksOfWait.test(chatStatusText.value)
+      showTurn({ status: isOutdated ? engineStarts : undefined })
     },
 
     code_tunnel_idle() {},

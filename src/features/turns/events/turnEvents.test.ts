@@ -214,7 +214,7 @@ describe('the end of a turn', () => {
     '%s %j stands on the card',
     async (type, fields, text) => {
       const page = await openChat(asked)
-      page.turns.isGenerating.value = true
+      page.turns.showTurn()
       page.hear(type, fields)
       expect(page.card('tovin_1')).toMatchObject({ text, isStreaming: false })
       expect(Boolean(page.card('tovin_1').canResume)).toBe('can_resume' in fields)
@@ -226,7 +226,7 @@ describe('the end of a turn', () => {
     '%s of another conversation leaves the open one alone',
     async (type) => {
       const page = await openChat(asked)
-      page.turns.isGenerating.value = true
+      page.turns.showTurn()
       page.hear(type, { conversation_id: 'else' })
       expect(page.shown()).toEqual(['user: yaz', '~tovin: Yazı'])
       expect(page.turns.isGenerating.value).toBe(true)
@@ -382,7 +382,7 @@ describe('the queue of the open conversation', () => {
     const page = await openChat([])
     page.conversations.messages.value.push(prompt('user_1', 'merhaba'), streaming('tovin_1'))
     page.running.updateRunning('open', { prompt: 'merhaba', firstPromptId: 'user_1', startedAt: Date.now() })
-    page.turns.isGenerating.value = true
+    page.turns.showTurn()
     page.hear('ack', { status: 'queued', item_id: 'user_1', prompt: 'merhaba' })
     page.hear('queue_sync', { queue: [{ id: 'user_1', text: 'merhaba' }] })
     expect(page.shown()).toEqual(['…user: merhaba'])

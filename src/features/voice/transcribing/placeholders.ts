@@ -56,7 +56,7 @@ export function createPlaceholders(workspace: Neighbours) {
     const answer = cards().findLast(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
     if (prompt) prompt._isVoiceAppending = true
     if (answer) answer._isAppending = true
-    workspace.turns.chatStatusText.value = appending
+    workspace.turns.showTurnStep({ status: appending })
   }
 
   function remove(request: VoiceRequestMeta) {
@@ -64,7 +64,7 @@ export function createPlaceholders(workspace: Neighbours) {
     const { directSendMode, originConvId, placeholderQueueId: id } = request
     if (directSendMode === 'append' && isOnScreen(request)) {
       for (const card of cards()) delete card._isVoiceAppending
-      if (turns.chatStatusText.value === appending) turns.chatStatusText.value = ''
+      if (turns.chatStatusText.value === appending) turns.showTurnStep({ status: '' })
     }
     if (!id) return
     if (directSendMode === 'queue') void queue.withdrawFromQueue(conversations.currentIdOf(originConvId), id)

@@ -30,7 +30,7 @@ export function createSentPrompts(workspace: Neighbours) {
     const card = turns.joinRunningTurn({ text, reply: null })
     if (attachments.length)
       card.attachments = workspace.attachments.mergeAttachments(card.attachments ?? null, attachments)
-    turns.chatStatusText.value = 'Ek talep mevcut ilerlemeye birleştirildi, kaldığı yerden devam ediyor...'
+    turns.showTurnStep({ status: 'Ek talep mevcut ilerlemeye birleştirildi, kaldığı yerden devam ediyor...' })
   }
 
   function showWaiting(prompt: Prompt, id: string, conversationId: string) {
@@ -51,8 +51,7 @@ export function createSentPrompts(workspace: Neighbours) {
     const { queue, reading, turns } = workspace
     if (id) queue.purgeQueuedPromptFromLocalState(null, id, conversationId)
     turns.ensureActiveTurnInMessages(text, id, conversationId, true, attachments, reply_to)
-    turns.chatStatusText.value = 'Tovin yanıt üretiyor...'
-    turns.startChatTimer()
+    turns.showTurn({ status: 'Tovin yanıt üretiyor...' })
     reading.showOwnPrompt(true)
   }
 }
