@@ -1,14 +1,9 @@
-import type { Ref } from 'vue'
+import type { ShallowRef } from 'vue'
 
-/** The office's floor plan: one canvas, moved and scaled inside a viewport. */
+/** The office, drawn as a floor plan. All else about it is made when a screen first shows it. */
 export interface Floor {
-  /** The element that shows the plan, while there is one. */
-  floorplanViewport: Ref<HTMLElement | null>
-  /** The plan is drawn for a narrow screen. */
-  isMobileFloor: Ref<boolean>
-  floorZoom: Ref<number>
-  floorPanX: Ref<number>
-  floorPanY: Ref<number>
-  /** Chooses the layout that suits the width, and shows the whole floor in the middle. */
+  /** The plan, once it has been made. */
+  floorPlan: ShallowRef<{ fitFloorToScreen(): void } | null>
+  /** Shows the whole floor in the middle, where a screen has it. */
   fitFloorToScreen(): void
 }
