@@ -40,6 +40,9 @@ declare global {
     // component's name, and use these makers when it is created or drawn, not before.
     Vue?: Pick<typeof import('vue'), 'computed' | 'h' | 'nextTick' | 'onMounted' | 'reactive' | 'ref' | 'watch'>
     switchMainScreen?(id: string): void
+    /** The records behind the company's workflow maps, from when a view first loads them. */
+    MASTER_WORKFLOWS_DATA?: object[]
+    METRO_STATIONS_BY_PROJECT?: Record<string, object[]>
     /** Opens a conversation; for the Android shell and framed pages. */
     loadConversation?(id: string): Promise<boolean>
 
