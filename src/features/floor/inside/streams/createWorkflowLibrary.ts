@@ -1,0 +1,86 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { Workspace } from '@/workspace'
+import { createFolds } from '../folds'
+import { createMetroMap } from '../metro/createMetroMap'
+import { masterWorkflows } from './masterWorkflows'
+import type { MasterWorkflow, WorkflowJob } from './workflow'
+import { getWorkflowProjectName, isProjectSpecificWorkflow } from './workflowProjects'
+
+/** The workflows of the company, by stream, project and search. */
+export function createWorkflowLibrary(workspace: Pick<Workspace, 'composer' | 'insideOf'>) {
+  const { selectedWorkflowProjectFilter } = workspace.insideOf(createMetroMap)
+  window.MASTER_WORKFLOWS_DATA = masterWorkflows
+  const masterWorkflowsData = shallowRef(masterWorkflows)
+  const activeMasterStreamId = ref('M1')
+  const workflowSearchQuery = ref('')
+  const selectedWorkflow = shallowRef<MasterWorkflow | null>(null)
+  const selectedWorkflowJob = shallowRef<WorkflowJob | null>(null)
+  const isWorkflowDetailOpen = ref(false)
+  const tasks = createFolds<string>()
+
+  const activeMasterStream = computed(
+    () => masterWorkflowsData.value.find(({ id }) => id === activeMasterStreamId.value) ?? masterWorkflowsData.value[0],
+  )
+  const filteredWorkflows = computed(() => {
+    const query = workflowSearchQuery.value.trim().toLowerCase()
+    const project = selectedWorkflowProjectFilter.value || 'all'
+    return (activeMasterStream.value?.workflows ?? []).filter(
+      (workflow) => belongsTo(workflow, project) && tellsOf(workflow, query),
+    )
+  })
+
+  function openWorkflowDetail(workflow: MasterWorkflow, job?: WorkflowJob) {
+    selectedWorkflow.value = workflow
+    selectedWorkflowJob.value = job ?? workflow.jobs[0] ?? null
+    isWorkflowDetailOpen.value = true
+  }
+
+  function selectWorkflowJob(job: WorkflowJob) {
+    selectedWorkflowJob.value = job
+  }
+
+  /** Hands a workflow to the agent who leads it. */
+  function assignTaskFromWorkflow(workflow: MasterWorkflow, job = selectedWorkflowJob.value) {
+    isWorkflowDetailOpen.value = false
+    const lead = workflow.assigned_agents[0]?.split('(')[0]!.trim() || 'Kutay'
+    void workspace.composer.preparePrompt(
+      `@${lead} [${workflow.code} - ${workflow.name}] ${job?.name ?? ''} iş akışını başlat: `,
+    )
+  }
+
+  function runWorkflowSimulated({ code, name, assigned_agents, trigger_condition }: MasterWorkflow) {
+    alert(
+      `⚡ İş Akışı Devreye Alındı:\n\n[${code} - ${name}]\nOrkestratör: ${assigned_agents.join(', ')}\nTetikleyici: ${trigger_condition}\n\nİlgili işler deterministik sırayla arka planda işletilmeye başlandı.`,
+    )
+  }
+
+  return {
+    masterWorkflowsData,
+    activeMasterStreamId,
+    activeMasterStream,
+    workflowSearchQuery,
+    filteredWorkflows,
+    selectedWorkflow,
+    selectedWorkflowJob,
+    isWorkflowDetailOpen,
+    expandedWorkflowTaskCodes: tasks.flags,
+    isProjectSpecificWorkflow,
+    getWorkflowProjectName,
+    openWorkflowDetail,
+    selectWorkflowJob,
+    toggleWorkflowTaskDetails: tasks.toggle,
+    isWorkflowTaskExpanded: tasks.isOpen,
+    assignTaskFromWorkflow,
+    runWorkflowSimulated,
+  }
+}
+
+/** Every project also uses the core system's workflows. */
+function belongsTo(workflow: MasterWorkflow, project: string) {
+  const owner = isProjectSpecificWorkflow(workflow)
+  return project === 'all' || !owner || owner === project
+}
+
+function tellsOf({ code, name, tagline, trigger_condition, assigned_agents }: MasterWorkflow, query: string) {
+  return [code, name, tagline, trigger_condition, ...assigned_agents].some((text) => text.toLowerCase().includes(query))
+}
