@@ -593,7 +593,7 @@ export const genesis: StreamSeed = {
           '3.4',
           'Tekrar Zamanlama Kuralı',
           'Demir',
-          'Doğru bilinen kartı seyrekleştirir, yanılınan kartı aynı gün ve ertesi gün geri getirir; çevrim dışı da çalışır.',
+          'Doğru bilinen kartı seyrekleştirir, yanlış bilineni aynı gün ve ertesi gün geri getirir; çevrim dışı da çalışır.',
         ],
         [
           '3.5',
