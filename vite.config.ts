@@ -12,7 +12,7 @@ const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const server = `http://127.0.0.1:${process.env.TOVIN_PORT ?? 8137}`
 
 /** Pages that must also start from a disk, without a server: `yorun/index` is `pages/yorun/index.html`. */
-const fromDisk: string[] = []
+const fromDisk = ['yorun']
 
 const pages = Object.entries(pageFiles(here('pages')))
 const isFromDisk = ([name]: [string, string]) => fromDisk.includes(name)

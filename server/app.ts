@@ -21,6 +21,7 @@ import { releaseRoutes } from './release/routes.ts'
 import { plantSamples } from './seed/plant.ts'
 import type { Settings } from './settings.ts'
 import { voiceRoutes } from './voice/routes.ts'
+import { yorunRoutes } from './yorun/routes.ts'
 
 /** A family is a folder with its routes and what they keep. A new one is entered here. */
 const families: ((app: Api, company: Company) => void)[] = [
@@ -35,6 +36,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   fileRoutes,
   messageRoutes,
   voiceRoutes,
+  yorunRoutes,
   pageRoutes,
 ]
 

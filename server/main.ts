@@ -12,7 +12,10 @@ try {
   for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => void app.close())
   app.addHook('onListen', async () => {
     const address = app.server.address()
-    if (address && typeof address === 'object') console.log(`Tovin: http://localhost:${address.port}`)
+    if (!address || typeof address !== 'object') return
+    console.log(`Tovin: http://localhost:${address.port}`)
+    const pins = Object.entries(settings.yorunPins).map(([name, pin]) => `${name} ${pin}`)
+    console.log(`Yorun: http://localhost:${address.port}/yorun (PIN: ${pins.join(', ')})`)
   })
   await app.listen({ host: settings.host, port: settings.port }).catch(async (error) => {
     await app.close()

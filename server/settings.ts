@@ -1,3 +1,5 @@
+import { randomInt } from 'node:crypto'
+
 export interface Settings {
   port: number
   host: string
@@ -14,6 +16,8 @@ export interface Settings {
   /** How fast the scripted agent works: 1 is a natural pace, 0 holds it still. */
   agentSpeed: number
   heartbeatSeconds: number
+  /** With what the family signs in to the learning app: PINs by user name. */
+  yorunPins: Record<string, string>
 }
 
 export const defaults: Settings = {
@@ -26,6 +30,7 @@ export const defaults: Settings = {
   seed: false,
   agentSpeed: 1,
   heartbeatSeconds: 5,
+  yorunPins: {},
 }
 
 /** Reads the settings from environment variables; what is missing or empty keeps its default. */
@@ -48,5 +53,13 @@ export function settingsFrom(environment: NodeJS.ProcessEnv): Settings {
     seed: yes('TOVIN_SEED', defaults.seed),
     agentSpeed: number('TOVIN_AGENT_SPEED', defaults.agentSpeed),
     heartbeatSeconds: number('TOVIN_HEARTBEAT_SECONDS', defaults.heartbeatSeconds),
+    yorunPins: pinsFrom(text('TOVIN_YORUN_PINS', '')),
   }
+}
+
+/** "lomi=1234,talvia=5678". Whoever is missing gets a new PIN at each start, so that nobody is shut out. */
+function pinsFrom(list: string): Record<string, string> {
+  const madeUp = ['lomi', 'talvia', 'orvel'].map((name) => [name, String(randomInt(1000, 10_000))])
+  const given = list.split(',').flatMap((one) => (one.includes('=') ? [one.trim().split('=')] : []))
+  return Object.fromEntries([...madeUp, ...given])
 }

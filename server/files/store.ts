@@ -36,7 +36,7 @@ export function createFiles({ settings, records }: Pick<Company, 'settings' | 'r
 
   /** Takes in what a user sends. The given name is only shown; the stored one is our own. */
   async function receive(name: string, content: Readable): Promise<StoredFile> {
-    const filename = `${randomUUID().slice(0, 8)}-${plainName(name)}`
+    const filename = `${Math.floor(now())}_${randomUUID().slice(0, 8)}_${plainName(name)}`
     const place = join(folder, filename)
     try {
       await pipeline(content, createWriteStream(place))

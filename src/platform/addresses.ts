@@ -1,5 +1,16 @@
-/** The page's own origin, or a stand-in where there is no page. */
-export const ownOrigin = () => (typeof location === 'undefined' ? 'http://localhost' : location.origin)
+import { publicOrigin } from '@/config/publicOrigin'
+
+/** A page that was opened from a disk did not come from a server: its own is the one in the settings. */
+const isFromDisk = () => typeof location !== 'undefined' && location.protocol === 'file:'
+
+/** The origin of this page's server, or a stand-in where there is no page. */
+export function ownOrigin(): string {
+  if (typeof location === 'undefined') return 'http://localhost'
+  return isFromDisk() ? publicOrigin : location.origin
+}
+
+/** What a path on this page's server begins with: nothing where the server sent the page. */
+export const pathPrefix = () => (isFromDisk() ? publicOrigin : '')
 
 /** The parsed address, or null when it is none. Relative addresses belong to this page's origin. */
 export function parseAddress(address: unknown): URL | null {

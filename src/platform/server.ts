@@ -1,4 +1,4 @@
-import { ownOrigin } from './addresses'
+import { ownOrigin, pathPrefix } from './addresses'
 import { createServerClock } from './serverClock'
 import { localStore } from './storage'
 
@@ -80,7 +80,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     if (!options.anonymous) Object.assign(headers, deviceHeaders(credentials()))
     const askedAt = Date.now()
     try {
-      const response = await network.fetch(path, {
+      const response = await network.fetch(pathPrefix() + path, {
         method,
         headers,
         body: options.form ?? (options.json === undefined ? undefined : JSON.stringify(options.json)),

@@ -67,49 +67,45 @@ export interface ShellMethods {
   fetchUrlNative(address: string, headersJson: string): string
 }
 
-type Bridge = { [Method in keyof ShellMethods]?: ShellMethods[Method] }
+type Method<Methods> = keyof Methods & string
+type Args<Methods, Name extends keyof Methods> = Methods[Name] extends (...args: infer List) => unknown ? List : never
+type Answer<Methods, Name extends keyof Methods> = Methods[Name] extends (...args: never[]) => infer Result
+  ? Result
+  : never
 
-const bridge = (): Bridge | undefined => (globalThis as { TovinUpdater?: Bridge }).TovinUpdater
+/** A shell's bridge of the given methods, as it stands on the page's global scope at the moment of a call. */
+export function bridgeTo<Methods extends object>(find: () => Partial<Methods> | undefined) {
+  function attempt<Name extends Method<Methods>>(
+    method: Name,
+    args: Args<Methods, Name>,
+    tag: string,
+  ): { isDone: boolean; answer?: Answer<Methods, Name> } {
+    const owner = find()
+    if (typeof owner?.[method] !== 'function') return { isDone: false }
+    try {
+      return { isDone: true, answer: owner[method](...args) as Answer<Methods, Name> }
+    } catch (error) {
+      console.warn(`[${tag}]`, error)
+      return { isDone: false }
+    }
+  }
 
-export const shell = {
-  isPresent: () => Boolean(bridge()),
+  return {
+    isPresent: () => Boolean(find()),
 
-  offers: (method: keyof ShellMethods) => typeof bridge()?.[method] === 'function',
+    offers: (method: Method<Methods>) => typeof find()?.[method] === 'function',
 
-  /**
-   * Calls a method of the shell. Answers undefined when the shell is absent, is too old to have the method, or fails
-   * at it (which the console tells under the tag): the caller then goes its own way.
-   */
-  call<Method extends keyof ShellMethods>(
-    method: Method,
-    args: Parameters<ShellMethods[Method]>,
-    tag: string = method,
-  ): ReturnType<ShellMethods[Method]> | undefined {
-    return attempt(method, args, tag).answer
-  },
+    /**
+     * Calls a method of the shell. Answers undefined when the shell is absent, is too old to have the method, or fails
+     * at it (which the console tells under the tag): the caller then goes its own way.
+     */
+    call: <Name extends Method<Methods>>(method: Name, args: Args<Methods, Name>, tag: string = method) =>
+      attempt(method, args, tag).answer,
 
-  /** The same for a method without an answer: false when the caller must do it by itself. */
-  run<Method extends keyof ShellMethods>(
-    method: Method,
-    args: Parameters<ShellMethods[Method]>,
-    tag: string = method,
-  ): boolean {
-    return attempt(method, args, tag).isDone
-  },
-}
-
-function attempt<Method extends keyof ShellMethods>(
-  method: Method,
-  args: Parameters<ShellMethods[Method]>,
-  tag: string,
-): { isDone: boolean; answer?: ReturnType<ShellMethods[Method]> } {
-  const owner = bridge()
-  if (typeof owner?.[method] !== 'function') return { isDone: false }
-  try {
-    const answer = (owner[method] as (...values: unknown[]) => ReturnType<ShellMethods[Method]>)(...args)
-    return { isDone: true, answer }
-  } catch (error) {
-    console.warn(`[${tag}]`, error)
-    return { isDone: false }
+    /** The same for a method without an answer: false when the caller must do it by itself. */
+    run: <Name extends Method<Methods>>(method: Name, args: Args<Methods, Name>, tag: string = method) =>
+      attempt(method, args, tag).isDone,
   }
 }
+
+export const shell = bridgeTo<ShellMethods>(() => (globalThis as { TovinUpdater?: Partial<ShellMethods> }).TovinUpdater)

@@ -1,4 +1,3 @@
-import { publicOrigin } from '@/config/publicOrigin'
 import { ownOrigin } from '@/platform/addresses'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
@@ -40,8 +39,13 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
         conversationId in running.runningConversations.value ||
         queue.messageQueue.value.length > 0 ||
         streamingCards().length > 0)
-    const origin = ownOrigin() === 'null' ? publicOrigin : ownOrigin()
-    shell.call('syncNativeAuth', [access.deviceId.value, access.deviceToken.value, conversationId, isWorking, origin])
+    shell.call('syncNativeAuth', [
+      access.deviceId.value,
+      access.deviceToken.value,
+      conversationId,
+      isWorking,
+      ownOrigin(),
+    ])
   }
 
   async function checkActiveChatStatus(forceHttp = false, silentSince = Infinity): Promise<boolean> {

@@ -1,0 +1,53 @@
+import type { StudyResource } from './records'
+
+/** What the server keeps of the child's school papers from the start. */
+export const INITIAL_RESOURCES: StudyResource[] = [
+  {
+    id: 'res-notebook-1',
+    title_tr: 'Tarih defteri: üç sınav sorusu (9/10)',
+    title_gr: 'Τετράδιο Ιστορίας: τρεις ερωτήσεις (9/10)',
+    subject_id: 'history',
+    chapter_id: 'hist-rev1',
+    url: '/api/uploads/1791550800_3f9a1c07_defter-9-10.jpg',
+    type: 'Defter (Τετράδιο)',
+    verified_status: 'Üç soru ve örnek cevaplar ders kitabıyla karşılaştırıldı',
+    pages_count: 1,
+    uploaded_at: 1791550800,
+  },
+  {
+    id: 'res-textbook-1',
+    title_tr: 'Tarih ders kitabı, sayfa 6-16',
+    title_gr: 'Βιβλίο Ιστορίας, σελίδες 6-16',
+    subject_id: 'history',
+    chapter_id: 'hist-ch1',
+    url: '/api/uploads/1791554400_8b20d4e5_ders-kitabi.jpg',
+    type: 'Ders Kitabı (Βιβλίο Μαθητή)',
+    verified_status: 'Bölüm kartlarının kaynağı; sayfa numaraları doğrulandı',
+    pages_count: 7,
+    uploaded_at: 1791554400,
+  },
+  {
+    id: 'res-workbook-1',
+    title_tr: 'Tarih çalışma kitabı, sayfa 5-9',
+    title_gr: 'Τετράδιο Εργασιών Ιστορίας, σελίδες 5-9',
+    subject_id: 'history',
+    chapter_id: 'hist-ch1',
+    url: '/api/uploads/1791558000_c61e70ab_calisma-kitabi.jpg',
+    type: 'Çalışma Kitabı (Τετράδιο Εργασιών)',
+    verified_status: 'İki alıştırmanın cevabı düzeltildi (S. 6 ve S. 8)',
+    pages_count: 4,
+    uploaded_at: 1791558000,
+  },
+  {
+    id: 'res-worksheets-1-6',
+    title_tr: 'Çalışma kâğıtları 1-6 ve özet kâğıdı',
+    title_gr: 'Φύλλα εργασίας 1-6 και φύλλο επανάληψης',
+    subject_id: 'history',
+    chapter_id: 'hist-rev1',
+    url: '/api/uploads/1791561600_5d84f2b9_calisma-kagitlari.jpg',
+    type: 'Çalışma Kâğıtları (Φύλλα εργασίας)',
+    verified_status: 'İki cevap düzeltildi (kâğıt 1 ve 5), kalanı doğru',
+    pages_count: 8,
+    uploaded_at: 1791561600,
+  },
+]

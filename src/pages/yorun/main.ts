@@ -1,0 +1,11 @@
+import { createApp } from 'vue'
+import { browserNetwork } from '@/platform/server'
+import { fitSlides } from './carousel/fitSlides'
+import { createLearningApp } from './createLearningApp'
+import { learningAppKey } from './learningApp'
+import { startLearningApp } from './startLearningApp'
+import YorunPage from './YorunPage.vue'
+import './yorun.css'
+
+const app = createLearningApp(browserNetwork(), fitSlides)
+startLearningApp(app, () => createApp(YorunPage).provide(learningAppKey, app).mount('#yorun'))

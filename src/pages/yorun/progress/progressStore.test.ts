@@ -1,0 +1,75 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { openLearningApp } from '../testing/openLearningApp'
+
+beforeEach(() => localStorage.clear())
+afterEach(() => vi.unstubAllGlobals())
+
+const SYNC = 'GET /api/yorun/curriculum'
+
+it.each(['', 'null', '7', '{"questions":[', '{"gamification":7}', '{"questions":{"q-ch1-01":{"streak":"7"}}}'])(
+  'starts with the stored progress %j',
+  (stored) => {
+    localStorage.setItem('tovin_yorun_progress_v1', stored)
+    const { app } = openLearningApp()
+    expect(app.state.progress.gamification).toMatchObject({ daily_streak: 1, daily_goal: 15 })
+  },
+)
+
+it('adds the server’s own questions to the built-in ones, whose text stays', async () => {
+  const { app } = openLearningApp({
+    [SYNC]: {
+      questions: [{ id: 'q-ch1-01', q_tr: 'Başka' }, { q_tr: 'adsız' }, { id: 'q-new', chapter_id: 'hist-ch1' }],
+    },
+  })
+  await app.store.syncFromServer()
+  expect(app.state.questions).toHaveLength(40)
+  expect(app.state.questions[0]!.q_tr).toMatch(/Dorlar/)
+})
+
+it('asks again when the child has answered while the server’s copy was on its way', async () => {
+  const copy = { questions: { 'q-ch1-01': { last_answered_at: 9_999_999_999, streak: 0 } } }
+  const { app, answer, open, sent, routes } = openLearningApp()
+  open('hist-ch1')
+  routes[SYNC] = async () => {
+    routes[SYNC] = {}
+    answer(true)
+    return { progress: copy }
+  }
+  await app.store.syncFromServer()
+  expect(sent(SYNC)).toHaveLength(2)
+  expect(app.store.getQState('q-ch1-01').streak).toBe(1)
+})
+
+it('tries a first sync again until one has worked', async () => {
+  const { app, routes, sent } = openLearningApp({ [SYNC]: () => ({ status: 403, body: {} }) })
+  await app.store.syncAtLeastOnce()
+  routes[SYNC] = {}
+  await app.store.syncAtLeastOnce()
+  await app.store.syncAtLeastOnce()
+  expect(sent(SYNC)).toHaveLength(2)
+})
+
+it('begins anew, whatever an older reply says, and tells when the server did not', async () => {
+  vi.stubGlobal('confirm', () => true)
+  vi.stubGlobal('alert', vi.fn())
+  const old = { progress: { questions: { 'q-ch1-01': { streak: 9 } }, gamification: { xp: 500 } } }
+  let reply: (body: unknown) => void = () => {}
+  const { app, routes, sent } = openLearningApp({
+    [SYNC]: () => new Promise((resolve) => (reply = resolve)),
+    'POST /api/yorun/reset-progress': () => ({ status: 403, body: { detail: 'Ebeveyn girişi gerekir.' } }),
+  })
+  app.state.userToken = 'token'
+  const syncing = app.store.syncFromServer()
+  await vi.waitFor(() => expect(sent(SYNC)).toHaveLength(1))
+  const resetting = app.parent.resetAllProgress()
+  reply(old)
+  await Promise.all([syncing, resetting])
+  expect(app.store.getQState('q-ch1-01').streak).toBe(0)
+  expect(sent('POST /api/yorun/reset-progress')[0]!.headers).toMatchObject({ 'x-user-token': 'token' })
+  expect(alert).toHaveBeenCalledWith('Sıfırlama hatası: Ebeveyn girişi gerekir.')
+
+  routes[SYNC] = old
+  await app.store.syncFromServer()
+  expect(app.store.getQState('q-ch1-01').streak).toBe(9)
+})

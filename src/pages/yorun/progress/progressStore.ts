@@ -1,0 +1,112 @@
+import { reactive } from 'vue'
+import { localStore } from '@/platform/storage'
+import type { LessonQuestion, StudyResource } from '../content/records'
+import { INITIAL_QUESTIONS } from '../content/questions/bank'
+import type { LearningApp } from '../learningApp'
+import { computeXpBreakdown, type XpBreakdown } from '../rewards/xp'
+import { emptyProgress } from '../state'
+import { beginDay, dateText, fillDefaults } from './gamification'
+import { normalizeQState } from './mastery'
+import { mergeGamification, mergeQuestions } from './merge'
+import type { GamificationState, QuestionProgress, StoredProgress } from './records'
+
+const PROGRESS_KEY = 'tovin_yorun_progress_v1'
+
+interface CurriculumReply {
+  questions?: LessonQuestion[]
+  resources?: StudyResource[]
+  progress?: StoredProgress
+}
+
+export interface ProgressStore {
+  /** A copy: whoever changes it puts it back. */
+  getQState(questionId: string): QuestionProgress
+  /** The record itself, brought up to today. */
+  getGamification(): GamificationState
+  getTodayDateStr(): string
+  xpBreakdown(): XpBreakdown
+  saveLocalProgress(): void
+  syncFromServer(): Promise<void>
+  /** Syncs unless it has worked once since the page began. */
+  syncAtLeastOnce(): Promise<void>
+  /** Begins anew. Whatever the server has said or says until the returned function is called belongs to the past. */
+  clear(): () => void
+}
+
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
+
+export function createProgressStore(app: LearningApp): ProgressStore {
+  const { state } = app
+  /** Raised by each reset, so that a reply from before it is known. */
+  let era = 0
+  let hasSynced = false
+
+  load()
+
+  function load() {
+    const stored = localStore.readJson<StoredProgress>(PROGRESS_KEY)
+    if (!isRecord(stored)) return
+    state.progress = reactive({
+      questions: isRecord(stored.questions) ? (stored.questions as Record<string, QuestionProgress>) : {},
+      gamification: fillDefaults(isRecord(stored.gamification) ? stored.gamification : {}),
+    })
+  }
+
+  const getQState = (questionId: string) => normalizeQState(state.progress.questions[questionId])
+  const getTodayDateStr = () => dateText(new Date())
+  const xpBreakdown = () => computeXpBreakdown(state.progress, state.questions, state.curriculum)
+  const saveLocalProgress = () => localStore.writeJson(PROGRESS_KEY, state.progress)
+
+  function getGamification() {
+    const record = fillDefaults(state.progress.gamification)
+    beginDay(record, getTodayDateStr())
+    record.xp = xpBreakdown().totalEarnedXp
+    return record
+  }
+
+  async function syncFromServer(): Promise<void> {
+    await app.reports.send()
+    const startedIn = era
+    const told = app.reports.count()
+    const { ok, body } = await app.server.get<CurriculumReply>('/api/yorun/curriculum')
+    if (era !== startedIn || !ok || !isRecord(body)) return
+    // What the child did meanwhile is not in this reply, and the server's record would win over it.
+    if (app.reports.count() !== told) return syncFromServer()
+    hasSynced = true
+    adopt(body)
+    app.rewards.takeLevelAsKnown()
+    app.settle()
+  }
+
+  function adopt({ questions, resources, progress }: CurriculumReply) {
+    if (Array.isArray(questions) && questions.length > 0) {
+      const own = new Set(INITIAL_QUESTIONS.map(({ id }) => id))
+      state.questions = [...INITIAL_QUESTIONS, ...questions.filter(({ id }) => id && !own.has(id))]
+    }
+    if (Array.isArray(resources)) state.resources = resources
+    if (!isRecord(progress)) return
+    if (isRecord(progress.questions))
+      state.progress.questions = mergeQuestions(state.progress.questions, progress.questions)
+    if (isRecord(progress.gamification))
+      state.progress.gamification = mergeGamification(getGamification(), progress.gamification)
+    saveLocalProgress()
+  }
+
+  function clear() {
+    era++
+    state.progress = emptyProgress()
+    saveLocalProgress()
+    return () => void era++
+  }
+
+  return {
+    getQState,
+    getGamification,
+    getTodayDateStr,
+    xpBreakdown,
+    saveLocalProgress,
+    syncFromServer,
+    syncAtLeastOnce: async () => (hasSynced ? undefined : syncFromServer()),
+    clear,
+  }
+}

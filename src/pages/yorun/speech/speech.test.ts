@@ -1,0 +1,73 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { openLearningApp } from '../testing/openLearningApp'
+
+let played: string[]
+let isBroken = false
+
+class FakeSound {
+  currentTime = 0
+  constructor(readonly src: string) {}
+  pause() {}
+  async play() {
+    if (isBroken) throw new Error('no such file')
+    played.push(this.src)
+  }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  played = []
+  isBroken = false
+  vi.useFakeTimers()
+  vi.stubGlobal('Audio', FakeSound)
+  vi.stubGlobal('TovinYorunBridge', { speak: (text: string, lang: string) => played.push(`${lang}: ${text}`) })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const TTS = 'POST /api/yorun/tts'
+const inTime = ({ body }: { body: { text: string } }) => ({ audio_url: `/${body.text}.wav` })
+
+it('is heard once, for the last text that was tapped', async () => {
+  const answers: (() => void)[] = []
+  const { app } = openLearningApp({
+    [TTS]: (request: never) => new Promise((resolve) => answers.push(() => resolve(inTime(request)))),
+  })
+  app.speech.listen('bir', 'tr')
+  app.speech.listen('iki', 'tr')
+  for (const answer of answers.toReversed()) answer()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(played).toEqual(['/iki.wav'])
+  expect(app.state.progress.gamification.tts_listen_count).toBe(2)
+})
+
+it('stays silent after a move, also when the sound comes late', async () => {
+  const { app } = openLearningApp({ [TTS]: inTime })
+  const speaking = app.speech.speakText('bir', 'tr')
+  app.speech.stopAllAudio()
+  await speaking
+  expect(played).toEqual([])
+})
+
+it('asks for a text once, with and without its marks, over a restart too', async () => {
+  const { app, sent } = openLearningApp({ [TTS]: inTime })
+  await app.speech.speakText(' <c1>bir</c1> ', 'tr')
+  await app.speech.speakText('bir', 'tr')
+  const later = openLearningApp({ [TTS]: inTime })
+  await later.app.speech.speakText('bir', 'tr')
+  expect([played, sent(TTS).length, later.sent(TTS).length]).toEqual([['/bir.wav', '/bir.wav', '/bir.wav'], 1, 0])
+})
+
+it('speaks with the tablet’s own voice where the server gives no sound, or one that cannot be played', async () => {
+  const { app, routes } = openLearningApp()
+  await app.speech.speakText('3 < 5, 7 > 2', 'el')
+  routes[TTS] = inTime
+  isBroken = true
+  await app.speech.speakText('bir', 'tr')
+  isBroken = false
+  await app.speech.speakText('bir', 'tr')
+  expect(played).toEqual(['el: 3 < 5, 7 > 2', 'tr: bir', '/bir.wav'])
+})

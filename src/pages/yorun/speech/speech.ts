@@ -1,0 +1,159 @@
+import { safeHref } from '@/platform/addresses'
+import { localStore } from '@/platform/storage'
+import { plainText } from '../content/terms'
+import type { LearningApp } from '../learningApp'
+import { yorunShell } from '../platform/yorunShell'
+import { API_BASE, linked } from '../platform/ownServer'
+import { textsToPrepare, type SpokenLanguage } from './textsToPrepare'
+
+const URLS_KEY = 'tovin_yorun_tts_urls_v3'
+const PREPARE_AFTER_MS = 30
+
+export interface Speech {
+  /** A tap on a loudspeaker or a term: reads it aloud and counts it. */
+  listen(text: string, lang: SpokenLanguage): void
+  speakText(text: string, lang: SpokenLanguage): Promise<void>
+  /** Silence, also for what is still on its way. */
+  stopAllAudio(): void
+  /** Answers false as soon as anything else was said or silenced. */
+  holdPlace(): () => boolean
+  scheduleActiveViewTtsPreload(): void
+}
+
+interface Words {
+  key: string
+  text: string
+  lang: SpokenLanguage
+}
+
+/** The same words have one key, with and without their marks. */
+export function normalizeTtsKey(text: string, lang = ''): Words {
+  const words = plainText(text).trim()
+  const language = lang.toLowerCase().startsWith('tr') ? 'tr' : 'el'
+  return { key: `${language}:${words}`, text: words, lang: language }
+}
+
+/**
+ * Fetching, starting a sound and the device's own voices each end when they like. Each request has a number, and only
+ * the latest may make a sound.
+ */
+export function createSpeech(app: LearningApp): Speech {
+  const stored = localStore.readJson<Record<string, string>>(URLS_KEY)
+  const urls = new Map(Object.entries(typeof stored === 'object' && stored ? stored : {}))
+  const sounds = new Map<string, HTMLAudioElement>()
+  const asked = new Map<string, Promise<string | undefined>>()
+  let latest = 0
+  let playing: HTMLAudioElement | undefined
+  let preparing: ReturnType<typeof setTimeout> | undefined
+
+  function listen(text: string, lang: SpokenLanguage) {
+    app.store.getGamification().tts_listen_count++
+    app.rewards.evaluateBadges()
+    app.store.saveLocalProgress()
+    void speakText(text, lang)
+  }
+
+  async function speakText(text: string, lang: SpokenLanguage) {
+    const words = normalizeTtsKey(text, lang)
+    if (!words.text) return
+    const number = ++latest
+    silence()
+    const url = urls.get(words.key) ?? (await ask(words))
+    if (number !== latest) return
+    if (!url || !(await play(url, words, number))) speakWithDevice(words, number)
+  }
+
+  /** A text that is already being fetched is not asked for again. */
+  function ask(words: Words): Promise<string | undefined> {
+    const known = asked.get(words.key)
+    if (known) return known
+    const asking = fetchUrl(words).finally(() => asked.delete(words.key))
+    asked.set(words.key, asking)
+    return asking
+  }
+
+  async function fetchUrl({ key, text, lang }: Words) {
+    const { ok, body } = await app.server.post<{ audio_url?: string }>('/api/yorun/tts', { text, lang })
+    const address = ok ? body?.audio_url : undefined
+    if (!address || typeof address !== 'string') return
+    const url = safeHref(address.startsWith('http') ? address : API_BASE + address)
+    if (!url) return
+    urls.set(key, url)
+    localStore.writeJson(URLS_KEY, Object.fromEntries(urls))
+    return url
+  }
+
+  function soundOf(key: string, url: string): HTMLAudioElement {
+    const known = sounds.get(key)
+    if (known) return known
+    const sound = new Audio(linked(app.state, url))
+    sound.preload = 'auto'
+    sounds.set(key, sound)
+    return sound
+  }
+
+  /** True when it sounds, or when nobody wants to hear it any more. */
+  async function play(url: string, { key }: Words, number: number): Promise<boolean> {
+    const sound = soundOf(key, url)
+    try {
+      sound.currentTime = 0
+      playing = sound
+      await sound.play()
+      if (number !== latest && playing === sound) rest(sound)
+      return true
+    } catch {
+      if (number !== latest) return true
+      urls.delete(key)
+      sounds.delete(key)
+      return false
+    }
+  }
+
+  function speakWithDevice({ text, lang }: Words, number: number) {
+    if (number !== latest || yorunShell.run('speak', [text, lang])) return
+    if (!('speechSynthesis' in globalThis)) return
+    const words = new SpeechSynthesisUtterance(text)
+    words.lang = lang === 'tr' ? 'tr-TR' : 'el-GR'
+    words.rate = lang === 'tr' ? 0.92 : 0.72
+    speechSynthesis.cancel()
+    speechSynthesis.speak(words)
+  }
+
+  function rest(sound: HTMLAudioElement) {
+    sound.pause()
+    sound.currentTime = 0
+  }
+
+  function silence() {
+    if (playing) rest(playing)
+    playing = undefined
+    globalThis.speechSynthesis?.cancel()
+    yorunShell.run('stopSpeak', [])
+  }
+
+  function stopAllAudio() {
+    latest++
+    silence()
+  }
+
+  function holdPlace() {
+    const number = latest
+    return () => number === latest
+  }
+
+  async function preloadTextTts(text: string, lang: SpokenLanguage) {
+    const words = normalizeTtsKey(text, lang)
+    if (!words.text || urls.has(words.key)) return
+    const url = await ask(words)
+    if (url) soundOf(words.key, url)
+  }
+
+  function scheduleActiveViewTtsPreload() {
+    clearTimeout(preparing)
+    preparing = setTimeout(() => {
+      for (const [text, lang] of textsToPrepare(app)) void preloadTextTts(text, lang)
+    }, PREPARE_AFTER_MS)
+  }
+
+  return { listen, speakText, stopAllAudio, holdPlace, scheduleActiveViewTtsPreload }
+}

@@ -1,0 +1,84 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { openLearningApp } from '../testing/openLearningApp'
+
+const HASH_KEY = 'tovin_yorun_installed_apk_hash'
+const bridge = { getVersionCode: vi.fn(() => '12'), downloadAndInstallApk: vi.fn(), syncNow: vi.fn() }
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  vi.stubGlobal('TovinYorunBridge', bridge)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+function openWith(manifest: object) {
+  const page = openLearningApp({ 'GET /api/yorun/curriculum': {} })
+  const serve = (next: object) => (page.routes['GET /api/yorun/version'] = { ok: true, apk_version_code: 12, ...next })
+  serve(manifest)
+  return { ...page, serve, check: () => page.app.updates.checkSmartAutoUpdate() }
+}
+
+describe('the package', () => {
+  it.each([
+    ['a newer one', { apk_version_code: 13 }, 'a', true],
+    ['another build of the same version', { apk_hash: 'b' }, 'a', true],
+    ['the same one', { apk_hash: 'a' }, 'a', false],
+    ['one that was never noted before', { apk_hash: 'b' }, '', false],
+  ])('%s', async (_, manifest, installed, isFetched) => {
+    localStorage.setItem(HASH_KEY, installed)
+    const { app, check } = openWith(manifest)
+    await check()
+    expect(bridge.downloadAndInstallApk).toHaveBeenCalledTimes(isFetched ? 1 : 0)
+    expect(app.state.apkUpdating).toBe(isFetched)
+  })
+
+  it('is tried again after an hour when its download fails, and not taken as installed', async () => {
+    localStorage.setItem(HASH_KEY, 'a')
+    const { app, check } = openWith({ apk_hash: 'b' })
+    await check()
+    app.updates.reportApkProgress(-1, 'Disk dolu')
+    expect(app.updates.banner.text).toBe('⚠️ APK Güncelleme Hatası: Disk dolu')
+    expect(localStorage.getItem(HASH_KEY)).toBe('a')
+    await check()
+    expect(bridge.downloadAndInstallApk).toHaveBeenCalledTimes(1)
+    vi.advanceTimersByTime(3_600_000)
+    await check()
+    expect(bridge.downloadAndInstallApk).toHaveBeenCalledTimes(2)
+  })
+})
+
+it('takes a new page once nobody writes, and brings the child back to her question', async () => {
+  const { app, serve, check } = openWith({ ui_hash: '1' })
+  await check()
+  app.navigation.selectChapter('hist-ch3', 'practice')
+  app.navigation.goToQuestionIndex(2)
+  serve({ ui_hash: '2' })
+  app.parent.isWriting.question = true
+  await check()
+  vi.advanceTimersByTime(600)
+  expect(bridge.syncNow).not.toHaveBeenCalled()
+  app.parent.isWriting.question = false
+  await Promise.all([check(), check()])
+  vi.advanceTimersByTime(600)
+  expect(bridge.syncNow).toHaveBeenCalledTimes(1)
+
+  const later = openLearningApp()
+  later.app.signIn.loadSavedAuthSession()
+  expect([later.app.state.studentTab, later.shownId()]).toEqual(['practice', 'q-ch3-03'])
+  expect(sessionStorage.getItem('tovin_yorun_ota_state')).toBeNull()
+})
+
+it('fetches the lessons again when they have changed', async () => {
+  const { serve, check, sent } = openWith({ ui_hash: '1', data_hash: '1' })
+  await check()
+  serve({ ui_hash: '1', data_hash: '2' })
+  await check()
+  await check()
+  expect(sent('GET /api/yorun/curriculum')).toHaveLength(2)
+})
