@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { compressed } from './scripts/build/compressed.ts'
+import { drawnPictures } from './scripts/build/drawnPictures.ts'
 import { inlineScript } from './scripts/build/inlineScript.ts'
 import { inOneFile } from './scripts/build/inOneFile.ts'
 import { pageFiles } from './scripts/build/pageFiles.ts'
@@ -29,6 +30,7 @@ export default defineConfig({
     inlineScript('offline page', here('src/pages/offline/offline.ts')),
     release(here('src/config/release.json')),
     inOneFile(Object.fromEntries(pages.filter(isFromDisk)), () => [vue(), ...tailwindcss()]),
+    drawnPictures(here('src/pages/yorun/pictures/drawings'), 'yorun/cards'),
     compressed(),
   ],
   build: {

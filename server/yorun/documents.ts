@@ -12,7 +12,7 @@ import { Type } from 'typebox'
 
 /** Which of the page's own pictures stands for each document that is there from the start. */
 const firstPictures: Record<string, string> = {
-  'res-notebook-1': 'notebook_page.jpg',
+  'res-notebook-1': 'wb_homer_diagram.jpg',
   'res-textbook-1': 'book_cover.jpg',
   'res-workbook-1': 'wb_doris_crossword.jpg',
   'res-worksheets-1-6': 'wb_numbered_colonies.jpg',

@@ -1,0 +1,84 @@
+import type { Page } from '@playwright/test'
+import { resolve } from 'node:path'
+import { pathToFileURL } from 'node:url'
+import { expect, test } from '../support/browser.ts'
+import { fingersOn } from '../support/touch.ts'
+
+test.use({ settings: { yorunPins: { lomi: '1234', talvia: '5678' } }, viewport: { width: 1180, height: 820 } })
+
+const gate = (page: Page) => page.getByRole('dialog', { name: 'Tovin Yorun girişi' })
+const type = async (page: Page, pin: string) => {
+  for (const key of pin) await gate(page).getByRole('button', { name: key, exact: true }).click()
+}
+const card = (page: Page) => page.locator('#lesson-carousel-header')
+
+async function enter(page: Page) {
+  await page.goto('/yorun')
+  await page.getByRole('button', { name: 'Cihaz Yetki Talebi Gönder' }).click()
+  await type(page, '1234')
+  await expect(gate(page)).toBeHidden()
+}
+
+test('opens from a disk with the network off, and the child goes on learning', async ({ page, context }) => {
+  await context.setOffline(true)
+  await page.addInitScript(() => {
+    localStorage.setItem('tovin_device_id', 'dev_a')
+    localStorage.setItem('tovin_device_token', 'secret')
+    localStorage.setItem('tovin_device_approved_cache', '1')
+    sessionStorage.setItem('tovin_yorun_session_unlocked', '1')
+    sessionStorage.setItem('tovin_yorun_session_user', JSON.stringify({ username: 'lomi', role: 'student' }))
+  })
+  const loaded: string[] = []
+  page.on('requestfinished', (request) => loaded.push(request.url()))
+  const address = pathToFileURL(resolve('dist/yorun.html')).href
+  await page.goto(address)
+  await page.getByRole('button', { name: '✕ Kapat' }).click()
+  await page.getByRole('button', { name: 'Sonraki Kart' }).click()
+  await expect(card(page)).toContainText('KART 2 / 11')
+  await page.getByRole('button', { name: /Soru Oyunu/ }).click()
+  await page.locator('.option-card', { hasText: 'Pindos' }).click({ position: { x: 6, y: 6 } })
+  await expect(page.getByText('Harika Lomi! Doğru Cevap!')).toBeVisible()
+  expect(loaded.filter((url) => !url.startsWith('data:'))).toEqual([address])
+
+  await page.reload()
+  await page.getByRole('button', { name: '✕ Kapat' }).click()
+  await expect(page.locator('#hud-journey-btn')).toContainText('XP')
+  await page.getByRole('button', { name: /İlerleme & Rozetler/ }).click()
+  await page.getByRole('button', { name: 'Kaldığım Yer' }).click()
+  await expect(page.getByText('SORU 1 / 12')).toBeVisible()
+})
+
+test.describe('on a tablet', () => {
+  test.use({ hasTouch: true })
+
+  test('a finger turns the cards, but a tap on a term is heard and turns none', async ({ page }) => {
+    await enter(page)
+    const finger = await fingersOn(page)
+    const term = page.locator('.yorun-carousel-slide:not([inert]) .c-term').first()
+    const { x, y } = (await term.boundingBox())!
+    const spoken = page.waitForRequest('**/api/yorun/speech/*')
+    await finger.tap([x + 10, y + 10])
+    await spoken
+    await expect(card(page)).toContainText('KART 1 / 11')
+
+    await finger.press([x + 10, y + 10])
+    for (const step of [20, 60, 120]) await finger.move([x + 10 - step, y + 12])
+    await finger.lift()
+    await expect(card(page)).toContainText('KART 2 / 11')
+  })
+})
+
+test('a parent adds a question, and the child finds it', async ({ page }) => {
+  await enter(page)
+  await page.getByRole('button', { name: /Ebeveyn/ }).click()
+  await expect(page.getByRole('button', { name: /Talvia.*SEÇİLİ/ })).toBeVisible()
+  await type(page, '5678')
+  const words = ['Soru?', 'Ερώτηση;', 'Evet', 'Ναι', 'Hayır', 'Όχι']
+  const fields = page.locator('form', { hasText: 'Soru Ekle' }).locator('input')
+  for (const [place, word] of words.entries()) await fields.nth(place).fill(word)
+  page.once('dialog', (dialog) => dialog.accept())
+  await page.getByRole('button', { name: '+ Soruyu 5x Havuzuna Ekle' }).click()
+  await expect(fields.first()).toHaveValue('')
+  await page.getByRole('button', { name: '🎒 Öğrenci' }).click()
+  await expect(page.getByRole('button', { name: 'Soru Oyunu (13)' })).toBeVisible()
+})
