@@ -1,7 +1,7 @@
 import type { ScreenId } from '@/features/screens/mainScreens'
 import type { Load } from '@/ui/onDemand'
 
-interface MainScreen {
+interface ScreenContent {
   /** Fetched when the screen is first visited, and kept from then on. Without one, the screen only keeps its place. */
   load?: Load
   /** It has something to tell before it is visited: a count in the top navigation, a request that waits for it. */
@@ -9,7 +9,7 @@ interface MainScreen {
 }
 
 /** What stands on the main screens. The chat is there from the start. */
-export const mainScreens: Record<Exclude<ScreenId, 'chat'>, MainScreen> = {
+export const screenContents: Record<Exclude<ScreenId, 'chat'>, ScreenContent> = {
   cockpit: {},
 
   crm: { load: () => import('../screens/OutsideCrmScreen.vue'), worksUnseen: true },

@@ -6,28 +6,15 @@ import type { Load } from '@/ui/onDemand'
  * must outlive it is kept by its feature.
  */
 export const settingsCards: Record<SettingsTab, Load[]> = {
-  general: [
-    () => import('@/features/fileBridge/FileBridgeCard.vue'),
-    //
-  ],
+  general: [() => import('@/features/fileBridge/FileBridgeCard.vue')],
 
-  connections: [
-    //
-  ],
+  connections: [],
 
-  permissions: [
-    //
-  ],
+  permissions: [],
 
-  users: [
-    //
-  ],
+  users: [],
 
-  devices: [
-    //
-  ],
+  devices: [],
 
-  vibe: [
-    //
-  ],
+  vibe: [],
 }
