@@ -52,6 +52,20 @@ it('keeps the selected place when the venture changes, with the new venture’s 
   expect(map.selectedMetroJob.value).toBe(station('M1-1'))
 })
 
+it.each([
+  ['halcovalabs', 'TVN', 'Tovin'],
+  ['pendro-shop', 'Pendro', 'Pendro'],
+  ['dulmo', 'DULM', 'DULMO'],
+])('names the venture of the project "%s"', async (id, code, name) => {
+  const { workspace, map, select } = mapIn()
+  workspace.projects.projectsList.value = [
+    { id: 'tovin', name: 'Tovin', code: 'TVN' },
+    { id: 'pendro', name: 'Pendro' },
+  ]
+  await select(id)
+  expect([map.currentVentureCode.value, map.currentVentureName.value]).toEqual([code, name])
+})
+
 it('makes room below a line for the steps of its open station', () => {
   const { map, station } = mapIn()
   const layout = () => [map.treeHeight.value, ...['M1', 'M2', 'M3'].map(map.getLineBaseY), map.metroSvgHeight.value]
