@@ -31,9 +31,37 @@ export interface VersionManifest {
 export interface Updates {
   updateInfo: Ref<VersionManifest | null>
   updateAvailable: Ref<boolean>
+  showUpdateModal: Ref<boolean>
+  isRefreshingArchive: Ref<boolean>
+  /** The running pages' version, without the "v". */
+  currentVersionName: ComputedRef<string>
+  /** When the running pages were built, in epoch seconds; 0 until the first check. */
+  currentLoadedHtmlMtime(): number
+
+  /** The owner composes a prompt in any way: nothing may reload or switch by itself now. */
+  isUserWritingPrompt(): boolean
+  /** Asks the server for the newest release and acts on it. A silent check also respects what was dismissed. */
+  checkForUpdates(silent?: boolean): Promise<void>
+  /** For the end of a turn: an update that had to wait is tried again. */
+  triggerPendingAutoUpdate(): void
+  /** Downloads and installs the Android package. */
+  triggerAppUpdate(): void
+  /** Stops a running countdown and a scheduled reload when the owner begins to write or speak. */
+  cancelPendingAutoUpdateTimers(): void
+  /** Puts the offered update off for two hours. */
+  closeUpdateModal(): void
+  /** For the header's update button: updates at once. */
+  openUpdateModalManual(): void
+  /** For the refresh button of the conversation list. */
+  refreshArchiveManual(): Promise<void>
+  /** Hears from the Android shell how a download goes. */
+  startUpdates(): void
+}
+
+/** What the update's dialog and the profile menu need besides. */
+export interface Updating extends Updates {
   /** "ota" reloads the pages, "native" installs the Android package. */
   updateType: Ref<'ota' | 'native'>
-  showUpdateModal: Ref<boolean>
   /** Seconds left; 0 while nothing counts down. */
   updateCountdown: Ref<number>
   isDownloadingUpdate: Ref<boolean>
@@ -42,41 +70,17 @@ export interface Updates {
   downloadStuckWarning: Ref<boolean>
   /** An update waits until the owner has finished. */
   pendingAutoUpdate: Ref<boolean>
-  isRefreshingArchive: Ref<boolean>
   /** The notes of every release since the installed one. */
   filteredChangelog: ComputedRef<ChangelogEntry[]>
-  /** The running pages' version, without the "v". */
-  currentVersionName: ComputedRef<string>
-  /** When the running pages were built, in epoch seconds; 0 until the first check. */
-  currentLoadedHtmlMtime(): number
   getInstalledVersionCode(): number
-
-  /** The owner composes a prompt in any way: nothing may reload or switch by itself now. */
-  isUserWritingPrompt(): boolean
-  /** Asks the server for the newest release and acts on it. A silent check also respects what was dismissed. */
-  checkForUpdates(silent?: boolean): Promise<void>
-  /** For the end of a turn: an update that had to wait is tried again. */
-  triggerPendingAutoUpdate(): void
   /** Saves what is under way and updates. `manual`, or the event of a pressed control, goes through a busy page. */
   applyUpdateNow(manual?: boolean | Event): void
-  /** Downloads and installs the Android package. */
-  triggerAppUpdate(): void
-  /** Stops a running countdown and a scheduled reload when the owner begins to write or speak. */
-  cancelPendingAutoUpdateTimers(): void
   postponeUpdate(hours?: number): void
-  /** Puts the offered update off for two hours. */
-  closeUpdateModal(): void
   /** Puts the offered update off for a day. */
   cancelUpdateCountdown(): void
   cancelDownload(): void
   downloadDirectApk(): void
   openUnknownSourcesSettings(): void
-  /** For the header's update button: updates at once. */
-  openUpdateModalManual(): void
-  /** For the refresh button of the conversation list. */
-  refreshArchiveManual(): Promise<void>
   /** For "Yenile" in the profile menu: reloads the pages, whether or not there is an update. */
   forceManualRefreshApp(): void
-  /** Hears from the Android shell how a download goes. */
-  startUpdates(): void
 }

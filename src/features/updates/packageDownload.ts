@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
-import type { Updates } from './contract'
+import type { Updating } from './contract'
 import { dismiss, takeAsInstalled } from './marks'
 import { createTimer } from './timer'
 
@@ -10,7 +10,7 @@ const STUCK_AT_PERCENT = 10
 const FIRST_PERCENT = 5
 const UNKNOWN_CODE = 5
 
-type Cells = Pick<Updates, 'updateInfo' | 'updateAvailable' | 'updateType' | 'showUpdateModal'>
+type Cells = Pick<Updating, 'updateInfo' | 'updateAvailable' | 'updateType' | 'showUpdateModal'>
 
 /** Renews the Android package: through the shell, else as an ordinary download of the browser. */
 export function createPackageDownload(workspace: Pick<Workspace, 'toast'>, cells: Cells) {

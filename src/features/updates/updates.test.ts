@@ -1,18 +1,21 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
+import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { createUpdating } from './createUpdating'
 
 const newer = { version_code: 252, version_name: '1.1.152', html_mtime: 6000 }
 const reload = vi.fn()
 const install = vi.fn()
 let nativeCode = 0
 
-function page(release: object = newer) {
+async function page(release: object = newer) {
   const net = fakeNetwork({ 'GET /api/version': () => ({ status: 200, body: release }) })
   const workspace = createWorkspace(net.network)
+  await allCode()
   workspace.updates.startUpdates()
-  return { ...net, ...workspace }
+  return { ...net, ...workspace, updates: workspace.insideOf(createUpdating) }
 }
 
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
@@ -44,7 +47,7 @@ afterEach(() => {
 
 describe('newer pages', () => {
   it('are loaded by themselves, once, while nobody does anything', async () => {
-    const { updates, requests } = page()
+    const { updates, requests } = await page()
     await updates.checkForUpdates()
     expect(requests[0]!.query.get('lite')).toBe('1')
     expect(reload).not.toHaveBeenCalled()
@@ -52,14 +55,14 @@ describe('newer pages', () => {
     expect(reload).toHaveBeenCalledOnce()
 
     // The shell brought back the old pages: this release is not tried again.
-    const again = page()
+    const again = await page()
     await pass(60)
     await again.updates.checkForUpdates()
     await pass(1)
     expect(reload).toHaveBeenCalledOnce()
   })
 
-  type Page = ReturnType<typeof page>
+  type Page = Awaited<ReturnType<typeof page>>
   it.each<[string, (page: Page) => void, (page: Page) => void]>([
     [
       'text in the composer',
@@ -78,7 +81,7 @@ describe('newer pages', () => {
     ],
     ['an answer that is awaited', ({ turns }) => turns.showTurn(), ({ turns }) => turns.showNoTurn()],
   ])('wait for %s', async (_, begin, end) => {
-    const opened = page()
+    const opened = await page()
     const { updates } = opened
     await updates.checkForUpdates()
     begin(opened)
@@ -102,7 +105,7 @@ describe('newer pages', () => {
     }
     vi.stubGlobal('localStorage', full)
     vi.stubGlobal('sessionStorage', full)
-    const { updates } = page()
+    const { updates } = await page()
     await updates.checkForUpdates()
     await pass(60)
     expect(reload).not.toHaveBeenCalled()
@@ -111,7 +114,7 @@ describe('newer pages', () => {
   })
 
   it('are loaded on demand in the middle of an answer, but not into a recording', async () => {
-    const { updates, voice, turns, toast } = page()
+    const { updates, voice, turns, toast } = await page()
     turns.showTurn()
     const isRecording = vi.spyOn(voice, 'isVoiceRecordingOrProcessingNow').mockReturnValue(true)
     updates.openUpdateModalManual()
@@ -127,7 +130,7 @@ describe('a newer Android package', () => {
   beforeEach(() => (nativeCode = 240))
 
   it('is installed when the countdown ends, and tells when that takes too long', async () => {
-    const { updates } = page()
+    const { updates } = await page()
     await updates.checkForUpdates()
     expect([updates.showUpdateModal.value, updates.updateCountdown.value]).toEqual([true, 15])
     await pass(14.9)
@@ -143,7 +146,7 @@ describe('a newer Android package', () => {
   })
 
   it('leaves the screen when somebody begins to write, and comes back later', async () => {
-    const { updates, composer } = page()
+    const { updates, composer } = await page()
     await updates.checkForUpdates()
     await pass(3)
     composer.inputPrompt.value = 'bir şey'
@@ -160,7 +163,7 @@ describe('a newer Android package', () => {
     ['refused for today', 'cancelUpdateCountdown', 24],
     ['cancelled', 'cancelDownload', 6],
   ] as const)('is put off when %s', async (_, refuse, hours) => {
-    const { updates } = page()
+    const { updates } = await page()
     await updates.checkForUpdates()
     updates[refuse]()
     expect(stored('tovin_update_postponed_until') - Date.now()).toBe(hours * 3_600_000)
@@ -172,7 +175,7 @@ describe('a newer Android package', () => {
 })
 
 it('a failed check leaves everything as it was', async () => {
-  const { updates, routes } = page()
+  const { updates, routes } = await page()
   await updates.checkForUpdates()
   const known = updates.updateInfo.value
   delete routes['GET /api/version']
