@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import type { ChatMessage } from '@/wire/conversations'
+import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 
 const projects = [{ id: 'tovin', name: 'Tovin' }]
@@ -17,6 +18,7 @@ async function page(routes: Record<string, unknown> = {}) {
     ...routes,
   })
   const workspace = createWorkspace(net.network)
+  await allCode()
   const { composer, conversations, delivery, projects: room } = workspace
   room.projectsList.value = projects
   room.selectedProject.value = projects[0]!

@@ -1,8 +1,9 @@
+import { ref } from 'vue'
+import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import { createActionButton } from './actionButton'
 import type { Composer } from './contract'
 import { createDraft } from './field/draft'
-import { createEditing } from './editing/editing'
 import { createFieldScroll } from './field/fieldTouches'
 import { cleanPromptText } from './field/fieldText'
 import { createFocus } from './field/focus'
@@ -18,6 +19,10 @@ export function createTovinComposerModule(workspace: Workspace): Composer {
   const submission = createSubmission(workspace, draft, sending)
   const button = createActionButton(workspace, draft, sending)
   const stopping = createStopping(workspace)
+  const editing = later(async () => {
+    const [{ createEditing }] = await Promise.all([import('./editing/editing'), import('./editing/EditBar.vue')])
+    return createEditing(workspace, draft, focus, sending)
+  })
 
   function startComposer() {
     draft.startDraft()
@@ -36,7 +41,16 @@ export function createTovinComposerModule(workspace: Workspace): Composer {
     ...sending.offered,
     ...submission,
     ...button.offered,
-    ...createEditing(workspace, draft, focus, sending),
+    editingQueuedMessage: ref(null),
+    editingPromptMessage: ref(null),
+    ...offer(
+      editing,
+      'editPrompt',
+      'saveEditedPrompt',
+      'saveEditedQueuedPrompt',
+      'cancelEditPrompt',
+      'cancelEditQueuedPrompt',
+    ),
     ...stopping.offered,
   }
 }

@@ -1,4 +1,4 @@
-import { nextTick, ref } from 'vue'
+import { nextTick } from 'vue'
 import { replyReferenceIn, sanitizeUserPromptText } from '@/text/envelope'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
@@ -35,8 +35,7 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
   const cards = createEditedCards(workspace)
   const { cardOf, entryOf, isOpen } = cards
   const save = createSaving(workspace, cards, sending)
-  const editingQueuedMessage = ref<ChatMessage | null>(null)
-  const editingPromptMessage = ref<ChatMessage | null>(null)
+  const { editingQueuedMessage, editingPromptMessage } = workspace.composer
   let edit: Edit | null = null
 
   // Opening.
@@ -163,8 +162,6 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
   }
 
   return {
-    editingQueuedMessage,
-    editingPromptMessage,
     editPrompt,
     saveEditedPrompt,
     saveEditedQueuedPrompt: saveEditedPrompt,
