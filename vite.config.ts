@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { compressed } from './scripts/build/compressed.ts'
 import { drawnPictures } from './scripts/build/drawnPictures.ts'
+import { startSize } from './scripts/build/startSize.ts'
 import { inlineScript } from './scripts/build/inlineScript.ts'
 import { inOneFile } from './scripts/build/inOneFile.ts'
 import { pageFiles } from './scripts/build/pageFiles.ts'
@@ -32,6 +33,7 @@ export default defineConfig({
     inOneFile(Object.fromEntries(pages.filter(isFromDisk)), () => [vue(), ...tailwindcss()]),
     drawnPictures(here('src/pages/yorun/pictures/drawings'), 'yorun/cards'),
     compressed(),
+    startSize('index', 160),
   ],
   build: {
     outDir: here('dist'),

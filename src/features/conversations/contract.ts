@@ -8,7 +8,10 @@ type Shown<T> = Readonly<Ref<T>>
 
 /** Conversations: which one is open, the list they stand in, and what one can do with them. */
 export interface Conversations
-  extends OpenConversation, Loading, ConversationList, Lifecycle, ReadState, Groups, Topics, Merging, WithoutContext {
+  extends OpenConversation, Loading, ConversationList, Lifecycle, ReadState, Groups, Topics, WithoutContext {
+  /** The user chooses conversations that are to become one. */
+  isMergeMode: Ref<boolean>
+  cancelMergeMode(): void
   /** Continues the interrupted turn of the open conversation. */
   resumeActiveConversation(customPrompt?: string | null): Promise<void>
 }
@@ -167,8 +170,8 @@ interface Topics {
   rolloverToNewConversation(conversationId?: string | null): Promise<void>
 }
 
-interface Merging {
-  isMergeMode: Shown<boolean>
+/** For the list of conversations: makes one out of several. */
+export interface Merging {
   /** In the order in which they were chosen. */
   selectedMergeConvIds: Shown<string[]>
   mergeCustomTitle: Shown<string>

@@ -1,3 +1,5 @@
+import { ref } from 'vue'
+import { later, offer } from '@/platform/later'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Conversations } from './contract'
@@ -6,7 +8,6 @@ import { createGroups } from './list/groups'
 import { createLifecycle } from './lifecycle/lifecycle'
 import { createConversationList } from './list/list'
 import { createLoading } from './opening/loading'
-import { createMerging } from './merging/merging'
 import { createOpenConversation } from './opening/openConversation'
 import { createProposedTitles } from './lifecycle/proposedTitles'
 import { createReadState } from './readState'
@@ -19,17 +20,19 @@ export function createTovinConversationsModule(workspace: Workspace): Conversati
   const view = createOpenConversation(workspace)
   const { reconcile, ...readState } = createReadState(workspace, view)
   const { announceNextPart, ...topics } = createTopics(workspace, view)
-  const { leaveMergeMode, ...merging } = createMerging(workspace)
+  const merging = later(async () => workspace.insideOf((await import('./merging/merging')).createMerging))
+  const isMergeMode = ref(false)
   return {
     ...view.cells,
     ...createConversationList(workspace, view, reconcile, createSelection(workspace, view)),
-    ...createLoading(workspace, view, { announceNextPart, leaveMergeMode }),
+    ...createLoading(workspace, view, { announceNextPart }),
     ...createLifecycle(workspace, view),
     ...readState,
     ...createGroups(workspace),
     ...createCrmAccordion(workspace),
     ...topics,
-    ...merging,
+    isMergeMode,
+    ...offer(merging, 'cancelMergeMode'),
     ...withoutContext(workspace),
     ...createProposedTitles(),
     resumeActiveConversation: (customPrompt) => resumeTurn(workspace, customPrompt),

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
+import { allCode } from '../../../../tests/support/allCode'
 import { pageWith } from '../../../../tests/support/conversationPage'
+import { createMerging } from '../merging/merging'
 
 const a = { id: 'a', title: 'Ödeme', messages: [{ id: 'a1', sender: 'user' as const, text: 'Planla' }] }
 
@@ -12,6 +14,7 @@ beforeEach(() => {
 
 async function openPage() {
   const page = pageWith([a], [a])
+  await allCode()
   await page.conversations.fetchConversations(false, true)
   await page.conversations.loadConversation('a')
   return page
@@ -113,11 +116,16 @@ it('merges the chosen conversations into the open one and shows it', async () =>
   const series = [a, { id: 'b', title: 'Ödeme #2' }, { id: 'c', title: 'Fatura' }]
   page.conversations.conversations.value = series
   page.routes['POST /api/conversations/merge'] = { status: 409, body: { detail: 'Yanıt sürüyor' } }
-  const { startMergeFromConv, selectRelatedFamilyConvs, mergeSelectedConversations, selectedMergeConvIds } =
-    page.conversations
+  const {
+    startMergeFromConv,
+    selectRelatedFamilyConvs,
+    mergeCustomTitle,
+    mergeSelectedConversations,
+    selectedMergeConvIds,
+  } = page.insideOf(createMerging)
   startMergeFromConv(series[1]!)
   selectRelatedFamilyConvs(series[1]!)
-  expect(page.conversations.mergeCustomTitle.value).toBe('Ödeme')
+  expect(mergeCustomTitle.value).toBe('Ödeme')
   await mergeSelectedConversations()
   expect(window.alert).toHaveBeenCalledWith('Birleştirme hatası: Yanıt sürüyor')
   expect(selectedMergeConvIds.value).toEqual(['b', 'a'])

@@ -2,29 +2,9 @@ import { computed, ref } from 'vue'
 import { failureText } from '@/platform/failures'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { Conversations } from '../contract'
+import type { Merging } from '../contract'
 import { mergedTopic } from './mergedTopic'
 import { titleOfSeries } from '../topics/partNumbers'
-
-type Merging = Pick<
-  Conversations,
-  | 'isMergeMode'
-  | 'selectedMergeConvIds'
-  | 'mergeCustomTitle'
-  | 'isMergingConversations'
-  | 'selectedMergeTotalTurns'
-  | 'selectedCrmMergeCount'
-  | 'selectedVaultMergeCount'
-  | 'toggleMergeMode'
-  | 'startMergeFromConv'
-  | 'cancelMergeMode'
-  | 'clearMergeSelection'
-  | 'isConvSelectedForMerge'
-  | 'toggleSelectMergeConv'
-  | 'getRelatedFamilyConvIds'
-  | 'selectRelatedFamilyConvs'
-  | 'mergeSelectedConversations'
->
 
 interface Merged {
   target_conversation_id?: string
@@ -33,8 +13,8 @@ interface Merged {
 }
 
 /** Makes one conversation out of several. The user chooses them; the server merges. */
-export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'conversations'>) {
-  const isMergeMode = ref(false)
+export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'conversations'>): Merging {
+  const { isMergeMode } = workspace.conversations
   const selectedMergeConvIds = ref<string[]>([])
   const isMergingConversations = ref(false)
   const listed = () => workspace.conversations.conversations.value
@@ -102,8 +82,7 @@ export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'c
     }
   }
 
-  const merging: Merging = {
-    isMergeMode,
+  return {
     selectedMergeConvIds,
     mergeCustomTitle,
     isMergingConversations,
@@ -122,7 +101,6 @@ export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'c
     selectRelatedFamilyConvs,
     mergeSelectedConversations,
   }
-  return { ...merging, leaveMergeMode: () => void (isMergeMode.value = false) }
 }
 
 const seriesOf = ({ title = '' }: Conversation) => titleOfSeries(title).toLowerCase()

@@ -38,7 +38,7 @@ export interface Load {
 export function createLoading(
   workspace: Neighbours,
   view: OpenConversation,
-  after: { announceNextPart(number: number): void; leaveMergeMode(): void },
+  after: { announceNextPart(number: number): void },
 ): Pick<Conversations, 'loadConversation' | 'showConversation'> {
   const newestLoad = new Map<string, number>()
   const { activeConversationId, loadedConversationId, messages } = view.cells
@@ -105,7 +105,7 @@ export function createLoading(
   function closeWhatBelongsToThePrevious({ id, previous, options }: Load) {
     const { composer } = workspace
     composer.showQueuedActions.value = false
-    if (!options.keepMergeMode) after.leaveMergeMode()
+    if (!options.keepMergeMode) workspace.conversations.isMergeMode.value = false
     if (previous !== id) composer.cancelEditPrompt()
   }
 

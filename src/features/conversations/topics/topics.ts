@@ -1,9 +1,8 @@
 import { computed, ref } from 'vue'
-import type { Reply } from '@/platform/server'
+import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
-import { bringChatForward } from '../opening/chatInFront'
 import type { Conversations } from '../contract'
-import { untitled, type OpenConversation } from '../opening/openConversation'
+import type { OpenConversation } from '../opening/openConversation'
 import { nextPartNumber, partNumberIn } from './partNumbers'
 
 type Topics = Pick<
@@ -22,19 +21,14 @@ type Neighbours = Pick<
   'server' | 'toast' | 'conversations' | 'running' | 'composer' | 'transcript' | 'screens' | 'factory' | 'turns'
 >
 
-interface NextPart {
-  new_conversation?: { id?: string; title?: string }
-  base_title?: string
-  part_number?: number
-  reused_existing?: boolean
-}
-
 /** A topic that has outgrown its conversation, or whose conversation is closed, goes on in a fresh one. */
 export function createTopics(workspace: Neighbours, view: OpenConversation) {
   const { activeConversationId, activeConversationTitle, activeConversationIsClosed } = view.cells
   const activeNextPartNumber = ref(1)
   const isRollingOverConversation = ref(false)
   const isContinuingTopic = ref(false)
+  const cells = { activeNextPartNumber, isRollingOverConversation, isContinuingTopic }
+  const nextPart = later(async () => (await import('./nextPart')).createNextPart(workspace, view, cells))
   const listed = () => workspace.conversations.conversations.value
   const openEntry = () => listed().find(({ id }) => id === activeConversationId.value)
 
@@ -50,77 +44,11 @@ export function createTopics(workspace: Neighbours, view: OpenConversation) {
     return nextPartNumber(open, listed(), activeNextPartNumber.value)
   })
 
-  async function continueTopicConversation(id = activeConversationId.value) {
-    if (!id || isContinuingTopic.value) return
-    isContinuingTopic.value = true
-    try {
-      const reply = await askForNextPart(id, 'continue-topic')
-      if (reply.status === 0 || (reply.ok && !reply.body)) {
-        console.warn('Konuya devam etme hatası:', id)
-        return alert('İşlem sırasında hata oluştu.')
-      }
-      if (!reply.ok) return alert(`Konuya devam edilirken hata oluştu: ${reply.detail || 'Bilinmeyen hata'}`)
-      const { base_title, new_conversation, part_number, reused_existing } = reply.body!
-      const title = base_title || new_conversation?.title || 'Sohbet'
-      await goOnIn(id, reply.body!, title)
-      const opened = reused_existing
-        ? `ve mevcut boş '${title}' sohbetine geçildi.`
-        : `ve '${title}' adıyla yeni sohbet açıldı.`
-      workspace.toast.showGuideToast(
-        `Önceki sohbet #${part_number || 1} olarak arşivlendi ${opened}`,
-        'Konuya Devam Ediliyor 💬',
-      )
-    } finally {
-      isContinuingTopic.value = false
-    }
-  }
-
-  async function rolloverToNewConversation(id = activeConversationId.value) {
-    if (!id || isRollingOverConversation.value) return
-    isRollingOverConversation.value = true
-    try {
-      const reply = await askForNextPart(id, 'rollover')
-      if (reply.status === 0) console.warn('Yeni sohbete geçiş hatası:', id)
-      if (!reply.ok || !reply.body) return
-      const { base_title, part_number, reused_existing } = reply.body
-      const title = base_title || untitled
-      await goOnIn(id, reply.body, title)
-      workspace.toast.showGuideToast(
-        reused_existing
-          ? `Önceki sohbet #${part_number || 1} olarak arşivlendi ve mevcut boş '${title}' sohbetine geçildi.`
-          : `Mevcut sohbet #${part_number || 1} olarak arşivlendi ve '${title}' adıyla sıfırdan yeni sohbet ekranı açıldı.`,
-        'Yeni Sohbete Geçildi 🚀',
-      )
-    } finally {
-      isRollingOverConversation.value = false
-    }
-  }
-
-  const askForNextPart = (id: string, how: 'continue-topic' | 'rollover'): Promise<Reply<NextPart>> =>
-    workspace.server.post(`/api/conversations/${encodeURIComponent(id)}/${how}`)
-
-  async function goOnIn(previous: string, { new_conversation, part_number }: NextPart, title: string) {
-    const id = new_conversation?.id
-    if (id) {
-      workspace.composer.cancelEditPrompt()
-      workspace.running.endRunning(previous)
-      view.open({ id, isLoaded: true, title })
-      workspace.turns.showNoTurn()
-      activeNextPartNumber.value = (part_number || 1) + 1
-      workspace.transcript.visibleMessageLimit.value = 120
-      bringChatForward(workspace)
-    }
-    await workspace.conversations.fetchConversations(false, true)
-  }
-
   const topics: Topics = {
-    activeNextPartNumber,
-    isRollingOverConversation,
-    isContinuingTopic,
+    ...cells,
     activeConversationPartNumber,
     nextConversationPartNumber,
-    continueTopicConversation,
-    rolloverToNewConversation,
+    ...offer(nextPart, 'continueTopicConversation', 'rolloverToNewConversation'),
   }
   return { ...topics, announceNextPart: (number: number) => void (activeNextPartNumber.value = number) }
 }

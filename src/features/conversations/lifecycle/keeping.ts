@@ -1,0 +1,144 @@
+import type { Ref } from 'vue'
+import type { Conversation } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import { untitled, type OpenConversation } from '../opening/openConversation'
+
+type Neighbours = Pick<Workspace, 'server' | 'toast' | 'conversations'>
+
+interface ClosingReply {
+  status?: string
+  conversation?: Conversation
+}
+
+const addressOf = (id: string) => `/api/conversations/${encodeURIComponent(id)}`
+
+/** What the dialogs for it show. */
+export interface KeepingCells {
+  showRenameModal: Ref<boolean>
+  renamingConv: Ref<{ id: string | null; title?: string } | null>
+  renameInput: Ref<string>
+  showCloseConvModal: Ref<boolean>
+  convToClose: Ref<Conversation | null>
+}
+
+/** Names, closes, reopens and deletes conversations. */
+export function createKeeping(
+  workspace: Neighbours,
+  view: OpenConversation,
+  { showRenameModal, renamingConv, renameInput, showCloseConvModal, convToClose }: KeepingCells,
+) {
+  const { activeConversationId, activeConversationTitle, activeConversationIsClosed, activeConversationPendingClose } =
+    view.cells
+
+  function openRenameModal({ id, title = '' }: { id: string | null; title?: string }) {
+    renamingConv.value = { id, title }
+    renameInput.value = title
+    showRenameModal.value = true
+  }
+
+  const openRenameModalCurrent = () =>
+    openRenameModal({ id: activeConversationId.value, title: activeConversationTitle.value })
+
+  async function submitRename() {
+    const title = renameInput.value.trim()
+    const id = renamingConv.value?.id
+    if (!title) return
+    showRenameModal.value = false
+    if (!id) return view.typeTitle(title)
+    const reply = await workspace.server.patch(addressOf(id), { title })
+    const isUnknownToServer = reply.status === 404 && id === activeConversationId.value
+    if (isUnknownToServer) view.typeTitle(title)
+    if (reply.ok || isUnknownToServer) workspace.conversations.updateConversation(id, { title, custom_title: true })
+    else workspace.toast.tellOutcome(reply, '', { otherwise: '', before: 'Sohbet adı değiştirilemedi. ' })
+  }
+
+  async function confirmDeleteConv(id: string) {
+    if (!confirm('Bu sohbeti silmek istediğinizden emin misiniz?')) return
+    const { ok, status } = await workspace.server.delete(addressOf(id))
+    const isGone = ok || status === 404
+    if (!isGone) return alert('Sohbet silinirken hata oluştu.')
+    if (id === activeConversationId.value) workspace.conversations.startNewChat()
+    await workspace.conversations.fetchConversations()
+  }
+
+  async function toggleCloseConv(conversation: Conversation) {
+    if (conversation.is_closed || conversation.pending_close) return reopen(conversation)
+    convToClose.value = conversation
+    showCloseConvModal.value = true
+  }
+
+  async function toggleCloseCurrentConv() {
+    if (activeConversationId.value) await toggleCloseConv(openConversation())
+  }
+
+  function openConversation(): Conversation {
+    const id = activeConversationId.value ?? ''
+    const listed = workspace.conversations.conversations.value.find((one) => one.id === id)
+    return (
+      listed ?? {
+        id,
+        title: activeConversationTitle.value || untitled,
+        is_closed: activeConversationIsClosed.value,
+        pending_close: activeConversationPendingClose.value,
+      }
+    )
+  }
+
+  async function reopen({ id, title: known, pending_close }: Conversation) {
+    const title = known || 'Sohbet'
+    const question = pending_close
+      ? `"${title}" için planlanan kapanmayı iptal etmek ve açık tutmak istediğinize emin misiniz?`
+      : `"${title}" sohbetini tekrar istem gönderimine açmak istediğinize emin misiniz?`
+    if (!confirm(question)) return
+    const reply = await requestClosing(id, false)
+    if (!reply) return alert('Sohbet durumu güncellenirken hata oluştu.')
+    if (!reply.ok) return
+    workspace.conversations.applyClosing(id, 'open', reply.conversation)
+    await workspace.conversations.fetchConversations()
+    workspace.toast.showGuideToast(`"${title}" açık tutuldu.`, 'Sohbet Açık 🔓')
+  }
+
+  async function confirmCloseOnly() {
+    const { id, title: known } = convToClose.value ?? openConversation()
+    const title = known || untitled
+    showCloseConvModal.value = false
+    if (!id) return
+    const reply = await requestClosing(id, true)
+    if (!reply) return alert('Sohbet kapatılırken hata oluştu.')
+    if (!reply.ok) return
+    const isPlanned = reply.status === 'pending_close'
+    workspace.conversations.applyClosing(id, isPlanned ? 'closing' : 'closed', reply.conversation)
+    await workspace.conversations.fetchConversations()
+    if (isPlanned)
+      workspace.toast.showGuideToast(
+        `Devam eden yanıt ve sıradaki kuyruk işlemleri bittiğinde "${title}" kilitlenecek ve compact çalıştırılacaktır.`,
+        'Kapanış Planlandı ⏳',
+      )
+    else workspace.toast.showGuideToast(`"${title}" kapatıldı ve Depo'ya aktarıldı.`, "Depo'ya Aktarıldı 🔒")
+  }
+
+  /** Null when no readable answer came. */
+  async function requestClosing(id: string, isClosed: boolean): Promise<(ClosingReply & { ok: boolean }) | null> {
+    const { ok, status, body } = await workspace.server.patch<ClosingReply>(addressOf(id), { is_closed: isClosed })
+    return status === 0 || (ok && !body) ? null : { ...body, ok }
+  }
+
+  async function confirmCloseAndStartNewSameName() {
+    const { id } = convToClose.value ?? openConversation()
+    showCloseConvModal.value = false
+    if (!id) return
+    workspace.conversations.recordLocalClosedAt(id, workspace.server.now() / 1000)
+    await workspace.conversations.continueTopicConversation(id)
+  }
+
+  return {
+    openRenameModal,
+    openRenameModalCurrent,
+    submitRename,
+    confirmDeleteConv,
+    toggleCloseConv,
+    toggleCloseCurrentConv,
+    confirmCloseOnly,
+    confirmCloseAndStartNewSameName,
+  }
+}

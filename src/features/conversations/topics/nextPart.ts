@@ -1,0 +1,97 @@
+import type { Ref } from 'vue'
+import type { Reply } from '@/platform/server'
+import type { Workspace } from '@/workspace'
+import { bringChatForward } from '../opening/chatInFront'
+import { untitled, type OpenConversation } from '../opening/openConversation'
+
+type Neighbours = Pick<
+  Workspace,
+  'server' | 'toast' | 'conversations' | 'running' | 'composer' | 'transcript' | 'screens' | 'factory' | 'turns'
+>
+
+interface NextPart {
+  new_conversation?: { id?: string; title?: string }
+  base_title?: string
+  part_number?: number
+  reused_existing?: boolean
+}
+
+interface Cells {
+  activeNextPartNumber: Ref<number>
+  isRollingOverConversation: Ref<boolean>
+  isContinuingTopic: Ref<boolean>
+}
+
+/** Archives a conversation as a part of its topic, and goes on in the next one. */
+export function createNextPart(
+  workspace: Neighbours,
+  view: OpenConversation,
+  { activeNextPartNumber, isRollingOverConversation, isContinuingTopic }: Cells,
+) {
+  const { activeConversationId } = view.cells
+
+  async function continueTopicConversation(id = activeConversationId.value) {
+    if (!id || isContinuingTopic.value) return
+    isContinuingTopic.value = true
+    try {
+      const reply = await askForNextPart(id, 'continue-topic')
+      if (reply.status === 0 || (reply.ok && !reply.body)) {
+        console.warn('Konuya devam etme hatası:', id)
+        return alert('İşlem sırasında hata oluştu.')
+      }
+      if (!reply.ok) return alert(`Konuya devam edilirken hata oluştu: ${reply.detail || 'Bilinmeyen hata'}`)
+      const { base_title, new_conversation, part_number, reused_existing } = reply.body!
+      const title = base_title || new_conversation?.title || 'Sohbet'
+      await goOnIn(id, reply.body!, title)
+      const opened = reused_existing
+        ? `ve mevcut boş '${title}' sohbetine geçildi.`
+        : `ve '${title}' adıyla yeni sohbet açıldı.`
+      workspace.toast.showGuideToast(
+        `Önceki sohbet #${part_number || 1} olarak arşivlendi ${opened}`,
+        'Konuya Devam Ediliyor 💬',
+      )
+    } finally {
+      isContinuingTopic.value = false
+    }
+  }
+
+  async function rolloverToNewConversation(id = activeConversationId.value) {
+    if (!id || isRollingOverConversation.value) return
+    isRollingOverConversation.value = true
+    try {
+      const reply = await askForNextPart(id, 'rollover')
+      if (reply.status === 0) console.warn('Yeni sohbete geçiş hatası:', id)
+      if (!reply.ok || !reply.body) return
+      const { base_title, part_number, reused_existing } = reply.body
+      const title = base_title || untitled
+      await goOnIn(id, reply.body, title)
+      workspace.toast.showGuideToast(
+        reused_existing
+          ? `Önceki sohbet #${part_number || 1} olarak arşivlendi ve mevcut boş '${title}' sohbetine geçildi.`
+          : `Mevcut sohbet #${part_number || 1} olarak arşivlendi ve '${title}' adıyla sıfırdan yeni sohbet ekranı açıldı.`,
+        'Yeni Sohbete Geçildi 🚀',
+      )
+    } finally {
+      isRollingOverConversation.value = false
+    }
+  }
+
+  const askForNextPart = (id: string, how: 'continue-topic' | 'rollover'): Promise<Reply<NextPart>> =>
+    workspace.server.post(`/api/conversations/${encodeURIComponent(id)}/${how}`)
+
+  async function goOnIn(previous: string, { new_conversation, part_number }: NextPart, title: string) {
+    const id = new_conversation?.id
+    if (id) {
+      workspace.composer.cancelEditPrompt()
+      workspace.running.endRunning(previous)
+      view.open({ id, isLoaded: true, title })
+      workspace.turns.showNoTurn()
+      activeNextPartNumber.value = (part_number || 1) + 1
+      workspace.transcript.visibleMessageLimit.value = 120
+      bringChatForward(workspace)
+    }
+    await workspace.conversations.fetchConversations(false, true)
+  }
+
+  return { continueTopicConversation, rolloverToNewConversation }
+}
