@@ -1,0 +1,5 @@
+import { createApp } from 'vue'
+import './style.css'
+import SubscriptionsBoard from './SubscriptionsBoard.vue'
+
+createApp(SubscriptionsBoard).mount('#app')
