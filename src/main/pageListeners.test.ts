@@ -1,13 +1,15 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { allCode } from '../../tests/support/allCode'
 import { fakeNetwork } from '../../tests/support/fakeNetwork'
 import { createWorkspace } from './createWorkspace'
 import { listenToPage } from './pageListeners'
 
-function page() {
+async function page() {
   const net = fakeNetwork({ 'GET /api/conversations': { conversations: [] } })
   const workspace = createWorkspace(net.network)
   listenToPage(workspace)
+  await allCode()
   return { ...net, ...workspace }
 }
 
@@ -17,8 +19,8 @@ afterEach(() => void vi.restoreAllMocks())
 describe('Escape', () => {
   const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
-  it('closes what lies on top and leaves the rest, a running recording too', () => {
-    const { overlays, users, radar, screens, voice } = page()
+  it('closes what lies on top and leaves the rest, a running recording too', async () => {
+    const { overlays, users, radar, screens, voice } = await page()
     const cancel = vi.spyOn(voice, 'cancelVoiceRecording')
     for (const cell of [radar.showRadarModal, users.showSkillsModal])
       overlays.addLayer({ isOpen: () => cell.value, close: () => (cell.value = false), level: 400 })
@@ -35,12 +37,12 @@ describe('Escape', () => {
   })
 })
 
-it('a touch outside closes the menus, one inside or on what opens them does not', () => {
+it('a touch outside closes the menus, one inside or on what opens them does not', async () => {
   document.body.innerHTML = `
     <div id="project-dropdown-container"><i id="list"></i></div>
     <button title="Dosya / Görsel Ekle"></button><div class="attachment-menu-popup"></div>
     <p></p>`
-  const { projects, composer } = page()
+  const { projects, composer } = await page()
   const touch = (place: string) => {
     projects.showProjectDropdown.value = composer.showAttachmentMenu.value = true
     document.querySelector(place)!.dispatchEvent(new Event('touchstart', { bubbles: true }))
@@ -51,8 +53,8 @@ it('a touch outside closes the menus, one inside or on what opens them does not'
   expect(touch('p')).toEqual([false, false])
 })
 
-it('the page asks for the news when it is looked at again, but opens nothing while a notice does', () => {
-  const { notices, sent } = page()
+it('the page asks for the news when it is looked at again, but opens nothing while a notice does', async () => {
+  const { notices, sent } = await page()
   const lists = () => sent('GET /api/conversations').length
   notices.isFocusingNotificationTarget.value = true
   document.dispatchEvent(new Event('visibilitychange'))

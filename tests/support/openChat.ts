@@ -1,6 +1,7 @@
 import type { ChatMessage, Conversation } from '@/wire/conversations'
 import type { ChatEvent, ChatEventOf, ChatEventType } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
+import { allCode } from './allCode'
 import { pageWith } from './conversationPage'
 
 type Card = Partial<ChatMessage>
@@ -26,6 +27,7 @@ export async function openChat(messages: ChatMessage[], queue: QueueItem[] = [],
     { id: 'else', title: 'Fatura', project_id: 'tovin' },
   ]
   const page = pageWith(conversations, [{ ...conversations[0]!, messages, queue }, conversations[1]!])
+  await allCode()
   await page.conversations.fetchConversations(false, true)
   await page.conversations.loadConversation('open')
 

@@ -1,137 +1,49 @@
 import { ref } from 'vue'
 import { repositories } from '@/config/repositories'
+import { later, offer } from '@/platform/later'
 import type { Project } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
-import type {
-  Connections,
-  GithubAccount,
-  GithubRepo,
-  IncomingCall,
-  LinkedService,
-  ProviderAccount,
-  QuotaSwitchRequest,
-} from './contract'
+import type { Connections } from './contract'
 
-interface Neighbours extends Pick<Workspace, 'server' | 'toast'> {
-  screens: Pick<Workspace['screens'], 'switchMainScreen'>
-}
-
-export function createTovinConnectionsMergeModule(workspace: Neighbours): Connections {
-  const serviceStatus = ref<Connections['serviceStatus']['value']>({})
-  const googleAccounts = ref<ProviderAccount[]>([])
-  const activeGoogleAccount = ref<ProviderAccount | null>(null)
-  const githubConnected = ref(false)
-  const githubAccount = ref<GithubAccount | null>(null)
-  const githubRepos = ref<GithubRepo[]>([])
-  const openedConnSections = ref<Record<string, boolean>>({ viber: true, zoho: true, zevadev: true, netgsm: true })
-  const quotaSwitchData = ref<QuotaSwitchRequest | null>(null)
-  const showQuotaSwitchModal = ref(false)
-  const isQuotaSwitching = ref(false)
-  const incomingReduzCall = ref<IncomingCall | null>(null)
-
-  async function read<Body extends object>(path: string): Promise<Body | null> {
-    const { ok, status, body } = await workspace.server.get<Body>(path)
-    if (status === 0) console.warn(`${path}:`, 'yanıt gelmedi')
-    return ok ? body : null
-  }
-
-  const statusRead = (service: LinkedService, path: string) => async () => {
-    const status = await read(path)
-    if (status) serviceStatus.value[service] = status
-  }
-
-  const statusReads = {
-    fetchAbacusStatus: statusRead('Abacus', '/api/accounts/abacus'),
-    fetchDeepSeekStatus: statusRead('DeepSeek', '/api/accounts/deepseek'),
-    fetchDnhostStatus: statusRead('Dnhost', '/api/domains/dnhost/status'),
-    fetchCloudflareConnStatus: statusRead('CloudflareConn', '/api/domains/cloudflare/status'),
-    fetchSpaceshipStatus: statusRead('Spaceship', '/api/domains/spaceship/status'),
-    fetchInstagramStatus: statusRead('Instagram', '/api/instagram/status'),
-    fetchZohoMailStatus: statusRead('ZohoMail', '/api/email/zoho/status'),
-    fetchZevadevStatus: statusRead('Zevadev', '/api/erp/zevadev/status'),
-    fetchSupabaseStatus: statusRead('Supabase', '/api/connections/supabase/status'),
-    fetchNetgsmStatus: statusRead('Netgsm', '/api/comms/netgsm/status'),
-    fetchViberStatus: statusRead('Viber', '/api/viber/status'),
-    fetchTelegramStatus: statusRead('Telegram', '/api/connections/telegram/status'),
-  }
-
-  async function fetchGoogleAccounts() {
-    const reply = await read<{ accounts?: ProviderAccount[]; active_account?: ProviderAccount | null }>(
-      '/api/accounts/google',
-    )
-    if (!reply) return
-    googleAccounts.value = reply.accounts ?? []
-    activeGoogleAccount.value = reply.active_account ?? googleAccounts.value.find((one) => one.is_active) ?? null
-  }
-
-  async function fetchGithubStatus() {
-    const reply = await read<{ connected?: boolean; account?: GithubAccount }>('/api/connections/github/status')
-    if (!reply) return
-    githubConnected.value = reply.connected === true
-    githubAccount.value = reply.account ?? null
-  }
-
-  async function fetchGithubRepos() {
-    const reply = await read<{ repos?: GithubRepo[] }>('/api/connections/github/repos')
-    if (reply) githubRepos.value = reply.repos ?? []
-  }
-
-  const collapseAllConnSections = () => void (openedConnSections.value = {})
-
-  async function confirmQuotaSwitchAction() {
-    const request = quotaSwitchData.value
-    if (!request?.target_account || isQuotaSwitching.value) return
-    isQuotaSwitching.value = true
-    const reply = await workspace.server.post<{ message?: string }>('/api/accounts/google/confirm-quota-switch', {
-      account_id: request.target_account.id,
-      conversation_id: request.conversation_id,
-      task_db_id: request.task_db_id,
-    })
-    isQuotaSwitching.value = false
-    const done = `⚡ ${reply.body?.message || 'Hesap başarıyla değiştirildi ve görev devam ettiriliyor.'}`
-    const failed = { otherwise: 'Geçiş yapılamadı.', before: '⚠️ Hata: ', unanswered: '⚠️ Bağlantı hatası: ' }
-    if (!workspace.toast.tellOutcome(reply, done, failed)) return
-    if (quotaSwitchData.value === request) showQuotaSwitchModal.value = false
-    void fetchGoogleAccounts()
-  }
-
-  function answerIncomingReduzCall() {
-    const caller = incomingReduzCall.value?.remote_display_name
-    incomingReduzCall.value = null
-    workspace.screens.switchMainScreen('crm')
-    if (caller) workspace.toast.showGuideToast(`📞 ${caller} görüşmesi CRM ekranına alındı.`)
-  }
-
-  function rejectIncomingReduzCall() {
-    const call = incomingReduzCall.value
-    incomingReduzCall.value = null
-    if (!call?.call_id || call.source_channel !== 'telegram') return
-    void workspace.server.post(`/api/reduz/telegram/calls/${encodeURIComponent(call.call_id)}/reject`)
-  }
-
+export function createTovinConnectionsMergeModule(workspace: Workspace): Connections {
+  const services = later(async () => workspace.insideOf((await import('./createServices')).createServices))
   return {
-    ...statusReads,
-    serviceStatus,
-    googleAccounts,
-    activeGoogleAccount,
-    fetchGoogleAccounts,
-    githubConnected,
-    githubAccount,
-    githubRepos,
-    fetchGithubStatus,
-    fetchGithubRepos,
+    serviceStatus: ref({}),
+    googleAccounts: ref([]),
+    activeGoogleAccount: ref(null),
+    githubConnected: ref(false),
+    githubAccount: ref(null),
+    githubRepos: ref([]),
     getProjectGithubUrl,
     showConnectionsModal: ref(false),
     showAccountQuickSwitch: ref(false),
-    openedConnSections,
-    collapseAllConnSections,
-    quotaSwitchData,
-    showQuotaSwitchModal,
-    isQuotaSwitching,
-    confirmQuotaSwitchAction,
-    incomingReduzCall,
-    answerIncomingReduzCall,
-    rejectIncomingReduzCall,
+    openedConnSections: ref({ viber: true, zoho: true, zevadev: true, netgsm: true }),
+    quotaSwitchData: ref(null),
+    showQuotaSwitchModal: ref(false),
+    isQuotaSwitching: ref(false),
+    incomingReduzCall: ref(null),
+    ...offer(
+      services,
+      'fetchAbacusStatus',
+      'fetchDeepSeekStatus',
+      'fetchDnhostStatus',
+      'fetchCloudflareConnStatus',
+      'fetchSpaceshipStatus',
+      'fetchInstagramStatus',
+      'fetchZohoMailStatus',
+      'fetchZevadevStatus',
+      'fetchSupabaseStatus',
+      'fetchNetgsmStatus',
+      'fetchViberStatus',
+      'fetchTelegramStatus',
+      'fetchGoogleAccounts',
+      'fetchGithubStatus',
+      'fetchGithubRepos',
+      'collapseAllConnSections',
+      'confirmQuotaSwitchAction',
+      'answerIncomingReduzCall',
+      'rejectIncomingReduzCall',
+    ),
   }
 }
 

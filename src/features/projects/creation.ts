@@ -1,30 +1,15 @@
-import { reactive, ref } from 'vue'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
-import type { ProjectCreation, ProjectForm, ProjectSelection } from './contract'
+import type { ProjectSelection } from './contract'
+import { type CreationCells, emptyForm } from './creationCells'
 import { folderNameFor, folderOf } from './naming'
-
-const emptyForm = (parent: Project | null): ProjectForm => ({
-  name: '',
-  code: '',
-  path: folderOf(parent),
-  icon: '📁',
-  description: '',
-  parent_id: parent?.id ?? null,
-  pathManuallyEdited: false,
-})
 
 /** The form that makes a project, or a sub-project of one. */
 export function createProjectCreation(
   workspace: Pick<Workspace, 'server' | 'toast'>,
   { projectsList, showProjectDropdown, fetchProjects, selectProject }: ProjectSelection,
-): ProjectCreation {
-  const showProjectModal = ref(false)
-  const projectModalMode = ref<'project' | 'subproject'>('project')
-  const parentProjectForSub = ref<Project | null>(null)
-  const projectForm = reactive(emptyForm(null))
-  const isSavingProject = ref(false)
-
+  { showProjectModal, projectModalMode, parentProjectForSub, projectForm, isSavingProject }: CreationCells,
+) {
   function openForm(parent: Project | null) {
     projectModalMode.value = parent ? 'subproject' : 'project'
     parentProjectForSub.value = parent
@@ -85,11 +70,6 @@ export function createProjectCreation(
   }
 
   return {
-    showProjectModal,
-    projectModalMode,
-    parentProjectForSub,
-    projectForm,
-    isSavingProject,
     openAddProjectModal: () => openForm(null),
     openAddSubprojectModal: openForm,
     onProjectFormNameInput,

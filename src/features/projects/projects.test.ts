@@ -5,6 +5,7 @@ import { createServer } from '@/platform/server'
 import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
+import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createTovinCockpitModule } from '../cockpit/cockpit'
 import { createTovinFactoryModule } from '../factory/factory'
@@ -26,7 +27,7 @@ const pendro: Project = {
 const tirun: Project = { id: 'tirun', name: 'Tirun', created_at: 2 }
 
 /** The neighbours of the projects, as far as they are asked something. */
-function page(routes: Record<string, unknown> = {}) {
+async function page(routes: Record<string, unknown> = {}) {
   const net = fakeNetwork({ 'GET /api/projects': { projects: [tirun, tovin, pendro] }, ...routes })
   const rooms = {
     server: createServer(net.network, () => ({ id: '', token: '' })),
@@ -52,13 +53,15 @@ function page(routes: Record<string, unknown> = {}) {
   }
   const cockpit = createTovinCockpitModule(rooms)
   const workspace = { ...rooms, cockpit } as unknown as Workspace
-  return { ...net, ...rooms, projects: createTovinProjectsModule(workspace) }
+  const projects = createTovinProjectsModule(workspace)
+  await allCode()
+  return { ...net, ...rooms, projects }
 }
 
 beforeEach(() => localStorage.clear())
 
 const ids = (projects: Project[]) => projects.map(({ id }) => id)
-const selection = ({ projects }: ReturnType<typeof page>) => [
+const selection = ({ projects }: Awaited<ReturnType<typeof page>>) => [
   projects.selectedProject.value?.id,
   projects.selectedSubproject.value?.id,
 ]
@@ -75,14 +78,14 @@ it.each([
   ['another project’s sub-project', { selected_proj_id: 'tovin', selected_subproj_id: 'filo' }, ['tovin', undefined]],
 ])('lists the last used first, and selects by what is stored: %s', async (_what, stored, selected) => {
   for (const [key, value] of Object.entries(stored)) localStorage.setItem(`tovin_${key}`, value)
-  const all = page()
+  const all = await page()
   await all.projects.fetchProjects()
   expect(ids(all.projects.projectsList.value)).toEqual(['pendro', 'tovin', 'tirun'])
   expect(selection(all)).toEqual(selected)
 })
 
 it('leaves the selection alone while somebody writes, and on a failure', async () => {
-  const all = page()
+  const all = await page()
   await all.projects.fetchProjects()
   localStorage.setItem('tovin_active_conv_project_id', 'tirun')
   all.updates.isUserWritingPrompt.mockReturnValue(true)
@@ -96,7 +99,7 @@ it('leaves the selection alone while somebody writes, and on a failure', async (
 
 it('drops an answer that a later one has overtaken', async () => {
   let answerFirst: (answer: unknown) => void
-  const all = page({ 'GET /api/projects': () => new Promise((resolve) => (answerFirst = resolve)) })
+  const all = await page({ 'GET /api/projects': () => new Promise((resolve) => (answerFirst = resolve)) })
   const first = all.projects.fetchProjects()
   all.routes['GET /api/projects'] = { projects: [tovin, tirun] }
   await all.projects.fetchProjects()
@@ -106,7 +109,7 @@ it('drops an answer that a later one has overtaken', async () => {
 })
 
 it('moves the whole workspace to another project', async () => {
-  const all = page()
+  const all = await page()
   const { projects, conversations, screens } = all
   const heard = vi.fn()
   window.addEventListener('tovin:project-changed', (event) => heard((event as CustomEvent).detail.projectId))
@@ -139,8 +142,8 @@ it('moves the whole workspace to another project', async () => {
   expect(conversations.fetchConversations).toHaveBeenLastCalledWith(false, true)
 })
 
-it('counts what is unread and what runs in a project', () => {
-  const { projects, conversations, running } = page()
+it('counts what is unread and what runs in a project', async () => {
+  const { projects, conversations, running } = await page()
   conversations.conversations.value = [
     { id: 'a', project_id: 'pendro', unread_count: 1 },
     { id: 'b', project_id: 'x', subproject_id: 'filo', unread_count: 5 },
@@ -156,7 +159,7 @@ it('counts what is unread and what runs in a project', () => {
 })
 
 it('reorders while dragging and saves the order once', async () => {
-  const { projects, sent } = page({ 'POST /api/projects/reorder': {} })
+  const { projects, sent } = await page({ 'POST /api/projects/reorder': {} })
   await projects.fetchProjects()
   const drag = { preventDefault() {} } as DragEvent
   projects.onProjectDragStart(drag, 0)
@@ -174,7 +177,7 @@ it('reorders while dragging and saves the order once', async () => {
 
 it('creates a project and goes to it', async () => {
   const created = { id: 'deneme', name: 'deneme' }
-  const { projects, toast, sent } = page({ 'POST /api/projects': { project: created } })
+  const { projects, toast, sent } = await page({ 'POST /api/projects': { project: created } })
   projects.openAddProjectModal()
   projects.projectForm.name = 'deneme'
   projects.onProjectFormNameInput()
@@ -189,7 +192,7 @@ it('creates a project and goes to it', async () => {
 
 it('creates a sub-project below its project, whatever the id holds', async () => {
   const parent = { ...tovin, id: 'a/b' }
-  const { projects, toast, sent } = page({ 'POST /api/projects/*': { subproject: { id: 's', name: 'ab' } } })
+  const { projects, toast, sent } = await page({ 'POST /api/projects/*': { subproject: { id: 's', name: 'ab' } } })
   projects.openAddSubprojectModal(parent)
   projects.projectForm.name = 'ab'
   projects.projectForm.path = '/srv/ab'
@@ -204,7 +207,7 @@ it('creates a sub-project below its project, whatever the id holds', async () =>
 it('keeps the form when a project could not be created', async () => {
   const alert = vi.fn()
   vi.stubGlobal('alert', alert)
-  const { projects, routes } = page({ 'POST /api/projects': { status: 400, body: {} } })
+  const { projects, routes } = await page({ 'POST /api/projects': { status: 400, body: {} } })
   projects.openAddProjectModal()
   projects.projectForm.name = 'Deneme'
   await projects.saveProjectOrSubproject()

@@ -1,18 +1,28 @@
 import { computed } from 'vue'
+import { later, offer } from '@/platform/later'
 import { isImageIcon } from '@/text/icons'
 import type { Workspace } from '@/workspace'
 import type { Projects } from './contract'
-import { createProjectCreation } from './creation'
+import { creationCells } from './creationCells'
 import { displayLines, getProjectDisplayIcon, getProjectEmoji, getProjectLogoUrl } from './icons'
 import { createProjectOrder } from './order'
 import { createProjectSelection, type SelectionRooms } from './selection'
 
 export function createTovinProjectsModule(workspace: SelectionRooms & Pick<Workspace, 'toast'>): Projects {
   const selection = createProjectSelection(workspace)
+  const cells = creationCells()
+  const creation = later(async () => (await import('./creation')).createProjectCreation(workspace, selection, cells))
   return {
     ...selection,
     ...createProjectOrder(workspace, selection.projectsList),
-    ...createProjectCreation(workspace, selection),
+    ...cells,
+    ...offer(
+      creation,
+      'openAddProjectModal',
+      'openAddSubprojectModal',
+      'onProjectFormNameInput',
+      'saveProjectOrSubproject',
+    ),
     projectDisplayLines: computed(() => displayLines(selection.selectedProject.value?.name)),
     isImageIcon,
     getProjectEmoji,

@@ -5,6 +5,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { reactive, ref } from 'vue'
+import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createTovinQueueModule } from './queue'
 
@@ -16,7 +17,7 @@ const idsOf = (list: { id: string }[] | null) => list?.map(({ id }) => id)
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 /** The conversation "c1" is open; its queue has not been loaded yet. */
-function page(routes: Record<string, unknown> = {}) {
+async function page(routes: Record<string, unknown> = {}) {
   const net = fakeNetwork({ 'POST /api/chat/queue/*': {}, 'PATCH /api/chat/queue/item/*': {}, ...routes })
   let lastCancel = 0
   const workspace = {
@@ -38,6 +39,7 @@ function page(routes: Record<string, unknown> = {}) {
   const queue = createTovinQueueModule(workspace as unknown as Workspace)
   Object.assign(workspace, { queue })
   queue.openQueue('c1')
+  await allCode()
   return { ...workspace, queue, net, later: (ms: number) => (lastCancel -= ms) }
 }
 
@@ -47,7 +49,7 @@ beforeEach(() => {
 })
 
 it('hands a new prompt over alone until it knows the server’s queue, then with the list', async () => {
-  const { queue, net } = page()
+  const { queue, net } = await page()
   await queue.addToQueue(item('a'), target)
   expect(net.sent('POST /api/chat/queue/sync')).toEqual([])
   expect(net.sent('POST /api/chat/queue/enqueue')[0]!.body).toEqual({
@@ -73,7 +75,7 @@ it('hands a new prompt over alone until it knows the server’s queue, then with
 })
 
 it('sends a prompt again that did not arrive, also from a conversation that is no longer open', async () => {
-  const { queue, net } = page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
+  const { queue, net } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
   await queue.addToQueue(item('a'), target)
   queue.openQueue('c2')
   expect(idsOf(queue.messageQueue.value)).toEqual([])
@@ -89,7 +91,7 @@ it('sends a prompt again that did not arrive, also from a conversation that is n
 })
 
 it('keeps what the server has not heard of when it announces its queue', async () => {
-  const { queue } = page({ 'POST /api/chat/queue/enqueue': { status: 500 } })
+  const { queue } = await page({ 'POST /api/chat/queue/enqueue': { status: 500 } })
   await queue.addToQueue(item('a'), target)
   queue.takeServerQueue('c1', [item('b')])
   expect(idsOf(queue.messageQueue.value)).toEqual(['b', 'a'])
@@ -99,7 +101,7 @@ it('keeps what the server has not heard of when it announces its queue', async (
 })
 
 it('changes an entry whatever is open, and sends a change again that did not arrive', async () => {
-  const { queue, net } = page({ 'PATCH /api/chat/queue/item/*': { status: 500 } })
+  const { queue, net } = await page({ 'PATCH /api/chat/queue/item/*': { status: 500 } })
   queue.takeLoadedQueue('c1', { queue: [item('a')] })
   queue.openQueue('c2')
   await queue.changeInQueue('c1', 'a', { text: 'yeni', updated_at: '2026-01-01T10:00:00Z' })
@@ -111,8 +113,8 @@ it('changes an entry whatever is open, and sends a change again that did not arr
   expect(told).toEqual(['yeni', 'yeni'])
 })
 
-it('has no queue in a closed conversation, and takes its queue along to a new id', () => {
-  const { queue } = page()
+it('has no queue in a closed conversation, and takes its queue along to a new id', async () => {
+  const { queue } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a')] })
   queue.renameQueue('c1', 'c7')
   queue.renameQueue('c1', 'c7')
@@ -122,7 +124,7 @@ it('has no queue in a closed conversation, and takes its queue along to a new id
 })
 
 it('lets no prompt overtake the one before it, which is still on its way', async () => {
-  const { queue, net, delivery } = page()
+  const { queue, net, delivery } = await page()
   queue.takeLoadedQueue('c1', { queue: [] })
   delivery.hasPendingDelivery.mockReturnValue(true)
   await queue.addToQueue(item('a'), target)
@@ -133,8 +135,8 @@ it('lets no prompt overtake the one before it, which is still on its way', async
   expect(net.sent('POST /api/chat/queue/enqueue').map(({ body }) => body.id)).toEqual(['a'])
 })
 
-it('asks once for one tap, and not right after a dialog has closed', () => {
-  const { queue, composer, later } = page()
+it('asks once for one tap, and not right after a dialog has closed', async () => {
+  const { queue, composer, later } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a', 'İlk')] })
   for (const type of ['touchstart', 'mousedown', 'click']) queue.removeHeadOfQueue(new Event(type))
   expect(composer.promptCancelAction.mock.calls).toEqual([['removeFromQueue', 'a', 'İlk']])
@@ -146,7 +148,7 @@ it('asks once for one tap, and not right after a dialog has closed', () => {
 })
 
 it('removes a prompt here and there, and keeps late news from bringing it back', async () => {
-  const { queue, net, composer, conversations, toast } = page({ 'DELETE /api/chat/queue/item/a': {} })
+  const { queue, net, composer, conversations, toast } = await page({ 'DELETE /api/chat/queue/item/a': {} })
   queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   conversations.messages.value = queue.queuedCards()
   composer.editingQueuedMessage.value = card('a')
@@ -161,8 +163,8 @@ it('removes a prompt here and there, and keeps late news from bringing it back',
   ])
 })
 
-it('takes away the card of a prompt that was removed on another device', () => {
-  const { queue, conversations } = page()
+it('takes away the card of a prompt that was removed on another device', async () => {
+  const { queue, conversations } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   conversations.messages.value = [card('soru', { isQueued: false }), ...queue.queuedCards()]
   queue.takeServerQueue('c1', [item('b')])
@@ -170,7 +172,7 @@ it('takes away the card of a prompt that was removed on another device', () => {
 })
 
 it('keeps the order when a prompt fails, and sends none that was removed meanwhile', async () => {
-  const { queue, net } = page({ 'POST /api/chat/queue/enqueue': { status: 500 } })
+  const { queue, net } = await page({ 'POST /api/chat/queue/enqueue': { status: 500 } })
   await queue.addToQueue(item('a'), target)
   await queue.addToQueue(item('b'), target)
   net.routes['POST /api/chat/queue/enqueue'] = {}
@@ -181,15 +183,15 @@ it('keeps the order when a prompt fails, and sends none that was removed meanwhi
 })
 
 it('shows a prompt again that the server did not let go of', async () => {
-  const { queue } = page()
+  const { queue } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a')] })
   queue.doRemoveFromQueue('a')
   await settled()
   expect(idsOf(queue.takeServerQueue('c1', [item('a')]))).toEqual(['a'])
 })
 
-it('empties the queue with all its cards', () => {
-  const { queue, net, conversations } = page()
+it('empties the queue with all its cards', async () => {
+  const { queue, net, conversations } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a')] })
   conversations.messages.value = [
     card('soru', { isQueued: false }),
@@ -204,8 +206,8 @@ it('empties the queue with all its cards', () => {
   ])
 })
 
-it('takes a started prompt out by its id, or by its words once', () => {
-  const { queue, conversations } = page()
+it('takes a started prompt out by its id, or by its words once', async () => {
+  const { queue, conversations } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a', 'devam'), item('b', 'devam'), item('c', 'devam')] })
   conversations.messages.value = queue.queuedCards()
   expect(queue.purgeQueuedPromptFromLocalState('devam', 'user_5')).toBe(false)
@@ -217,8 +219,8 @@ it('takes a started prompt out by its id, or by its words once', () => {
   expect(idsOf(queue.messageQueue.value)).toEqual(['c'])
 })
 
-it('knows which cards wait, and where', () => {
-  const { queue, conversations } = page()
+it('knows which cards wait, and where', async () => {
+  const { queue, conversations } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a'), item('b', 'Rapor'), item('c')] })
   conversations.messages.value = [
     card('x', { queueId: 'x' }),
@@ -233,8 +235,8 @@ it('knows which cards wait, and where', () => {
   expect(queue.getQueueTotalCount()).toBe(3)
 })
 
-it('does not show the running prompt as waiting', () => {
-  const { queue, running, turns } = page()
+it('does not show the running prompt as waiting', async () => {
+  const { queue, running, turns } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   running.runningConversations.value = reactive({ c1: { firstPromptId: 'a', prompt: 'b', startedAt: Date.now() } })
   expect(idsOf(queue.displayedMessageQueue.value)).toEqual(['b'])
@@ -246,7 +248,7 @@ it('does not show the running prompt as waiting', () => {
 
 it('starts the next prompt when nobody decides otherwise', async () => {
   vi.useFakeTimers()
-  const { queue, net } = page()
+  const { queue, net } = await page()
   queue.openQueueCountdown()
   vi.advanceTimersByTime(10_000)
   expect(queue.showQueueCancelModal.value).toBe(false)
@@ -259,7 +261,7 @@ it('starts the next prompt when nobody decides otherwise', async () => {
 })
 
 it('reads and changes how turns wait for each other', async () => {
-  const { queue, net, toast } = page({ 'GET /api/settings/queue-mode': { mode: 'sequential' } })
+  const { queue, net, toast } = await page({ 'GET /api/settings/queue-mode': { mode: 'sequential' } })
   await queue.fetchQueueExecutionMode()
   expect(queue.queueExecutionMode.value).toBe('sequential')
   await queue.setQueueExecutionMode('başka')

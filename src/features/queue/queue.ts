@@ -1,10 +1,10 @@
 import { computed } from 'vue'
+import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
 import { createQueueCountdown } from './countdown'
 import { createExecutionMode } from './executionMode'
 import { createQueueList } from './list'
-import { createOrders } from './orders'
 import { createWaiting } from './waiting'
 
 type Neighbours = Pick<
@@ -17,6 +17,7 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
   const { items, openQueue, takeLoadedQueue, takeServerQueue, takeServerItem, renameQueue, queuedCards } = list
   const { addToQueue, changeInQueue, takeUploadedFiles, withdrawFromQueue, syncQueuePersistence, resendUnconfirmed } =
     list
+  const orders = later(async () => (await import('./orders')).createOrders(workspace, list))
   return {
     messageQueue: computed(() => items.value),
     openQueue,
@@ -32,7 +33,16 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
     syncQueuePersistence,
     resendUnconfirmed,
     ...createWaiting(workspace, list),
-    ...createOrders(workspace, list),
+    ...offer(
+      orders,
+      'removeFromQueue',
+      'removeHeadOfQueue',
+      'doRemoveFromQueue',
+      'clearQueue',
+      'doClearQueue',
+      'processNextInQueue',
+      'forceRunQueuedItem',
+    ),
     ...createQueueCountdown(workspace),
     ...createExecutionMode(workspace),
   }

@@ -9,7 +9,7 @@ type Neighbours = Pick<
 >
 
 /** The turn ended while the socket was closed or the phone asleep: does what its last event would have done. */
-export function endMissedTurn(workspace: Neighbours, conversationId: string, reply: StatusReply) {
+function endMissedTurn(workspace: Neighbours, conversationId: string, reply: StatusReply) {
   const { composer, conversations, delivery, voice } = workspace
   const finished = finishedTurn(reply, conversationId)
   const isOfThisTurn = !delivery.isFinishedEventStaleForCurrentTurn(conversationId, finished)
@@ -24,6 +24,10 @@ export function endMissedTurn(workspace: Neighbours, conversationId: string, rep
     skipScroll: isShown && !hasUnseenAnswer(workspace, conversationId),
   })
 }
+
+export const createMissedTurn = (workspace: Neighbours) => ({
+  endMissedTurn: (conversationId: string, reply: StatusReply) => endMissedTurn(workspace, conversationId, reply),
+})
 
 function stopTurn({ conversations, running, turns }: Neighbours, conversationId: string) {
   for (const card of conversations.messages.value)

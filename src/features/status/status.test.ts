@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { allCode } from '../../../tests/support/allCode'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
@@ -9,7 +10,7 @@ import { createTovinStatusModule } from './status'
 const cell = <T>(value: T) => ({ value })
 
 /** A page that shows a turn of the conversation "c1", on a device whose socket is silent. */
-function page(reply: object | null, change: (workspace: any) => void = () => {}) {
+async function page(reply: object | null, change: (workspace: any) => void = () => {}) {
   const workspace = {
     access: { deviceStatus: cell('approved'), deviceId: cell('dev_1'), deviceToken: cell('token_1') },
     composer: { editingQueuedMessage: cell(null) },
@@ -51,7 +52,9 @@ function page(reply: object | null, change: (workspace: any) => void = () => {})
   }
   workspace.turns.showTurn({ status: 'eski' })
   change(workspace)
-  return { ...workspace, status: createTovinStatusModule(workspace as unknown as Workspace) }
+  const status = createTovinStatusModule(workspace as unknown as Workspace)
+  await allCode()
+  return { ...workspace, status }
 }
 
 beforeEach(() => {
@@ -61,7 +64,7 @@ beforeEach(() => {
 afterEach(() => void delete window.TovinUpdater)
 
 it('asks only when the socket is silent, but always keeps the shell informed', async () => {
-  const { status, server, delivery } = page({})
+  const { status, server, delivery } = await page({})
   delivery.isChatWsHealthy.mockReturnValue(true)
   expect(await status.checkActiveChatStatus()).toBe(true)
   expect(server.get).not.toHaveBeenCalled()
@@ -71,7 +74,7 @@ it('asks only when the socket is silent, but always keeps the shell informed', a
 })
 
 it('says that no answer came, and changes nothing', async () => {
-  const { status, turns } = page(null)
+  const { status, turns } = await page(null)
   expect(await status.checkActiveChatStatus()).toBe(false)
   expect(turns.isGenerating.value).toBe(true)
 })
@@ -84,7 +87,12 @@ it.each<[object, ServerTask, string]>([
   [{}, {}, 'eski'],
 ])('shows how far the running turn is: %o %o', async (reply, task, line) => {
   const running = { conversation_id: 'c1', elapsed_seconds: 3, text: 'Yanıt', ...task }
-  const { status, turns, conversations } = page({ is_running: true, task: running, tasks: { c1: running }, ...reply })
+  const { status, turns, conversations } = await page({
+    is_running: true,
+    task: running,
+    tasks: { c1: running },
+    ...reply,
+  })
   const ofSubTask = { isStreaming: true, parallelConvId: 'side' }
   conversations.messages.value.push({ id: 'tovin_2', sender: 'tovin', text: '', ...ofSubTask })
   await status.checkActiveChatStatus()
@@ -95,7 +103,7 @@ it.each<[object, ServerTask, string]>([
 const finished = { conversation_id: 'c1', status: 'done', finished_at: 100, text: 'Yanıt' }
 
 it('ends a turn whose last event was missed, tells of the answer and reads it', async () => {
-  const { status, conversations, notices, turns, running } = page({ recent_finished: [finished] })
+  const { status, conversations, notices, turns, running } = await page({ recent_finished: [finished] })
   await status.checkActiveChatStatus()
   expect(conversations.messages.value[1]).toMatchObject({ isStreaming: false, showThought: false })
   expect([turns.isGenerating.value, turns.chatStatusText.value]).toEqual([false, ''])
@@ -113,7 +121,7 @@ it.each<[string, number, object[]]>([
   ['reads what was asked elsewhere while the line was down', 99_000, [['c1', { skipScroll: true }]]],
   ['reads nothing anew that it has heard of', 101_000, []],
 ])('%s', async (_what, silentSince, loads) => {
-  const { status, conversations } = page({ last_finished: finished }, ({ conversations: shown, turns }) => {
+  const { status, conversations } = await page({ last_finished: finished }, ({ conversations: shown, turns }) => {
     shown.messages.value = [{ id: 'user_1', sender: 'user', text: 'Soru' }]
     turns.isGenerating.value = false
   })
@@ -126,14 +134,16 @@ it.each<[string, Partial<ServerTask>, (workspace: any) => void]>([
   ['it is another channel’s', { queue_item_id: ' TG_5' }, () => {}],
   ['it was an earlier turn', {}, ({ delivery }) => delivery.isFinishedEventStaleForCurrentTurn.mockReturnValue(true)],
 ])('raises no notice when %s', async (_why, turn, change) => {
-  const { status, notices, turns } = page({ last_finished: { ...finished, ...turn } }, change)
+  const { status, notices, turns } = await page({ last_finished: { ...finished, ...turn } }, change)
   await status.checkActiveChatStatus()
   expect(notices.showOrUpdateResponseNotification).not.toHaveBeenCalled()
   expect(turns.isGenerating.value).toBe(false)
 })
 
 it('leaves a prompt alone that has only just been sent', async () => {
-  const { status, turns } = page({}, ({ delivery }) => delivery.isInPromptStartupGraceWindow.mockReturnValue(true))
+  const { status, turns } = await page({}, ({ delivery }) =>
+    delivery.isInPromptStartupGraceWindow.mockReturnValue(true),
+  )
   await status.checkActiveChatStatus()
   expect(turns.isGenerating.value).toBe(true)
 })
@@ -141,11 +151,11 @@ it('leaves a prompt alone that has only just been sent', async () => {
 it('opens a running turn by itself in an empty chat, unless somebody is writing', async () => {
   const reply = { is_running: true, task: { conversation_id: 'c9' } }
   const empty = ({ conversations }: any) => (conversations.activeConversationId.value = null)
-  const idle = page(reply, empty)
+  const idle = await page(reply, empty)
   await idle.status.checkActiveChatStatus()
   expect(idle.conversations.loadConversation).toHaveBeenCalledWith('c9')
 
-  const busy = page(reply, empty)
+  const busy = await page(reply, empty)
   busy.updates.isUserWritingPrompt.mockReturnValue(true)
   await busy.status.checkActiveChatStatus()
   expect(busy.conversations.loadConversation).not.toHaveBeenCalled()

@@ -1,11 +1,11 @@
 import { ownOrigin } from '@/platform/addresses'
+import { later, offer } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { Status } from './contract'
-import { endMissedTurn } from './missedTurn'
 import { finishedTurn, type StatusReply, statusLine } from './reply'
 
 type Neighbours = Pick<
@@ -27,6 +27,8 @@ type Neighbours = Pick<
 >
 
 export function createTovinStatusModule(workspace: Neighbours): Status {
+  const missedTurn = later(async () => (await import('./missedTurn')).createMissedTurn(workspace))
+  const { endMissedTurn } = offer(missedTurn, 'endMissedTurn')
   const openId = () => workspace.conversations.activeConversationId.value
   const streamingCards = () => workspace.conversations.messages.value.filter((card) => card.isStreaming)
 
@@ -62,7 +64,7 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
       workspace.running.upsertRunningConversationFromServerTask(id, task)
     if (body.is_running && body.task) showRunningTurn(body, body.task)
     if (!askedFor) return true
-    if (!body.is_running && hasMissedItsEnd(askedFor)) endMissedTurn(workspace, askedFor, body)
+    if (!body.is_running && hasMissedItsEnd(askedFor)) endMissedTurn(askedFor, body)
     else if (wasAnsweredSince(silentSince, askedFor, body) && isAtRest(askedFor))
       void workspace.conversations.loadConversation(askedFor, { skipScroll: true })
     return true

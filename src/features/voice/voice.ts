@@ -1,4 +1,4 @@
-import { later } from '@/platform/later'
+import { later, offer } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
@@ -6,7 +6,7 @@ import { createDraftCard } from './draft/draftCard'
 import { createDraftKeeping } from './draft/draftKeeping'
 import { createDraftSending } from './draft/draftSending'
 import type { Engine } from './engine'
-import { createReadAloud } from './readAloud/readAloud'
+import { readAloudCells } from './readAloud/settings'
 import { createRequestIds } from './transcribing/requestIds'
 import { createRecordingState } from './recording/recordingState'
 
@@ -17,7 +17,7 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
   const card = createDraftCard(workspace)
   const keeping = createDraftKeeping(workspace, card, ids)
   const signs = createRecordingState()
-  const readAloud = createReadAloud(workspace)
+  const readAloud = later(async () => workspace.insideOf((await import('./readAloud/readAloud')).createReadAloud))
 
   /** While it is not there, nobody has spoken: there is nothing to pause, to end or to drop. */
   let engine: Engine | undefined
@@ -27,7 +27,6 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
   })
 
   function startVoice() {
-    readAloud.startReadAloud()
     // The phone's question comes better now than in the middle of a thought.
     setTimeout(() => {
       const mustAsk = shell.offers('ensureMicrophonePermission') && !shell.call('hasMicrophonePermission', [])
@@ -57,6 +56,7 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
     ...card.offered,
     ...createDraftSending(workspace, card),
     ...keeping.offered,
-    ...readAloud.offered,
+    ...readAloudCells(),
+    ...offer(readAloud, 'toggleSpeakMessage', 'togglePauseTts', 'stopTtsPlayback', 'cycleTtsSpeed', 'toggleAutoTts'),
   }
 }

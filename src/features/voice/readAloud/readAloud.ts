@@ -1,21 +1,16 @@
-import { ref, watch } from 'vue'
+import { watch } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Voice } from '../contract'
+import { autoKey, speedKey } from './settings'
 import { stripMarkdownForTts } from './speakableText'
 
 const speeds = [1, 1.25, 1.5]
-const speedKey = 'tovin_tts_speed'
-const autoKey = 'tovin_auto_tts'
 
 /** Reads answers aloud, one at a time. */
-export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'server' | 'toast'>) {
-  const ttsPlayingMsgId = ref<string | null>(null)
-  const ttsLoadingMsgId = ref<string | null>(null)
-  const ttsPaused = ref(false)
-  const ttsSpeed = ref(Number(localStore.read(speedKey)) || 1)
-  const autoTtsEnabled = ref(localStore.read(autoKey) === '1')
+export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'server' | 'toast' | 'voice'>) {
+  const { ttsPlayingMsgId, ttsLoadingMsgId, ttsPaused, ttsSpeed, autoTtsEnabled } = workspace.voice
   const say = (message: string, icon = '⚠️') => workspace.toast.showGuideToast(message, 'Sesli Yanıt (TTS)', icon)
   let player: HTMLAudioElement | null = null
   /** What comes for an earlier reading is not heard any more. */
@@ -108,19 +103,13 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
     if (card) cell.value = card.id
   }
 
-  const startReadAloud = () => void watch(workspace.conversations.messages, followCard)
+  watch(workspace.conversations.messages, followCard)
 
-  const offered = {
-    ttsPlayingMsgId,
-    ttsLoadingMsgId,
-    ttsPaused,
-    ttsSpeed,
-    autoTtsEnabled,
+  return {
     toggleSpeakMessage,
     togglePauseTts,
     stopTtsPlayback,
     cycleTtsSpeed,
     toggleAutoTts,
   } satisfies Partial<Voice>
-  return { offered, startReadAloud }
 }
