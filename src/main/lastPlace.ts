@@ -10,12 +10,12 @@ export function holdLastPlace({ conversations }: Workspace) {
 }
 
 /** Puts what a reload has saved where the conversation's load looks for it; answers what was saved. */
-export function restoreAfterReload({ snapshot }: Workspace): RefreshRestoreSnapshot | null {
+export function restoreAfterReload({ projects, snapshot }: Workspace): RefreshRestoreSnapshot | null {
   const saved = snapshot.readPendingRefreshRestoreSnapshot()
   if (!namesConversation(saved)) return saved
   snapshot.pendingRefreshRestore.value = saved
   localStore.write('tovin_active_conv_id', saved.conv_id)
-  if (saved.project_id) rememberPlace(saved.project_id, saved.subproject_id)
+  if (saved.project_id) projects.moveTo({ projectId: saved.project_id, subprojectId: saved.subproject_id })
   if (saved.scroll_state) localStore.writeJson(`tovin_scroll_${saved.conv_id}`, saved.scroll_state)
   return saved
 }
@@ -29,29 +29,14 @@ const namesConversation = (
 export async function returnToProject(workspace: Workspace, saved: RefreshRestoreSnapshot | null) {
   const conversationId = namesConversation(saved) ? saved.conv_id : localStore.read('tovin_active_conv_id')
   if (!conversationId) return
-  const projectId =
-    saved?.project_id ||
-    localStore.read('tovin_active_conv_project_id') ||
-    (await askForProject(workspace, conversationId))
-  const { projectsList, selectedProject, selectedSubproject } = workspace.projects
-  const project = projectsList.value.find(({ id }) => id === projectId)
-  if (!project) return
+  const projectId = saved?.project_id || localStore.read('tovin_active_conv_project_id')
   const subprojectId = saved ? saved.subproject_id : localStore.read('tovin_selected_subproj_id')
-  selectedProject.value = project
-  selectedSubproject.value = project.subprojects?.find(({ id }) => id === subprojectId) ?? null
+  const place = projectId ? { projectId, subprojectId } : await askForPlace(workspace, conversationId)
+  if (place) workspace.projects.moveTo(place)
 }
 
-async function askForProject({ server }: Workspace, conversationId: string): Promise<string | null> {
+async function askForPlace({ server }: Workspace, conversationId: string) {
   const path = `/api/conversations/${encodeURIComponent(conversationId)}`
   const { ok, body } = await server.get<{ project_id?: string; subproject_id?: string | null }>(path)
-  if (!ok || !body?.project_id) return null
-  rememberPlace(body.project_id, body.subproject_id)
-  return body.project_id
-}
-
-function rememberPlace(projectId: string, subprojectId?: string | null) {
-  for (const key of ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id'])
-    localStore.write(key, projectId)
-  if (subprojectId) localStore.write('tovin_selected_subproj_id', subprojectId)
-  else localStore.remove('tovin_selected_subproj_id')
+  return ok && body?.project_id ? { projectId: body.project_id, subprojectId: body.subproject_id ?? null } : null
 }

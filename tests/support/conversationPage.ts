@@ -18,7 +18,7 @@ export function pageWith(listed: Conversation[], details: Partial<ConversationDe
   })
   const workspace = createWorkspace(net.network)
   workspace.projects.projectsList.value = projects
-  workspace.projects.selectedProject.value = projects[0]!
+  workspace.projects.moveTo({ projectId: projects[0]!.id })
   return { ...net, ...workspace }
 }
 

@@ -21,7 +21,7 @@ async function page(routes: Record<string, unknown> = {}) {
   await allCode()
   const { composer, conversations, delivery, projects: room } = workspace
   room.projectsList.value = projects
-  room.selectedProject.value = projects[0]!
+  room.moveTo({ projectId: 'tovin' })
   const field = document.body.appendChild(document.createElement('div'))
   field.tabIndex = 0
   composer.chatTextarea.value = field

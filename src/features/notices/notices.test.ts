@@ -104,7 +104,7 @@ describe('a question', () => {
   it('from elsewhere says nothing of what is open', async () => {
     const own = await page()
     await own.conversations.loadConversation('conv_a')
-    own.projects.selectedSubproject.value = own.projects.projectsList.value[0]!.subprojects![0]!
+    own.projects.moveTo({ projectId: 'tovin', subprojectId: 'mobil' })
     own.turns.handleChatEvent({
       type: 'ask_question',
       question: 'Kaç?',
@@ -185,7 +185,7 @@ describe('a tapped notice', () => {
 
   it('stays in a subproject that it does not name', async () => {
     const own = await page()
-    own.projects.selectedSubproject.value = own.projects.projectsList.value[0]!.subprojects![0]!
+    own.projects.moveTo({ projectId: 'tovin', subprojectId: 'mobil' })
     await own.notices.focusNotificationTarget('tovin::::::conv_a')
     expect(own.projects.selectedSubproject.value?.id).toBe('mobil')
   })

@@ -24,10 +24,16 @@ export interface ProjectSelection {
   /** What became of the last look at the server's list. */
   listState: Ref<'reading' | 'read' | 'failed'>
   /** Null until the list has been read once; where an id is needed, "tovin" is meant then. */
-  selectedProject: Ref<Project | null>
-  selectedSubproject: Ref<Subproject | null>
+  selectedProject: Readonly<Ref<Project | null>>
+  selectedSubproject: Readonly<Ref<Subproject | null>>
   /** The place that is named, else the selected one; until the list has been read, the one where the owner was last. */
   placeOf(named?: Partial<Place>): Place
+  /**
+   * Selects a place, and nothing more: for whoever brings on screen what belongs there. The next start begins there, too,
+   * also where the list does not know the project yet. Within the selected project, the sub-project stays unless one, or
+   * null, is named. Answers whether another place was selected.
+   */
+  moveTo(place: Pick<Place, 'projectId'> & Partial<Place>): boolean
   /** Refreshes the list, and selects the project of the last conversation unless somebody is writing. */
   fetchProjects(): Promise<void>
   /**

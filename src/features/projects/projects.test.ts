@@ -218,3 +218,19 @@ it('keeps the form when a project could not be created', async () => {
   expect(projects.showProjectModal.value).toBe(true)
   expect(projects.projectForm.name).toBe('Deneme')
 })
+
+it.each([
+  ['another project, and leaves the sub-project behind', { projectId: 'tirun' }, true, 'tirun', undefined],
+  ['a sub-project', { projectId: 'pendro', subprojectId: 'filo' }, false, 'pendro', 'filo'],
+  ['the selected project, and keeps its sub-project', { projectId: 'pendro' }, false, 'pendro', 'filo'],
+  ['the project itself', { projectId: 'pendro', subprojectId: null }, true, 'pendro', undefined],
+])('selects %s, where the next start begins, too', async (_, place, hasMoved, project, subproject) => {
+  const all = page()
+  await all.projects.fetchProjects()
+  all.projects.moveTo({ projectId: 'pendro', subprojectId: 'filo' })
+  expect(all.projects.moveTo(place)).toBe(hasMoved)
+  expect(selection(all)).toEqual([project, subproject])
+  const next = page()
+  await next.projects.fetchProjects()
+  expect(selection(next)).toEqual([project, subproject])
+})

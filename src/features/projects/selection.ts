@@ -21,6 +21,8 @@ export type SelectionRooms = Pick<
 /** Later start-ups read the first of these that holds something. */
 const PROJECT_KEYS = ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id']
 const SUBPROJECT_KEY = 'tovin_selected_subproj_id'
+/** Everybody has it, whatever the list names. */
+const root: Project = { id: 'tovin', name: 'Tovin' }
 
 export function createProjectSelection(workspace: SelectionRooms): ProjectSelection {
   const projectsList = ref<Project[]>([])
@@ -67,6 +69,17 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     selectedSubproject.value = withId(selectedProject.value.subprojects, localStore.read(SUBPROJECT_KEY)) ?? null
   }
 
+  function moveTo({ projectId, subprojectId }: Pick<Place, 'projectId'> & Partial<Place>): boolean {
+    const [from, fromSubproject] = [selectedProject.value?.id, selectedSubproject.value?.id]
+    const wanted = subprojectId === undefined && projectId === from ? fromSubproject : subprojectId
+    remember(projectId, wanted)
+    const project = withId(projectsList.value, projectId) ?? (projectId === root.id && from ? root : null)
+    if (!project) return false
+    selectedProject.value = project
+    selectedSubproject.value = withId(project.subprojects, wanted) ?? null
+    return project.id !== from || selectedSubproject.value?.id !== fromSubproject
+  }
+
   async function selectProject(
     project: Project | null | undefined,
     subproject: Subproject | null = null,
@@ -78,7 +91,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     keepReadingPosition()
     selectedProject.value = project
     selectedSubproject.value = subproject
-    remember(project, subproject)
+    remember(project.id, subproject?.id)
     announce(project)
     showProjectDropdown.value = false
     conversations.cancelMergeMode()
@@ -96,12 +109,6 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     const { activeConversationId, messages } = workspace.conversations
     if (activeConversationId.value && messages.value.length)
       workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
-  }
-
-  function remember(project: Project, subproject: Subproject | null) {
-    for (const key of PROJECT_KEYS) localStore.write(key, project.id)
-    if (subproject) localStore.write(SUBPROJECT_KEY, subproject.id)
-    else localStore.remove(SUBPROJECT_KEY)
   }
 
   function announce(project: Project) {
@@ -157,6 +164,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     selectedProject,
     selectedSubproject,
     placeOf,
+    moveTo,
     fetchProjects,
     selectProject,
     showProjectDropdown,
@@ -167,6 +175,12 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     getProjectRunningTasksCount: (project) => getProjectRunningTasks(project).length,
     isOnline: ref(true),
   }
+}
+
+function remember(projectId: string, subprojectId: string | null | undefined) {
+  for (const key of PROJECT_KEYS) localStore.write(key, projectId)
+  if (subprojectId) localStore.write(SUBPROJECT_KEY, subprojectId)
+  else localStore.remove(SUBPROJECT_KEY)
 }
 
 const lastProjectId = () => PROJECT_KEYS.map((key) => localStore.read(key)).find(Boolean)

@@ -75,7 +75,7 @@ it('keeps registry and list in step', () => {
 
 it('lists the open conversation first, then what runs, then what waits', () => {
   const { running, conversations, projects, turns } = page([{ id: 'listed', is_running: true, title: 'Liste' }])
-  projects.selectedProject.value = projects.projectsList.value[0]!
+  projects.moveTo({ projectId: projects.projectsList.value[0]!.id })
   conversations.showConversation('open')
   turns.showTurn()
   running.updateRunning('waits', { projectId: 'pendro', tunnelState: 'waiting', startedAt: now - 1000 })

@@ -106,9 +106,12 @@ describe('the conversation of a share', () => {
   it('is the media catalog for a link to a video, unless a chat is open', async () => {
     const link = 'https://youtu.be/abc'
     const { conversations, projects, shares } = await page([...others, catalog])
-    projects.selectedProject.value = projects.projectsList.value[1]!
+    projects.moveTo({ projectId: projects.projectsList.value[1]!.id })
     await shares.ensureMostRecentOpenConversationForShare(link)
-    expect([projects.selectedProject.value.id, conversations.activeConversationId.value]).toEqual(['tovin', catalog.id])
+    expect([projects.selectedProject.value?.id, conversations.activeConversationId.value]).toEqual([
+      'tovin',
+      catalog.id,
+    ])
     await conversations.loadConversation('c1')
     await shares.ensureMostRecentOpenConversationForShare(link)
     expect(conversations.activeConversationId.value).toBe('c1')
@@ -184,10 +187,10 @@ describe('prompts about this application', () => {
   it('move to the root project, before what is written there', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout'] })
     const { composer, projects, shares, said } = await page()
-    projects.selectedProject.value = projects.projectsList.value[1]!
+    projects.moveTo({ projectId: projects.projectsList.value[1]!.id })
     composer.setDraft('sohbet alanı')
     await shares.transferPromptToTovinProject(new Event('click'))
-    expect([projects.selectedProject.value.id, said.at(-1)]).toEqual(['tovin', expect.stringContaining('geçildi')])
+    expect([projects.selectedProject.value?.id, said.at(-1)]).toEqual(['tovin', expect.stringContaining('geçildi')])
     vi.advanceTimersByTime(300)
     expect(composer.inputPrompt.value).toBe('sohbet alanı')
     await shares.transferPromptToTovinProject('Başka istem')

@@ -5,8 +5,6 @@ import type { Workspace } from '@/workspace'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'lab' | 'projects' | 'screens'>
 
-const root = { id: 'tovin', name: 'Tovin' }
-
 /** Finds the conversation in which the owner most likely wants what was shared, and opens it. None is ever begun. */
 export function createShareTarget(workspace: Neighbours) {
   /** What was shared is kept in the composer, wherever that is: nothing that fails here may hold it up. */
@@ -41,14 +39,9 @@ export function createShareTarget(workspace: Neighbours) {
 
   async function goToRootProject() {
     const { conversations, projects } = workspace
-    const { projectsList, selectedProject, selectedSubproject } = projects
-    const isElsewhere = selectedProject.value !== null && selectedProject.value.id !== root.id
-    if (!isElsewhere && !selectedSubproject.value) return
-    selectedProject.value = projectsList.value.find(({ id }) => id === root.id) ?? root
-    selectedSubproject.value = null
-    for (const key of ['tovin_selected_proj_id', 'tovin_selected_project_id']) localStore.write(key, root.id)
-    localStore.remove('tovin_selected_subproj_id')
-    await conversations.fetchConversations(false, true)
+    if (!projects.selectedProject.value) return
+    const hasMoved = projects.moveTo({ projectId: 'tovin', subprojectId: null })
+    if (hasMoved) await conversations.fetchConversations(false, true)
   }
 
   async function openMostRecent() {

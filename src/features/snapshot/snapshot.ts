@@ -25,7 +25,9 @@ export function createTovinSnapshotModule(workspace: Neighbours): Snapshot {
         localStore.read('tovin_active_conv_project_id') ||
         localStore.read('tovin_selected_proj_id')
       const subproject = projects.selectedSubproject.value?.id ?? null
-      rememberSelection(conversation, project, subproject, screens.activeMainScreen.value)
+      if (conversation) localStore.write('tovin_active_conv_id', conversation)
+      if (project) projects.moveTo({ projectId: project, subprojectId: subproject })
+      if (screens.activeMainScreen.value) localStore.write('tovin_last_active_screen', screens.activeMainScreen.value)
       const scrollState = position ?? (conversation ? positionIn(conversation) : null)
       const snapshot: RefreshRestoreSnapshot = {
         conv_id: conversation,
@@ -92,22 +94,4 @@ function forgetStored() {
 function storedPosition(conversation: string): ScrollState | null {
   const stored = localStore.readJson<ScrollState>(`tovin_scroll_${conversation}`)
   return stored && typeof stored === 'object' ? stored : null
-}
-
-/** Where the next start of the page begins, with or without a snapshot. */
-function rememberSelection(
-  conversation: string | null,
-  project: string | null,
-  subproject: string | null,
-  screen: string,
-) {
-  if (conversation) localStore.write('tovin_active_conv_id', conversation)
-  if (project) {
-    localStore.write('tovin_active_conv_project_id', project)
-    localStore.write('tovin_selected_proj_id', project)
-    localStore.write('tovin_selected_project_id', project)
-  }
-  if (subproject) localStore.write('tovin_selected_subproj_id', subproject)
-  else localStore.remove('tovin_selected_subproj_id')
-  if (screen) localStore.write('tovin_last_active_screen', screen)
 }

@@ -1,4 +1,3 @@
-import { localStore } from '@/platform/storage'
 import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
 import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
@@ -69,7 +68,8 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     const { conversationId } = accepted
     const { messages, isStatelessOrCatalogConv } = workspace.conversations
     settle(conversationId)
-    rememberPlace(accepted)
+    const hasMoved = workspace.projects.moveTo(accepted)
+    if (hasMoved) void workspace.conversations.fetchConversations(false, true)
     messages.value.push(card)
     messages.value.push(answerCard(card.id, messages.value, isStatelessOrCatalogConv(conversationId)))
     workspace.turns.showTurn({ status: 'Tovin yanıt üretiyor...' })
@@ -92,13 +92,6 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     conversations.touchConversationPromptTime(conversationId, Date.now() / 1000, title, projectId, subprojectId)
     conversations.updateConversation(conversationId, isTyped ? { title, custom_title: true } : { title })
     return { title, isChosen: isTyped || Boolean(listed()?.custom_title) }
-  }
-
-  /** The next start of the page comes back here. */
-  function rememberPlace({ projectId, subprojectId }: Accepted) {
-    for (const key of ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id'])
-      localStore.write(key, projectId)
-    if (subprojectId) localStore.write('tovin_selected_subproj_id', subprojectId)
   }
 
   function register({ conversationId, projectId, subprojectId, text }: Accepted, title: string, card: ChatMessage) {

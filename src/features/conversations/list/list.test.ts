@@ -33,7 +33,7 @@ it('drops a list that belongs to the project selected before, or that is older t
   const old = held({ conversations: [a] })
   page.routes['GET /api/conversations'] = old.answer
   const refresh = fetchConversations(false, true)
-  page.projects.selectedProject.value = page.projects.projectsList.value[1]!
+  page.projects.moveTo({ projectId: page.projects.projectsList.value[1]!.id })
   old.release()
   await refresh
   expect(conversations.value.map(({ id }) => id)).toEqual(['b'])
@@ -68,7 +68,8 @@ it.each([
   ['nothing by itself when there is no last one', {}, null, [], null],
 ])('opens %s', async (_, { current, first, isFocusing }: Record<string, any>, saved, call, opened) => {
   const page = pageWith([{ ...a, ...first }, b], [a, b, { id: 'c' }])
-  page.projects.selectedProject.value = { id: 'tovin', name: 'Tovin', active_conversation_id: current }
+  page.projects.projectsList.value = [{ id: 'tovin', name: 'Tovin', active_conversation_id: current }]
+  page.projects.moveTo({ projectId: 'tovin' })
   page.notices.isFocusingNotificationTarget.value = Boolean(isFocusing)
   if (saved) localStorage.setItem('tovin_active_conv_id', saved)
   await page.conversations.fetchConversations(...(call as [boolean?, boolean?]))

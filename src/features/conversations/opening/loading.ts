@@ -127,7 +127,7 @@ export function createLoading(
       load.shownAt = Date.now()
       if (!load.options.skipScroll) returnAtOnce(workspace, load)
       workspace.turns.catchUpAnswers(id)
-      load.hasMovedSelection = moveSelection(kept.projectId, kept.subprojectId)
+      load.hasMovedSelection = workspace.projects.moveTo(kept)
     } else {
       workspace.transcript.visibleMessageLimit.value = 120
       view.open({
@@ -172,25 +172,8 @@ export function createLoading(
 
   async function selectItsProject(load: Load, { project_id, subproject_id }: ConversationDetail) {
     if (!project_id) return
-    for (const key of ['tovin_active_conv_project_id', 'tovin_selected_proj_id', 'tovin_selected_project_id'])
-      localStore.write(key, project_id)
-    if (subproject_id) localStore.write('tovin_selected_subproj_id', subproject_id)
-    else localStore.remove('tovin_selected_subproj_id')
-    const hasMoved = moveSelection(project_id, subproject_id)
+    const hasMoved = workspace.projects.moveTo({ projectId: project_id, subprojectId: subproject_id })
     if (hasMoved || load.hasMovedSelection) await workspace.conversations.fetchConversations(false, true)
-  }
-
-  /** Selects a project without what else that brings about; answers whether another one was selected. */
-  function moveSelection(projectId: string, subprojectId: string | null | undefined): boolean {
-    const { projectsList, selectedProject, selectedSubproject } = workspace.projects
-    const project = projectsList.value.find((one) => one.id === projectId)
-    const isSameProject = projectId === selectedProject.value?.id
-    const subproject = project?.subprojects?.find(({ id }) => id === subprojectId) ?? null
-    const isSameSubproject = subprojectId === undefined || subproject?.id === selectedSubproject.value?.id
-    if (!project || (isSameProject && isSameSubproject)) return false
-    selectedProject.value = project
-    selectedSubproject.value = subproject
-    return true
   }
 
   /** Answers whether a turn runs. Looks at the plain cards: two thousand are not made reactive for one question. */

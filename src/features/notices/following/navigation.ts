@@ -159,12 +159,7 @@ export function createNotificationNavigation(workspace: Neighbours) {
     holdSelection()
     const place = decode(target)
     const project = place?.projectId && listedProject(place.projectId)
-    if (project) {
-      const { selectedProject, selectedSubproject } = workspace.projects
-      const isSame = selectedProject.value?.id === project.id
-      selectedProject.value = project
-      if (place.subprojectId || !isSame) selectedSubproject.value = subprojectOf(project, place.subprojectId)
-    }
+    if (project) workspace.projects.moveTo({ projectId: project.id, subprojectId: place.subprojectId || undefined })
     // A notice that names only a message is about the conversation that was open.
     workspace.conversations.resetChatView(place?.conversationId ?? localStore.read('tovin_active_conv_id'))
     showChat()

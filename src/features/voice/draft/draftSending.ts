@@ -29,15 +29,9 @@ export function createDraftSending(workspace: Neighbours, { draftOrigin }: Draft
     if (!origin?.convId) return
     // It may still say that a draft waits to go there.
     toast.closeGuideToast()
-    const project = projects.projectsList.value.find(({ id }) => id === origin.projId)
-    const subproject = project?.subprojects?.find(({ id }) => id === origin.subId) ?? null
-    const { selectedProject, selectedSubproject } = projects
-    const isThere = selectedProject.value?.id === project?.id && selectedSubproject.value?.id === subproject?.id
-    if (project && !isThere) {
-      selectedProject.value = project
-      selectedSubproject.value = subproject
-      await conversations.fetchConversations(false)
-    }
+    const { projId: projectId, subId } = origin
+    const hasMoved = projectId && projects.moveTo({ projectId, subprojectId: subId ?? null })
+    if (hasMoved) await conversations.fetchConversations(false)
     await conversations.loadConversation(origin.convId)
   }
 
