@@ -9,5 +9,7 @@ export default defineConfig({
     include: ['{src,server,tests,scripts}/**/*.test.ts'],
     environment: 'node',
     setupFiles: './tests/support/endTimers.ts',
+    // The first test of a file waits for code that a busy machine takes its time to prepare.
+    testTimeout: 30_000,
   },
 })

@@ -39,6 +39,7 @@ it('takes the quote from the next prompt, and from one that is being edited', as
   const { card, composer, replies, toast } = await openChat([prompt('p', 'Soru', { reply_to: { id: 'x' } })])
   const toasts = vi.spyOn(toast, 'showGuideToast')
   composer.editPrompt(card('p'))
+  await vi.waitFor(() => expect(composer.editingPromptMessage.value).not.toBeNull())
   replies.cancelReply()
   expect(replies.replyingToMessage.value).toBeNull()
   expect(card('p')).toMatchObject({ reply_to: null, _replyRemoved: true })

@@ -16,8 +16,7 @@ function mapIn(clientWidth = 1280, clientHeight = 720) {
   const station = (id: string) => map.metroStations.value.find((candidate) => candidate.id === id)!
   const view = () => [map.metroZoom.value, map.metroPanX.value, map.metroPanY.value]
   async function select(id: string) {
-    workspace.projects.projectsList.value = [{ id, name: id }]
-    workspace.projects.moveTo({ projectId: id })
+    Object.assign(workspace.projects.selectedProject, { value: { id, name: id } })
     await nextTick()
   }
   return { workspace, map, station, view, select }
