@@ -225,12 +225,12 @@ it.each([
   ['the selected project, and keeps its sub-project', { projectId: 'pendro' }, false, 'pendro', 'filo'],
   ['the project itself', { projectId: 'pendro', subprojectId: null }, true, 'pendro', undefined],
 ])('selects %s, where the next start begins, too', async (_, place, hasMoved, project, subproject) => {
-  const all = page()
+  const all = await page()
   await all.projects.fetchProjects()
   all.projects.moveTo({ projectId: 'pendro', subprojectId: 'filo' })
   expect(all.projects.moveTo(place)).toBe(hasMoved)
   expect(selection(all)).toEqual([project, subproject])
-  const next = page()
+  const next = await page()
   await next.projects.fetchProjects()
   expect(selection(next)).toEqual([project, subproject])
 })
