@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { createWorkspace } from '@/main/createWorkspace'
+import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 
 function page() {
@@ -18,6 +19,7 @@ afterEach(() => {
 
 it('opens the settings on a tab, and reads the connections only for theirs', async () => {
   const { menus, screens, requests } = page()
+  await allCode()
   screens.showProfileMenu.value = true
   menus.deviceModalTab.value = 'all'
   menus.openDevicesModalFromMenu()

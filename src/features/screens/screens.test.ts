@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
+import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 
 const LAST_SCREEN = 'tovin_last_active_screen'
@@ -26,8 +27,9 @@ it.each([
   expect(page(stored).screens.activeMainScreen.value).toBe(shown)
 })
 
-it('goes to a screen, remembers it and reads what it shows', () => {
+it('goes to a screen, remembers it and reads what it shows', async () => {
   const { screens, requests } = page()
+  await allCode()
   screens.switchMainScreen('quota')
   expect(screens.activeScreenIndex.value).toBe(6)
   expect(localStorage.getItem(LAST_SCREEN)).toBe('subscriptions')
