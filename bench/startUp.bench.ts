@@ -17,7 +17,7 @@ export default async function* startUp(): AsyncGenerator<Figure> {
   const page = await browser.newPage()
 
   const { script, style } = await downloaded(page, server.url)
-  yield { what: 'script before a chat can be written in, compressed', figure: inKb(script), goal: 'at most 150 KB' }
+  yield { what: 'script before a chat can be written in, compressed', figure: inKb(script), goal: 'at most 130 KB' }
   yield { what: 'styles, compressed', figure: inKb(style), goal: 'at most 25 KB' }
 
   const ours: number[] = []

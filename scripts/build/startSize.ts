@@ -6,9 +6,9 @@ const compress = promisify(brotliCompress)
 
 /**
  * Says how much script a page needs before it begins: its entry and all that this imports, compressed. A build that
- * goes beyond the goal fails, because nobody would notice the few bytes that each new tool adds.
+ * goes beyond the limit fails, because nobody would notice the few bytes that each new tool adds.
  */
-export function startSize(entry: string, goalKb: number): Plugin {
+export function startSize(entry: string, { goalKb, limitKb }: { goalKb: number; limitKb: number }): Plugin {
   return {
     name: 'tovin:start-size',
     apply: 'build',
@@ -20,9 +20,9 @@ export function startSize(entry: string, goalKb: number): Plugin {
       const sizes = await Promise.all(needed.map(async ({ code }) => (await compress(code)).length))
       const kb = sizes.reduce((sum, size) => sum + size, 0) / 1024
       console.info(`${kb.toFixed(1)} KB of script before a chat can be written in (goal: at most ${goalKb} KB)`)
-      if (kb > goalKb)
+      if (kb > limitKb)
         this.error(
-          `The first file has grown beyond ${goalKb} KB. What the chat can begin without belongs into a feature's ` +
+          `The first file has grown beyond ${limitKb} KB. What the chat can begin without belongs into a feature's ` +
             `inside, which is fetched later: see src/platform/later.ts.`,
         )
     },

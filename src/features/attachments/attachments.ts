@@ -1,5 +1,5 @@
-import { toRaw } from 'vue'
-import { later } from '@/platform/later'
+import { ref, toRaw } from 'vue'
+import { later, offer } from '@/platform/later'
 import { formatFileSize } from '@/text/fileSize'
 import { attachmentsIn } from '@/text/envelope'
 import type { Attachment } from '@/wire/attachments'
@@ -10,7 +10,6 @@ import type { Attachments } from './contract'
 import { createPasting } from './clipboard/pasting'
 import { createPicking } from './picking/picking'
 import { createAttachedFiles } from './uploading'
-import { createWebcam } from './camera/webcam'
 import { cleanAttachmentItem, deduplicateAttachments, mergeAttachments } from './wireForm'
 
 type Neighbours = Pick<
@@ -22,10 +21,21 @@ export function createTovinAttachmentsModule(workspace: Neighbours): Attachments
   const readClipboard = later(async () =>
     (await import('./clipboard/readingClipboard')).createClipboardReading(workspace),
   )
+  const webcam = later(async () => (await import('./camera/webcam')).createWebcam(workspace))
   return {
     ...createAttachedFiles(workspace),
     ...createPicking(workspace),
-    ...createWebcam(workspace),
+    showCameraModal: ref(false),
+    cameraError: ref(''),
+    webcamVideo: ref(null),
+    ...offer(
+      webcam,
+      'openWebcamModal',
+      'capturePhotoFromWebcam',
+      'closeCameraModal',
+      'stopCameraStream',
+      'triggerFallbackCameraInput',
+    ),
     ...createPasting(workspace),
     pasteFromClipboardToChat: async () => (await readClipboard())(),
     cleanAttachmentItem,

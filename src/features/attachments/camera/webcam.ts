@@ -1,26 +1,12 @@
-import { nextTick, ref, watch } from 'vue'
+import { nextTick, watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import type { Attachments } from '../contract'
 import { fileInputOf } from '../picking/fileInputs'
 
-type Webcam = Pick<
-  Attachments,
-  | 'showCameraModal'
-  | 'cameraError'
-  | 'webcamVideo'
-  | 'openWebcamModal'
-  | 'capturePhotoFromWebcam'
-  | 'closeCameraModal'
-  | 'stopCameraStream'
-  | 'triggerFallbackCameraInput'
->
-
 const wanted = { video: { facingMode: 'user', width: { ideal: 1280 }, height: { ideal: 720 } }, audio: false }
 
-export function createWebcam(workspace: Pick<Workspace, 'attachments'>): Webcam {
-  const showCameraModal = ref(false)
-  const cameraError = ref('')
-  const webcamVideo = ref<HTMLVideoElement | null>(null)
+export function createWebcam(workspace: Pick<Workspace, 'attachments'>) {
+  const { showCameraModal, cameraError, webcamVideo } = workspace.attachments
   let stream: MediaStream | null = null
 
   async function openWebcamModal() {
@@ -82,13 +68,10 @@ export function createWebcam(workspace: Pick<Workspace, 'attachments'>): Webcam 
   }
 
   return {
-    showCameraModal,
-    cameraError,
-    webcamVideo,
     openWebcamModal,
     capturePhotoFromWebcam,
     closeCameraModal,
     stopCameraStream,
     triggerFallbackCameraInput,
-  }
+  } satisfies Partial<Attachments>
 }

@@ -1,9 +1,8 @@
+import { later, offer } from '@/platform/later'
 import { openNewWindow } from '@/platform/newWindow'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
-import { useCodeButton } from './codeBlock'
 import { type Destination, destinationOf } from './destination'
-import { downloadFile, installPackage } from './downloads'
 
 type Neighbours = Pick<Workspace, 'access' | 'documents' | 'lightbox' | 'shares' | 'toast' | 'voice'>
 
@@ -12,6 +11,9 @@ type Neighbours = Pick<Workspace, 'access' | 'documents' | 'lightbox' | 'shares'
  * leads the workspace's own page away unasked.
  */
 export function createProseClicks(workspace: Neighbours) {
+  const ways = later(async () => ({ ...(await import('./codeBlock')), ...(await import('./downloads')) }))
+  const { useCodeButton, installPackage, downloadFile } = offer(ways, 'useCodeButton', 'installPackage', 'downloadFile')
+
   function handleProseClick(event: MouseEvent) {
     const clicked = event.target instanceof Element ? event.target : null
     const button = clicked?.closest<HTMLElement>('[data-pre-action]')
