@@ -8,27 +8,27 @@ const isOnAction = (event: Event) => event.target instanceof Element && event.ta
 
 /**
  * Opens an item of the list at the touch, without waiting for the click that follows it. Scrolling the list, or resting
- * a finger on it, opens nothing.
+ * a finger on it, opens nothing. What counts is when it was done, not when a busy phone comes to hear of it.
  */
 export function itemTaps(open: (conversation: Conversation) => void) {
   let start = { x: 0, y: 0, at: 0 }
-  let openedAt = 0
+  let openedAt = -Infinity
 
   return {
-    onTouchStart({ touches }: TouchEvent) {
+    onTouchStart({ touches, timeStamp }: TouchEvent) {
       const [touch] = touches
-      if (touch) start = { x: touch.clientX, y: touch.clientY, at: Date.now() }
+      if (touch) start = { x: touch.clientX, y: touch.clientY, at: timeStamp }
     },
     onTouchEnd(conversation: Conversation, event: TouchEvent) {
       const [touch] = event.changedTouches
       if (!touch || isOnAction(event)) return
       const moved = Math.max(Math.abs(touch.clientX - start.x), Math.abs(touch.clientY - start.y))
-      if (moved >= STILL_WITHIN_PX || Date.now() - start.at >= SHORTER_THAN_MS) return
-      openedAt = Date.now()
+      if (moved >= STILL_WITHIN_PX || event.timeStamp - start.at >= SHORTER_THAN_MS) return
+      openedAt = event.timeStamp
       open(conversation)
     },
     onClick(conversation: Conversation, event: MouseEvent) {
-      if (!isOnAction(event) && Date.now() - openedAt >= CLICK_FOLLOWS_WITHIN_MS) open(conversation)
+      if (!isOnAction(event) && event.timeStamp - openedAt >= CLICK_FOLLOWS_WITHIN_MS) open(conversation)
     },
   }
 }
