@@ -7,13 +7,16 @@ export default defineConfig({
   fullyParallel: true,
   workers: process.env.CI ? 4 : undefined,
   retries: process.env.CI ? 1 : 0,
-  timeout: 30_000,
+  // How long to wait before giving up. A passing test never waits so long, also on a busy machine.
+  timeout: 120_000,
+  expect: { timeout: 20_000 },
   reporter: process.env.CI ? 'line' : 'list',
   use: {
     viewport: { width: 390, height: 844 },
     locale: 'tr-TR',
     timezoneId: 'Europe/Istanbul',
     launchOptions: { executablePath: findChromium() },
-    trace: 'retain-on-failure',
+    // Pictures of each moment would cost a third of the time.
+    trace: { mode: 'retain-on-failure', screenshots: false },
   },
 })

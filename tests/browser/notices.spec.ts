@@ -61,6 +61,7 @@ test('a notice leads to its prompt, with the page in front, behind another one a
   const other = await context.newPage()
   await finish()
   expect(await clickNotice(context)).toBeUndefined()
+  await page.bringToFront()
   await isAtPrompt(page)
 
   await openFromArchive(page, 'Yayın hazırlığı')

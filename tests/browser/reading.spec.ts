@@ -200,11 +200,12 @@ test('a short answer that grows under its prompt at the top stays there when tou
   company,
 }) => {
   await enter(page)
-  await company.control('agent', { speed: 1 })
+  await company.control('agent', { speed: 0 })
   await prompt(page, 'araçları göster')
+  const conversation_id = await page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
   await page.getByRole('complementary').getByText('Belgeler').click()
   await expect(page.getByText('Pendro belgelerini toplar mısın?', { exact: true })).toBeVisible()
-  await page.waitForTimeout(1500)
+  await company.push({ type: 'step_update', conversation_id, thought: 'Önce depoya bakmalı.' })
   await page.getByRole('complementary').getByText('Yayın hazırlığı').click()
   await expect(bookmark(page)).toBeInViewport()
   await page.waitForTimeout(600)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { findChromium } from '../../scripts/chromium.mjs'
-import { enter, expect, prompt, test } from '../support/browser.ts'
+import { enter, expect, holdBack, prompt, test } from '../support/browser.ts'
 
 const args = [
   '--use-fake-device-for-media-stream',
@@ -70,16 +70,17 @@ test('what is said becomes a sound file, a draft, a better draft and a prompt', 
   expect(requests.filter(({ body }) => body?.prompt === 'Gündem hazırla')).toHaveLength(1)
 })
 
-test('a prompt goes where it was spoken, wherever its speaker is by then', async ({ page, company }) => {
+test('a prompt goes where it was spoken, wherever its speaker is by then', async ({ page }) => {
   await prompt(page, 'İlk sohbet')
   await expect(page.getByTitle('Bu yanıta cevap ver', { exact: true })).toBeVisible()
-  await company.control('disturb', { path: '/api/voice/transcribe', delay: 1200, times: 1 })
+  const letGo = await holdBack(page, '**/api/voice/transcribe')
   await speak(page)
   await page.getByTitle('Sesi düzenle ve doğrudan sohbet akışına gönder').click()
   await expect(page.getByText('Ses işleniyor ve metne dönüştürülüyor...')).toBeVisible()
   await page.getByRole('button', { name: 'Arşiv' }).click()
   await page.getByTitle('Yeni Sohbet Başlat', { exact: true }).click()
   await page.getByRole('textbox', { name: 'İstem' }).fill('Başka bir şey')
+  letGo()
   await expect(page.getByText('Sesli komutunuz')).toBeVisible()
   await expect(page.getByRole('textbox', { name: 'İstem' })).toHaveText('Başka bir şey')
   await expect(page.locator('article')).toHaveCount(0)

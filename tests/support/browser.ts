@@ -48,3 +48,14 @@ export async function prompt(page: Page, text: string) {
   await page.getByLabel('İstem', { exact: true }).fill(text)
   await page.getByRole('button', { name: 'Gönder' }).click()
 }
+
+/** Holds back what is asked of an address, until the function that it returns lets it go. */
+export async function holdBack(page: Page, address: string): Promise<() => void> {
+  let letGo = () => {}
+  const free = new Promise<void>((resolve) => (letGo = resolve))
+  await page.route(address, async (route) => {
+    await free
+    await route.continue()
+  })
+  return letGo
+}

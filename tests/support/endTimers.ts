@@ -1,8 +1,8 @@
-import { afterAll } from 'vitest'
+import { afterAll, vi } from 'vitest'
 
 /*
- * What a page has put off must not run when its tests are over: by then there is no document any more, and a busy
- * machine takes its time to end the process.
+ * What a page has put off must not run when its tests are over, and what it is still fetching must have come: by then
+ * there is no document any more, and a busy machine takes its time to end the process.
  */
 const pending = new Set<NodeJS.Timeout>()
 
@@ -16,4 +16,10 @@ for (const name of ['setTimeout', 'setInterval'] as const) {
   Object.assign(globalThis, { [name]: Object.assign(remember, start) })
 }
 
-afterAll(() => pending.forEach((timer) => clearTimeout(timer)))
+const endAll = () => pending.forEach((timer) => clearTimeout(timer))
+
+afterAll(async () => {
+  endAll()
+  await vi.dynamicImportSettled()
+  endAll()
+})
