@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { workOf } from '../../tests/support/work'
 import { formatDirectiveMarkdown } from './directiveMarkdown'
 import { extractPromptDirectivesFromText } from './directives'
 import { sanitizeUserPromptText } from './envelope'
@@ -42,8 +43,9 @@ const beginnings = [
 it.each(Object.entries(rules))('%s reads a megabyte of anything in one pass', (_name, rule) => {
   for (const beginning of beginnings) {
     const text = beginning.repeat(2 ** 20 / beginning.length)
-    const began = performance.now()
-    rule(text)
-    expect(performance.now() - began, `with ${beginning}`).toBeLessThan(500)
+    expect(
+      workOf(() => rule(text)),
+      `with ${beginning}`,
+    ).toBeLessThan(2000)
   }
 })

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, prompt, test } from '../support/browser.ts'
+import { enter, expect, holdBack, prompt, test } from '../support/browser.ts'
+import { comeToRest } from '../support/comeToRest.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1100, height: 800 } })
-
-test.describe.configure({ timeout: 90_000 })
 
 const chat = (page: Page) => page.locator('#chat-messages-container')
 const counter = (page: Page) => page.getByRole('navigation', { name: 'İstemler' }).locator('button').nth(1)
@@ -13,24 +12,33 @@ const offset = (page: Page) => chat(page).evaluate((element) => Math.round(eleme
 const below = (page: Page) =>
   chat(page).evaluate(({ scrollHeight, scrollTop, clientHeight }) => scrollHeight - scrollTop - clientHeight)
 
-/** How far below the chat's upper edge something begins. */
-const topOf = (page: Page, text: string) =>
-  page.getByText(text, { exact: true }).evaluate((element) => {
+/** How far below the chat's upper edge something begins. The card may just be taking the place of another one. */
+async function topOf(page: Page, text: string): Promise<number> {
+  const top = await page.getByText(text, { exact: true }).evaluate((element) => {
     const edge = document.getElementById('chat-messages-container')!.getBoundingClientRect().top
-    return Math.round(element.getBoundingClientRect().top - edge)
+    return element.isConnected ? Math.round(element.getBoundingClientRect().top - edge) : null
   })
+  return top ?? topOf(page, text)
+}
+
+/** The transcript comes anew from the server a moment after a turn has ended, with other ids. */
+async function comeAnew(page: Page) {
+  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
+  await expect(page.locator('[id^="msg-text-"]').last()).toHaveId(/^msg-text-step_/)
+  await comeToRest(chat(page))
+}
 
 async function openDiary(page: Page) {
   await page.getByRole('complementary').getByText('Günlük').click()
   await expect(counter(page)).toContainText('/ 70 İstem')
-  await page.waitForTimeout(900)
+  await comeToRest(chat(page))
 }
 
 /** Turns the wheel over the chat and lets the scrolling come to rest. */
 async function scroll(page: Page, distance: number) {
   await chat(page).hover()
   await page.mouse.wheel(0, distance)
-  await page.waitForTimeout(500)
+  await comeToRest(chat(page))
 }
 
 test('a conversation opens at the line where it was left: after a switch, after a reload, on another device', async ({
@@ -52,7 +60,7 @@ test('a conversation opens at the line where it was left: after a switch, after 
 
   await page.reload()
   await expect(page.getByText(line, { exact: true })).toBeInViewport()
-  await page.waitForTimeout(900)
+  await comeToRest(chat(page))
   expect(await topOf(page, line)).toBe(place)
 
   const phone = await browser.newContext({ viewport: { width: 390, height: 700 }, baseURL: company.url })
@@ -68,25 +76,23 @@ test('a conversation opens at the line where it was left: after a switch, after 
   await phone.close()
 })
 
-test('over a slow network, what was open before can be read at once, and is not taken away again', async ({
-  page,
-  company,
-}) => {
+test('over a slow network, what was open before can be read at once, and is not taken away again', async ({ page }) => {
   await enter(page)
   await openDiary(page)
   await scroll(page, -2000)
   const place = await offset(page)
   await page.getByRole('complementary').getByText('Belgeler').click()
   await expect(page.getByText('Pendro belgelerini toplar mısın?', { exact: true })).toBeVisible()
-  await company.control('disturb', { path: '/api/conversations/*', method: 'GET', delay: 2500 })
+  const letGo = await holdBack(page, '**/api/conversations/*')
   const reply = page.waitForResponse((response) => /conversations\/[\w-]+$/.test(response.url()))
   await page.getByRole('complementary').getByText('Günlük').click()
   await expect.poll(() => offset(page)).toBe(place)
-  await page.waitForTimeout(300)
+  await comeToRest(chat(page))
   await scroll(page, -500)
   expect(await offset(page)).toBe(place - 500)
+  letGo()
   await reply
-  await page.waitForTimeout(900)
+  await comeToRest(chat(page))
   expect(await offset(page)).toBe(place - 500)
 })
 
@@ -96,7 +102,7 @@ test('who sends a prompt sees it, with room for its answer, unless he has gone b
   await expect(bookmark(page)).toBeVisible()
   await prompt(page, 'uzun bir yanıt yaz')
   await expect(page.getByText('Sunucudan telefona: yavaş bir ekranı hızlandırmak')).toBeInViewport()
-  await page.waitForTimeout(500)
+  await comeToRest(chat(page))
   const place = await topOf(page, 'uzun bir yanıt yaz')
   expect(place).toBeGreaterThan(0)
   expect(place).toBeLessThan(300)
@@ -108,9 +114,8 @@ test('who sends a prompt sees it, with room for its answer, unless he has gone b
   await scroll(page, 900)
   await prompt(page, 'merhaba')
   await expect(page.getByText('Merhaba! 👋')).toBeInViewport()
-  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
   const end = await offset(page)
-  await page.waitForTimeout(1500)
+  await comeAnew(page)
   expect(await offset(page)).toBe(end)
   expect(await topOf(page, 'merhaba')).toBeGreaterThan(0)
   await expect(bookmark(page)).toHaveCount(0)
@@ -119,29 +124,30 @@ test('who sends a prompt sees it, with room for its answer, unless he has gone b
   const read = await offset(page)
   await prompt(page, 'selam')
   await expect(wayDown(page)).toBeVisible()
-  await page.waitForTimeout(500)
+  await comeToRest(chat(page))
   expect(await offset(page)).toBe(read)
 })
 
 test('text that streams in never moves the page, wherever the reader is', async ({ page, company }) => {
   await enter(page)
   await openDiary(page)
-  await company.control('agent', { speed: 3 })
+  await company.control('agent', { speed: 1 })
   await prompt(page, 'uzun bir yanıt yaz')
   const asked = page.getByText('uzun bir yanıt yaz', { exact: true })
   await expect(asked).toBeInViewport()
   await expect(wayDown(page)).toBeVisible()
+  await company.control('agent', { speed: 0 })
+  await comeToRest(chat(page))
   const atEnd = await topOf(page, 'uzun bir yanıt yaz')
   const height = await below(page)
+  await company.control('agent', { speed: 3 })
   await expect.poll(() => below(page)).toBeGreaterThan(height + 300)
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(atEnd)
 
   await scroll(page, 200)
   const place = await topOf(page, 'uzun bir yanıt yaz')
   await company.control('agent', { speed: 1000 })
-  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
-  // The transcript comes anew from the server a moment later, with other ids.
-  await page.waitForTimeout(1200)
+  await comeAnew(page)
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
 })
 
@@ -157,8 +163,8 @@ test('a reload in the middle of a growing answer leads back to its line', async 
   await scroll(page, -20)
   const place = await topOf(page, '2. İndirilenleri azalt')
   await page.reload()
-  await expect(line).toBeAttached({ timeout: 20_000 })
-  await page.waitForTimeout(1200)
+  await expect(line).toBeAttached()
+  await comeToRest(chat(page))
   // The line above the answer that says what is being done goes when it ends.
   expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(30)
 })
@@ -178,7 +184,7 @@ test('an answer that came while nobody looked opens at its prompt, until the rea
 
   await page.getByRole('complementary').getByText('Günlük').click()
   await expect(bookmark(page)).toBeInViewport()
-  await page.waitForTimeout(600)
+  await comeToRest(chat(page))
   const mark = await bookmark(page).evaluate((element) => element.getBoundingClientRect().top)
   const edge = await chat(page).evaluate((element) => element.getBoundingClientRect().top)
   expect(mark - edge).toBeLessThan(20)
@@ -190,8 +196,8 @@ test('an answer that came while nobody looked opens at its prompt, until the rea
   await expect(bookmark(page)).toHaveCount(0)
   const place = await topOf(page, 'uzun bir yanıt yaz')
   await page.reload()
-  await expect(counter(page)).toContainText('71 / 71', { timeout: 20_000 })
-  await page.waitForTimeout(900)
+  await expect(counter(page)).toContainText('71 / 71')
+  await comeToRest(chat(page))
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
 })
 
@@ -208,14 +214,13 @@ test('a short answer that grows under its prompt at the top stays there when tou
   await company.push({ type: 'step_update', conversation_id, thought: 'Önce depoya bakmalı.' })
   await page.getByRole('complementary').getByText('Yayın hazırlığı').click()
   await expect(bookmark(page)).toBeInViewport()
-  await page.waitForTimeout(600)
+  await comeToRest(chat(page))
   const place = await topOf(page, 'araçları göster')
   expect(place).toBeLessThan(100)
   await scroll(page, -60)
   expect(await topOf(page, 'araçları göster')).toBe(place + 60)
   await company.control('agent', { speed: 1000 })
-  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
-  await page.waitForTimeout(1200)
+  await comeAnew(page)
   expect(await topOf(page, 'araçları göster')).toBe(place + 60)
   // Only the room that it did not need lies below.
   await expect(wayDown(page)).toHaveCount(0)
@@ -238,7 +243,7 @@ test('the navigator says which prompt is read, and steps to the others', async (
   await page.getByTitle('Önceki İsteme Git (Yukarı)').click()
   await expect(page.locator('.msg-jump-highlight')).toContainText(`${current - 1}. günün özeti nedir?`)
   await expect(counter(page)).toContainText(`${current - 1} / 70`)
-  await page.waitForTimeout(700)
+  await comeToRest(chat(page))
   await expect(counter(page)).toContainText(`${current - 1} / 70`)
   expect(await topOf(page, `${current - 1}. günün özeti nedir?`)).toBeLessThan(80)
 
@@ -254,12 +259,11 @@ test('the way down leads to the end, unless the reader turns round', async ({ pa
   await expect.poll(() => below(page)).toBeLessThan(2)
   await expect(wayDown(page)).toHaveCount(0)
 
-  await page.waitForTimeout(900)
+  await comeToRest(chat(page))
   await scroll(page, -5000)
   await wayDown(page).click()
   await page.waitForTimeout(100)
   await scroll(page, -200)
-  await page.waitForTimeout(700)
   expect(await below(page)).toBeGreaterThan(150)
 })
 
@@ -268,15 +272,16 @@ test('what only the web view moves comes back: a jump to the top, a turned devic
   await openDiary(page)
   await scroll(page, -4000)
   const place = await offset(page)
+  // So soon after a gesture, it could be the reader's own.
   await page.waitForTimeout(1600)
   await chat(page).evaluate((element) => (element.scrollTop = 0))
   await expect.poll(() => offset(page)).toBe(place)
 
   const read = await counter(page).innerText()
   await page.setViewportSize({ width: 420, height: 800 })
-  await page.waitForTimeout(800)
+  await comeToRest(chat(page))
   await expect(counter(page)).toHaveText(read)
   await page.setViewportSize({ width: 1100, height: 800 })
-  await page.waitForTimeout(800)
+  await comeToRest(chat(page))
   expect(Math.abs((await offset(page)) - place)).toBeLessThan(30)
 })

@@ -39,7 +39,9 @@ export const expect = baseExpect
 export async function enter(page: Page) {
   await page.goto('/')
   await page.getByLabel('Erişim Gerekçesi').fill('Deneme')
-  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+  // What a start asks for last: until then it still clears the way to its first conversation.
+  const hasStarted = page.waitForRequest('**/api/devices', { timeout: 0 })
+  await Promise.all([hasStarted, page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()])
   await page.locator('#main-workspace').waitFor()
 }
 

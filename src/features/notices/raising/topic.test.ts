@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { workOf } from '../../../../tests/support/work'
 import { summarizePromptToTwoWords } from './topic'
 
 it.each([
@@ -27,7 +28,5 @@ it.each([
 
 it('is not held up by a long prompt full of beginnings', () => {
   const hostile = ['<!-- ', '[a](', '`', 'tamamla: ', '[Bu istem '].map((piece) => piece.repeat(60_000)).join('\n')
-  const begun = performance.now()
-  summarizePromptToTwoWords(hostile, '#'.repeat(200_000))
-  expect(performance.now() - begun).toBeLessThan(1000)
+  expect(workOf(() => summarizePromptToTwoWords(hostile, '#'.repeat(200_000)))).toBeLessThan(3000)
 })

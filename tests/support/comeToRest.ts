@@ -1,0 +1,23 @@
+import type { Locator } from '@playwright/test'
+
+/** How long, and for how many pictures of the screen, nothing may move. */
+const QUIET_MS = 450
+const QUIET_FRAMES = 15
+
+/** Waits until an element has neither scrolled nor been moved for a while. A busy machine only makes it longer. */
+export const comeToRest = (place: Locator) =>
+  place.evaluate(
+    (element, [quietMs, quietFrames]) =>
+      new Promise<void>((resolve) => {
+        let [seen, since, frames] = ['', 0, 0]
+        const look = (now: number) => {
+          const { x, y, height } = element.getBoundingClientRect()
+          const state = [element.scrollTop, element.scrollLeft, x, y, height].join()
+          if (state !== seen) [seen, since, frames] = [state, now, 0]
+          if (frames++ >= quietFrames! && now - since >= quietMs!) resolve()
+          else requestAnimationFrame(look)
+        }
+        requestAnimationFrame(look)
+      }),
+    [QUIET_MS, QUIET_FRAMES],
+  )
