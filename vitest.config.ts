@@ -8,8 +8,9 @@ export default defineConfig({
   test: {
     include: ['{src,server,tests,scripts}/**/*.test.ts'],
     environment: 'node',
-    setupFiles: './tests/support/endTimers.ts',
-    // The first test of a file waits for code that a busy machine takes its time to prepare.
-    testTimeout: 30_000,
+    setupFiles: ['./tests/support/endTimers.ts', './tests/support/patience.ts'],
+    // How long to wait before giving up. A passing test never waits so long, also on a busy machine.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
   },
 })

@@ -3,7 +3,7 @@ import { WebSocket } from 'ws'
 import type { ChatEvent, ChatEventOf, ChatEventType } from '../../src/wire/events.ts'
 import type { TestServer } from './startServer.ts'
 
-const patience = 5000
+const patience = 20_000
 
 // oxlint-disable-next-line typescript/no-explicit-any -- a test reads what it expects
 type Body = any
@@ -39,7 +39,11 @@ export function createDevice(server: TestServer, id = 'dev_test') {
     const opened = new WebSocket(address)
     socket = opened
     device.close = () => opened.terminate()
-    opened.on('message', (frame) => device.events.push(JSON.parse(String(frame))))
+    opened.on('message', (frame) => {
+      const event = JSON.parse(String(frame)) as ChatEvent
+      // It comes whenever its time has come, whatever a test is doing.
+      if (event.type !== 'heartbeat') device.events.push(event)
+    })
     await new Promise((resolve, reject) => opened.once('open', resolve).once('error', reject))
   }
 

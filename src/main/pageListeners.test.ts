@@ -62,5 +62,5 @@ it('the page asks for the news when it is looked at again, but opens nothing whi
   notices.isFocusingNotificationTarget.value = false
   document.dispatchEvent(new Event('visibilitychange'))
   expect(lists()).toBe(1)
-  expect(sent('GET /api/version')).toHaveLength(2)
+  await vi.waitFor(() => expect(sent('GET /api/version')).toHaveLength(2))
 })

@@ -93,7 +93,7 @@ describe('a question', () => {
     own.notices.onNotificationFeedItemClick(entry!)
     expect(own.notices.showNotificationsModal.value).toBe(false)
     expect(own.notices.unreadNotificationsCount.value).toBe(0)
-    await vi.waitFor(() => expect(own.conversations.loadedConversationId.value).toBe('conv_b'), 20_000)
+    await vi.waitFor(() => expect(own.conversations.loadedConversationId.value).toBe('conv_b'))
     expect(own.projects.selectedProject.value?.id).toBe('pendro')
 
     for (let count = 0; count < 50; count++) ask(`Soru ${count}`)
