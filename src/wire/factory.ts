@@ -105,3 +105,55 @@ export interface DmsDocumentVersion {
   summary: string
   content: string
 }
+
+/** A playbook: tasks of the line in an order of its own. */
+export interface FactoryWorkflow {
+  id: string
+  code: string
+  name: string
+  tagline?: string
+  icon?: string
+  badge?: string
+  /** Two or three tones that nothing shows yet. */
+  color?: string
+  /** Some may name tasks that the line does not have. */
+  task_codes?: string[]
+  dept_scope?: string
+  trigger_condition?: string
+  /** A production line of its own, desk by desk. */
+  pipeline?: WorkflowStation[]
+}
+
+export interface WorkflowStation {
+  step: number
+  desk: string
+  agent: string
+  output: string
+}
+
+/** A feature on its way through the factory, as the server keeps it. */
+export interface FactoryFeature {
+  id: string
+  code: string
+  project_id: string
+  title: string
+  description?: string
+  status: 'in_progress' | 'staging_ready' | 'live' | (string & {})
+  progress?: number
+  branch?: string
+  created_at?: string
+  /** In the order in which they run. */
+  steps?: FeatureStep[]
+}
+
+export interface FeatureStep {
+  id: string
+  code: string
+  title: string
+  desc?: string
+  agentName?: string
+  skill?: string
+  /** A path. */
+  expectedFile?: string
+  status: 'passed' | 'running' | 'waiting' | (string & {})
+}
