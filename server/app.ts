@@ -7,6 +7,7 @@ import { chatRoutes } from './chat/routes.ts'
 import { type Company, openCompany } from './company.ts'
 import { controlRoutes } from './control/routes.ts'
 import { conversationRoutes } from './conversations/routes.ts'
+import { factoryRoutes } from './factory/routes.ts'
 import { answerFailure, answerUnknownAddress } from './failures.ts'
 import { fileRoutes } from './files/routes.ts'
 import { startHeartbeat } from './live/heartbeat.ts'
@@ -37,6 +38,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   messageRoutes,
   voiceRoutes,
   yorunRoutes,
+  factoryRoutes,
   pageRoutes,
 ]
 

@@ -11,6 +11,7 @@ import { type Conversations, createConversations } from './conversations/convers
 import { createTopics, type Topics } from './conversations/topics.ts'
 import { createTranscripts, type Transcripts } from './conversations/transcripts.ts'
 import { createShares, type Shares } from './files/shares.ts'
+import { createFactory, type Factory } from './factory/factory.ts'
 import { createFiles, type Files } from './files/store.ts'
 import { createSockets, type Sockets } from './live/sockets.ts'
 import { createPreferences, type Preferences } from './preferences/preferences.ts'
@@ -47,6 +48,7 @@ export interface Company {
   starter: Starter
   delivery: Delivery
   voice: Voice
+  factory: Factory
 }
 
 export function openCompany(settings: Settings): Company {
@@ -73,6 +75,7 @@ export function openCompany(settings: Settings): Company {
   company.starter = createStarter(company)
   company.delivery = createDelivery(company)
   company.voice = createVoice(company)
+  company.factory = createFactory(company)
   company.projects.plantFirst()
   return company
 }

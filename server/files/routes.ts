@@ -7,6 +7,7 @@ import type { Company } from '../company.ts'
 import { listArchive } from './archives.ts'
 import { drawPdfPage } from './pdf.ts'
 import { recordOf } from './received.ts'
+import { textOf } from '../factory/documents.ts'
 import type { StoredFile } from './store.ts'
 import { mayOpenInPlace, mimeTypeOf, sandboxOf } from './kinds.ts'
 import { viewOf } from './view.ts'
@@ -22,7 +23,7 @@ const Download = Type.Object({ path: Path, inline: Optional(Type.String()), toke
 const Page = Type.Object({ path: Path, page: Type.String({ pattern: '^[0-9]{1,5}$' }) })
 const Batch = Type.Object({ id: Id })
 
-export function fileRoutes(app: Api, { files, shares }: Company) {
+export function fileRoutes(app: Api, { files, shares, factory }: Company) {
   app.register(multipart, { limits: { fileSize: largestFile, files: 50 } })
 
   function find(target: string): StoredFile {
@@ -90,7 +91,10 @@ export function fileRoutes(app: Api, { files, shares }: Company) {
   })
 
   app.get('/api/file-view', { schema: { querystring: View } }, (request) => {
-    const file = find(request.query.path)
+    const { path } = request.query
+    const document = files.find(path) ? undefined : factory.findDocument(path)
+    if (document) return { path, filename: document.name, title: document.summary, content: textOf(document) }
+    const file = find(path)
     return viewOf(file, files.read(file), request.query.entry)
   })
 

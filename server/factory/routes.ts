@@ -1,0 +1,111 @@
+import { Type } from 'typebox'
+import { getInitialDepartments } from '../../src/features/factory/window/seed/departments/departments.ts'
+import { getInitialWorkflows } from '../../src/features/factory/window/seed/workflows.ts'
+import type { DmsDocument, FactoryWorkflow } from '../../src/wire/factory.ts'
+import { type Api, Id, Optional, Refusal } from '../api.ts'
+import type { Company } from '../company.ts'
+import { textOf } from './documents.ts'
+import { projectAgents } from './seed/agents.ts'
+import { workflowFacts } from './seed/workflows.ts'
+
+const Words = Type.String({ maxLength: 4000 })
+const ProjectQuery = Type.Object({ project_id: Optional(Type.String({ maxLength: 200 })) })
+const Intake = Type.Object({
+  project_id: Id,
+  title: Type.String({ pattern: '\\S', maxLength: 400 }),
+  description: Words,
+})
+const Step = Type.Object({ feature_id: Id, step_code: Id })
+const Feature = Type.Object({ feature_id: Id })
+const Page = Type.Object({ project: Id, '*': Type.String({ minLength: 1, maxLength: 1000 }) })
+const Search = Type.Object({
+  query: Words,
+  files: Type.Array(
+    Type.Object({
+      id: Id,
+      title: Optional(Words),
+      deptName: Optional(Words),
+      summary: Optional(Words),
+      content: Optional(Words),
+    }),
+  ),
+})
+
+const projectOf = ({ project_id = 'tovin' }: { project_id?: string }) => project_id.toLowerCase()
+
+export function factoryRoutes(app: Api, { factory }: Company) {
+  const { features } = factory
+
+  app.get('/api/factory/project-agents', { schema: { querystring: ProjectQuery } }, ({ query }) => ({
+    ok: true,
+    agents: projectAgents[projectOf(query)] ?? [],
+  }))
+  app.get('/api/factory/project-dms', { schema: { querystring: ProjectQuery } }, ({ query }) => ({
+    ok: true,
+    files: factory.documents(projectOf(query)),
+  }))
+  app.get('/api/factory/workflows', () => ({ ok: true, workflows: getInitialWorkflows().map(complete) }))
+  app.get('/api/factory/features', { schema: { querystring: ProjectQuery } }, ({ query }) => ({
+    ok: true,
+    features: features.list(projectOf(query)),
+  }))
+
+  app.post('/api/factory/feature-create', { schema: { body: Intake } }, ({ body }) => ({
+    ok: true,
+    feature: features.create(body),
+  }))
+  app.post('/api/factory/feature-run-step', { schema: { body: Step } }, async ({ body }) => ({
+    ok: true,
+    feature: await features.runStep(body.feature_id, body.step_code),
+  }))
+  app.post('/api/factory/feature-go-live', { schema: { body: Feature } }, ({ body }) => ({
+    ok: true,
+    feature: features.goLive(body.feature_id),
+  }))
+
+  app.post('/api/factory/dms-search', { schema: { body: Search } }, ({ body }) => {
+    const words = fold(body.query).split(/\s+/).filter(Boolean)
+    const found = body.files.filter(({ id: _id, ...texts }) => {
+      const text = fold(Object.values(texts).join(' '))
+      return words.every((word) => text.includes(word))
+    })
+    return { ok: true, matched_ids: found.map(({ id }) => id), mode: 'words' }
+  })
+
+  // Agents write these pages. Their scripts run as strangers to this server, in a frame and in a tab of their own.
+  app.get('/api/projects/:project/preview/*', { schema: { params: Page } }, ({ params }, reply) => {
+    const document = factory.documents(params.project.toLowerCase()).find(({ name }) => name === params['*'])
+    if (!document) throw new Refusal(404, 'Bu projede böyle bir belge yok.')
+    return reply
+      .headers({
+        'content-type': 'text/html; charset=utf-8',
+        'content-security-policy': 'sandbox allow-scripts',
+        'x-content-type-options': 'nosniff',
+        'referrer-policy': 'no-referrer',
+        'cache-control': 'private, no-cache',
+      })
+      .send(document.isHtml ? document.content : textPage(document))
+  })
+}
+
+const departments = getInitialDepartments()
+const tasks = departments.flatMap(({ groups }) => groups.flatMap((group) => group.tasks))
+
+function complete(workflow: FactoryWorkflow): FactoryWorkflow {
+  const numbers = new Set((workflow.task_codes ?? []).map((code) => code.split('.')[0]))
+  const covered = departments.filter(({ name }) => numbers.has(name.split('.')[0]!))
+  const dept_scope =
+    covered.length === departments.length ? 'Bütün departmanlar' : covered.map(({ name }) => name.slice(3)).join(' • ')
+  const first = tasks.find(({ code }) => code === workflow.task_codes?.[0])
+  const trigger_condition = first && `"${first.title}" görevi yeniden açıldığında`
+  return { ...workflow, dept_scope, trigger_condition, ...workflowFacts[workflow.id] }
+}
+
+const fold = (text: string) => text.toLocaleLowerCase('tr')
+
+const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
+const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => signs[sign]!)
+const textPage = (document: DmsDocument) =>
+  `<!doctype html><html lang="tr"><meta charset="utf-8"><meta name="viewport" content="width=device-width">` +
+  `<title>${escaped(document.name)}</title><pre style="white-space:pre-wrap;font:14px/1.6 ui-monospace,monospace">` +
+  `${escaped(textOf(document))}</pre></html>`
