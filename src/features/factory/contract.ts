@@ -10,6 +10,12 @@ export interface Factory {
   factorySelectedProject: Ref<string>
   /** The factory's own way back, while its window stands on the page. */
   factoryModalInstance: Ref<{ canGoBack(): boolean; goBack(): void } | null>
+  /** Opens the factory on the selected project. */
+  openFactoryModal(): void
+  /** The same, at the project's documents. */
+  openFactoryDmsModal(): void
+  /** The window begins at the documents, the next time it is opened. */
+  opensAtDocuments: Ref<boolean>
   /** One step back inside the factory; false when there is none left. */
   stepBackInFactory(): boolean
   /** Closes the factory and all that is open inside it. */

@@ -1,15 +1,31 @@
 import { ref, shallowRef } from 'vue'
+import type { Workspace } from '@/workspace'
 import type { Factory } from './contract'
 
-export function createTovinFactoryModule(): Factory {
+export function createTovinFactoryModule(workspace: Pick<Workspace, 'projects'>): Factory {
   const showFactoryModal = ref(false)
   const showFactoryDmsModal = ref(false)
   const showFactoryApprovalsModal = ref(false)
   const showFactoryCommsModal = ref(false)
+  const factorySelectedProject = ref('tovin')
   const factoryModalInstance: Factory['factoryModalInstance'] = shallowRef(null)
   const activeDepartmentDetailId = ref<string | null>(null)
   const activeTaskConfigCard = ref<object | null>(null)
   const activeTaskDmsContext = ref<object | null>(null)
+
+  const opensAtDocuments = ref(false)
+
+  function openFactoryModal() {
+    const { selectedProject } = workspace.projects
+    if (selectedProject.value) factorySelectedProject.value = selectedProject.value.id.toLowerCase()
+    activeDepartmentDetailId.value = null
+    showFactoryModal.value = true
+  }
+
+  function openFactoryDmsModal() {
+    opensAtDocuments.value = true
+    openFactoryModal()
+  }
 
   function stepBackInFactory() {
     const inside = factoryModalInstance.value
@@ -42,10 +58,13 @@ export function createTovinFactoryModule(): Factory {
     showFactoryApprovalsModal,
     showFactoryCommsModal,
     factoryModalInstance,
+    openFactoryModal,
+    openFactoryDmsModal,
+    opensAtDocuments,
     stepBackInFactory,
     closeFactoryModalSafe,
     stepAside,
-    factorySelectedProject: ref('tovin'),
+    factorySelectedProject,
     activeDepartmentDetailId,
     activeTaskConfigCard,
     activeTaskDmsContext,

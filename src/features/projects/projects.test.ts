@@ -32,7 +32,7 @@ async function page(routes: Record<string, unknown> = {}) {
   const rooms = {
     server: createServer(net.network, () => ({ id: '', token: '' })),
     toast: createTovinToastModule(),
-    factory: createTovinFactoryModule(),
+    factory: createTovinFactoryModule({} as never),
     connections: {},
     floor: { fitFloorToScreen: vi.fn() },
     reading: { saveSmartScroll: vi.fn() },

@@ -1,4 +1,4 @@
-import { Radar } from '@lucide/vue'
+import { FlaskConical, Radar } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { WorkspaceView } from '@/workspace'
 
@@ -21,5 +21,11 @@ export const menuTools: MenuTool[] = [
     badge: 'İstihbarat',
     icon: Radar,
     open: ({ screens }) => screens.switchMainScreen('radar'),
+  },
+  {
+    label: 'Yazılım Fabrikası',
+    note: 'Departmanlar, Ajanlar, İş Akışları & Sprintler',
+    icon: FlaskConical,
+    open: ({ factory }) => factory.openFactoryModal(),
   },
 ]

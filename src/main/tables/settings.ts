@@ -16,5 +16,5 @@ export const settingsCards: Record<SettingsTab, Load[]> = {
 
   devices: [],
 
-  vibe: [],
+  vibe: [() => import('@/features/factory/settings/FactoryCard.vue')],
 }

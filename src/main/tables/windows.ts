@@ -62,6 +62,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ factory }) => factory.showFactoryModal,
     close: ({ factory }) => factory.closeFactoryModalSafe(),
     stepBack: ({ factory }) => factory.stepBackInFactory(),
+    load: () => import('@/features/factory/window/FactoryWindow.vue'),
   },
 
   {

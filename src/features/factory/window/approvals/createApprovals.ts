@@ -1,0 +1,65 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { getAgent, type FactoryLine } from '@/text/factory/line'
+import type { FactoryTask } from '@/wire/factory'
+import type { Workspace } from '@/workspace'
+import { handToChat } from '../runner/handToChat'
+import { complete, sendBack } from '../tasks/changes'
+import { revisionPrompt } from './revisionPrompt'
+
+interface Surroundings {
+  line: FactoryLine
+  project: { id: string; name: string }
+  tell(words: string, forMs: number): void
+  takeInHand(task: FactoryTask): void
+}
+
+const defaultNote = 'Lütfen bu görevin parametrelerini ve çıktısını revize et.'
+
+/** The desk at which a task's gate is passed, or the task goes back to its agent. */
+export function createApprovals(workspace: Workspace, { line, project, tell, takeInHand }: Surroundings) {
+  const activeApprovalTask = shallowRef<FactoryTask | null>(null)
+  const revisionFeedbackText = ref('')
+  const isSending = ref(false)
+
+  function openTaskApproval(task: FactoryTask) {
+    revisionFeedbackText.value = ''
+    activeApprovalTask.value = task
+  }
+
+  const closeTaskApproval = () => void (activeApprovalTask.value = null)
+
+  function approveTaskDirectly(task: FactoryTask) {
+    takeInHand(task)
+    complete(task)
+    tell(`✓ [${task.code}] ${task.title} onaylandı ve tamamlandı!`, 3500)
+    closeTaskApproval()
+  }
+
+  async function requestTaskRevision(task: FactoryTask) {
+    if (isSending.value) return
+    const note = revisionFeedbackText.value.trim() || defaultNote
+    isSending.value = true
+    const { outcome } = await handToChat(workspace, {
+      text: revisionPrompt(line, task, project.name, note),
+      projectId: project.id,
+      agentName: getAgent(line, task.assignedAgentId).name,
+      taskTitle: task.title,
+      isInBackground: true,
+    }).finally(() => (isSending.value = false))
+    if (outcome === 'refused') return
+    takeInHand(task)
+    sendBack(task, note)
+    tell(`✍️ [${task.code}] için revizyon talebi sohbete iletildi.`, 3500)
+    if (activeApprovalTask.value === task) closeTaskApproval()
+  }
+
+  return reactive({
+    activeApprovalTask,
+    revisionFeedbackText,
+    isSending,
+    openTaskApproval,
+    closeTaskApproval,
+    approveTaskDirectly,
+    requestTaskRevision,
+  })
+}

@@ -1,0 +1,60 @@
+import type { DmsDocument, FactoryTask } from '@/wire/factory'
+import { complete } from '../tasks/changes'
+import { isDone } from '../tasks/progress'
+import type { PromptReading } from './promptReading'
+
+/** A transcript as the line sees it: what was asked for, and what became of it. */
+export type ChatStep =
+  { prompt: PromptReading } | { answer: 'streaming' | 'broken' } | { answer: 'finished'; text: string }
+
+/**
+ * Moves a task to where the chat has brought it. The first prompts, as many as given, don't count: the owner has changed
+ * the task by hand since.
+ */
+export function followChat(
+  task: FactoryTask,
+  steps: ChatStep[],
+  since: number,
+  documentOf: (text: string) => DmsDocument,
+) {
+  let prompts = 0
+  let isAsked = false
+  let isBroken = false
+  for (const step of steps) {
+    if ('prompt' in step) {
+      if (prompts++ < since) continue
+      if (isBroken && !step.prompt.goesOn) isAsked = false
+      isBroken = false
+      isAsked ||= step.prompt.starts.has(task.code)
+      if (isAsked && task.status === 'pending') task.status = 'running'
+      decide(task, step.prompt)
+    } else if (isAsked) {
+      isBroken = step.answer === 'broken'
+      if (step.answer === 'streaming' && !isDone(task)) task.status = 'running'
+      if (isBroken && task.status === 'running') task.status = 'pending'
+      if (step.answer !== 'finished') continue
+      finish(task)
+      if (task.expectedFile) task.outputDoc ??= documentOf(step.text)
+      isAsked = false
+    }
+  }
+}
+
+/** In one and the same prompt, asking for changes weighs more than approving. */
+function decide(task: FactoryTask, { approves, revises, isSentBack }: PromptReading) {
+  if (!task.approvalGate) return
+  if (revises.has(task.code)) {
+    task.approvalGate.status = 'revision_requested'
+    if (isSentBack) task.status = 'waiting_approval'
+  } else if (approves.has(task.code)) {
+    task.approvalGate.status = 'approved'
+    task.status = 'done'
+  }
+}
+
+/** What was sent back waits for its approval, however well the answer ended. */
+function finish(task: FactoryTask) {
+  if (isDone(task)) return
+  if (task.approvalGate?.status === 'revision_requested') task.status = 'waiting_approval'
+  else complete(task)
+}

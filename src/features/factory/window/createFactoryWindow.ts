@@ -1,0 +1,80 @@
+import { computed, inject, type InjectionKey, onScopeDispose, provide, reactive, type Ref, watch } from 'vue'
+import type { FactoryLine } from '@/text/factory/line'
+import { useInside, type Workspace } from '@/workspace'
+import { createApprovals } from './approvals/createApprovals'
+import { createChatSync } from './chatSync/createChatSync'
+import { createDocuments } from './documents/createDocuments'
+import { createNotice } from './notice'
+import { createPlace } from './place'
+import { createRoster } from './roster/createRoster'
+import { createChatCards, type FactoryChatCard } from './runner/chatCards'
+import { createRunner } from './runner/createRunner'
+import { getInitialAgentsList } from './seed/agents'
+import { getInitialDepartments } from './seed/departments/departments'
+import { createSprints } from './sprints/createSprints'
+import { createTaskLine } from './tasks/createTaskLine'
+
+/** All that the window shows. It begins anew each time the factory is opened. */
+function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard[]>) {
+  const { factory, projects } = workspace
+  const line: FactoryLine = reactive({ departments: getInitialDepartments(), agents: getInitialAgentsList() })
+  const { text: pipelineToast, tell } = createNotice()
+  const close = () => factory.closeFactoryModalSafe()
+
+  const project = computed(() => {
+    const id = factory.factorySelectedProject.value.toLowerCase() || 'tovin'
+    const known = projects.projectsList.value.find((one) => one.id.toLowerCase() === id)
+    return { id, name: known?.name || id, icon: known ? projects.getProjectDisplayIcon(known) : '📁' }
+  })
+  const activeProject = reactive({
+    id: computed(() => project.value.id),
+    name: computed(() => project.value.name),
+    icon: computed(() => project.value.icon),
+  })
+
+  const { takeInHand } = createChatSync(workspace, line)
+  const place = createPlace(line)
+  const common = { line, place, project: activeProject, tell, takeInHand, close }
+  const tasks = createTaskLine(workspace, common)
+  const approvals = createApprovals(workspace, common)
+  const documents = createDocuments(workspace, common)
+  const roster = createRoster(workspace, common)
+  const runner = createRunner(workspace, { ...common, chatFeed })
+  const sprints = createSprints(workspace, { ...common, fetchProjectDms: documents.fetchProjectDms })
+
+  watch(
+    () => activeProject.id,
+    () => {
+      void documents.fetchProjectDms()
+      void roster.fetchProjectAgents()
+      void sprints.fetchFeatures()
+      void sprints.fetchCoreWorkflows()
+    },
+    { immediate: true },
+  )
+
+  if (factory.opensAtDocuments.value) place.showArchive()
+  factory.opensAtDocuments.value = false
+
+  factory.factoryModalInstance.value = { canGoBack: place.canGoBack, goBack: place.goBack }
+  onScopeDispose(() => (factory.factoryModalInstance.value = null))
+
+  return { line, activeProject, pipelineToast, place, tasks, approvals, documents, roster, runner, sprints, close }
+}
+
+/** What the factory keeps while its window is closed. */
+function createFactoryMemory(workspace: Workspace) {
+  const chatFeed = createChatCards()
+  return { open: () => reactive(createFactoryWindow(workspace, chatFeed)) }
+}
+
+type FactoryWindow = ReturnType<ReturnType<typeof createFactoryMemory>['open']>
+const key: InjectionKey<FactoryWindow> = Symbol('factory window')
+
+export function provideFactoryWindow(): FactoryWindow {
+  const window = useInside(createFactoryMemory).open()
+  provide(key, window)
+  return window
+}
+
+export const useFactoryWindow = () => inject(key)!

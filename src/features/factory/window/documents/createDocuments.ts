@@ -1,0 +1,109 @@
+import { computed, reactive, ref } from 'vue'
+import { openNewWindowOrLeave } from '@/platform/newWindow'
+import { withLinkToken } from '@/platform/server'
+import { shell } from '@/platform/shell'
+import { filterDocuments, makeCurrent, openingVersion, versionOf } from '@/text/factory/documents'
+import type { FactoryLine } from '@/text/factory/line'
+import type { DmsDocument, FactoryTask } from '@/wire/factory'
+import type { Workspace } from '@/workspace'
+import { createListReading } from '../reading'
+import { getInitialDmsFilesCatalog } from '../seed/documents'
+import { getDocPreviewUrl, isPage } from './previewAddress'
+import { taskFile } from './taskFile'
+
+export type DocumentView = 'interactive' | 'content' | 'diff' | 'history'
+
+interface Surroundings {
+  line: FactoryLine
+  project: { id: string }
+  tell(words: string, forMs: number): void
+}
+
+/** The project's documents with their versions, and the one that is being read. */
+export function createDocuments(workspace: Workspace, { line, project, tell }: Surroundings) {
+  const { access, questions, server } = workspace
+  const dmsFilesCatalog = ref<DmsDocument[]>(getInitialDmsFilesCatalog())
+  const dmsSearch = ref('')
+  const previewDoc = ref<DmsDocument | null>(null)
+  const docViewMode = ref<DocumentView>('content')
+  const selectedDocVersion = ref('v2.0')
+  const contentState = ref<'ready' | 'reading' | 'failed'>('ready')
+
+  const filteredDmsFiles = computed(() => filterDocuments(dmsFilesCatalog.value, dmsSearch.value))
+  const currentVersionObj = computed(
+    () => previewDoc.value && versionOf(line, previewDoc.value, selectedDocVersion.value),
+  )
+  const previewAddress = computed(() => previewDoc.value && getDocPreviewUrl(previewDoc.value, project.id))
+
+  const read = createListReading<'files', DmsDocument>(
+    server,
+    '/api/factory/project-dms',
+    'files',
+    (projectId) => projectId === project.id,
+  )
+  async function fetchProjectDms(projectId = project.id) {
+    const files = await read(projectId.toLowerCase())
+    if (files) dmsFilesCatalog.value = files
+  }
+
+  function previewDocument(document: DmsDocument) {
+    previewDoc.value = document
+    docViewMode.value = isPage(document) ? 'interactive' : 'content'
+    selectedDocVersion.value = openingVersion(document)
+    contentState.value = 'ready'
+    if (!document.content && !document.versions?.length) void readContent()
+  }
+
+  async function readContent() {
+    const document = previewDoc.value
+    if (!document) return
+    contentState.value = 'reading'
+    const path = encodeURIComponent(document.path || document.name)
+    const { ok, body } = await server.get<{ content?: string; title?: string }>(`/api/file-view?path=${path}`)
+    if (ok && body?.content) document.content = body.content
+    if (ok && body?.title) document.summary ||= body.title
+    if (previewDoc.value === document) contentState.value = document.content ? 'ready' : 'failed'
+  }
+
+  async function rollbackToVersion(version: string) {
+    const document = previewDoc.value
+    if (!document) return
+    const isSure = await questions.ask({
+      title: 'Eski sürüme dönülsün mü?',
+      text: `${document.name} belgesini ${version} versiyonuna geri döndürmek istediğinize emin misiniz?`,
+      confirm: 'Geri Dön',
+    })
+    if (!isSure) return
+    makeCurrent(document, version)
+    tell(`✓ Başarıyla ${version} versiyonuna geri alındı (Rollback).`, 3500)
+  }
+
+  /** Only another browser needs the device pair; in this one the page's scripts could read it off their address. */
+  function openPreviewInNewTab() {
+    const address = previewAddress.value
+    if (!address) return
+    const credentials = { id: access.deviceId.value, token: access.deviceToken.value }
+    if (!shell.run('openExternalUrl', [withLinkToken(address, credentials)])) openNewWindowOrLeave(address)
+  }
+
+  return reactive({
+    dmsFilesCatalog,
+    dmsSearch,
+    filteredDmsFiles,
+    previewDoc,
+    docViewMode,
+    selectedDocVersion,
+    currentVersionObj,
+    contentState,
+    previewAddress,
+    fetchProjectDms,
+    previewDocument,
+    closePreview: () => void (previewDoc.value = null),
+    readContent,
+    rollbackToVersion,
+    openPreviewInNewTab,
+    openTaskFile: (task: FactoryTask) => previewDocument(taskFile(line, task)),
+  })
+}
+
+export type Documents = ReturnType<typeof createDocuments>

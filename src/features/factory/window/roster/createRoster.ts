@@ -1,0 +1,97 @@
+import { computed, reactive, ref } from 'vue'
+import { findTaskByCode, getAgentTasks, type FactoryLine } from '@/text/factory/line'
+import type { FactoryAgent, FactoryTask } from '@/wire/factory'
+import type { Workspace } from '@/workspace'
+import type { Place } from '../place'
+import { createListReading } from '../reading'
+import { complete } from '../tasks/changes'
+import { rosterOf } from './rosterOf'
+
+interface Surroundings {
+  line: FactoryLine
+  place: Place
+  project: { id: string }
+  tell(words: string, forMs: number): void
+  takeInHand(task: FactoryTask): void
+  close(): void
+}
+
+/** The agents of the project, and the decisions for which they wait. */
+export function createRoster(
+  { composer, server }: Workspace,
+  { line, place, project, tell, takeInHand, close }: Surroundings,
+) {
+  const projectOperationalAgents = ref<FactoryAgent[]>([])
+  const message = ref('')
+
+  const read = createListReading<'agents', FactoryAgent>(
+    server,
+    '/api/factory/project-agents',
+    'agents',
+    (projectId) => projectId === project.id,
+  )
+  async function fetchProjectAgents(projectId = project.id) {
+    const agents = await read(projectId.toLowerCase())
+    if (agents !== undefined) projectOperationalAgents.value = agents ?? []
+  }
+
+  const evaluatingAgents = computed(() => rosterOf(project.id, line.agents, projectOperationalAgents.value))
+  const everybody = computed(() => [
+    ...new Set([...evaluatingAgents.value, ...projectOperationalAgents.value, ...line.agents]),
+  ])
+  const currentAgent = computed(() => everybody.value.find(({ id }) => id === place.selectedAgentId) ?? line.agents[0]!)
+
+  const waitingTasksOf = (agent: FactoryAgent) =>
+    getAgentTasks(line, agent.id).filter(({ status }) => status === 'waiting_approval')
+  const awaitsDecision = (agent: FactoryAgent) => agent.hasPendingApproval || waitingTasksOf(agent).length > 0
+  const waitingAgents = computed(() => everybody.value.filter(awaitsDecision))
+  const pendingApprovalsCount = computed(() => waitingAgents.value.length)
+
+  /** Grants what the agent waits for: its flag goes, and the task that waited is done. */
+  function approveAgent(agent: FactoryAgent) {
+    agent.hasPendingApproval = false
+    const [waiting] = waitingTasksOf(agent)
+    const task = waiting && findTaskByCode(line, waiting.code)
+    if (task) {
+      takeInHand(task)
+      complete(task)
+    }
+    tell(`✓ ${agent.name} için karar onaylandı.${task ? ` Görev [${task.code}] ${task.title} tamamlandı.` : ''}`, 4500)
+  }
+
+  /** The owner writes the rest himself: the prompt stands in the chat, ready to go on. */
+  function prepare(text: string) {
+    close()
+    void composer.preparePrompt(text)
+  }
+
+  function requestReportRevision(agent: FactoryAgent) {
+    const [task] = waitingTasksOf(agent)
+    const about = task ? `[${task.code}] ${task.title} görevini` : 'son raporunu'
+    prepare(`@${agent.name} ${about} şu yönde revize et: `)
+  }
+
+  function sendMessage() {
+    const text = message.value.trim()
+    if (!text) return
+    message.value = ''
+    prepare(text)
+  }
+
+  return reactive({
+    projectOperationalAgents,
+    message,
+    fetchProjectAgents,
+    evaluatingAgents,
+    currentAgent,
+    waitingAgents,
+    pendingApprovalsCount,
+    waitingTasksOf,
+    awaitsDecision,
+    approveAgent,
+    requestReportRevision,
+    sendMessage,
+    prepare,
+    tasksOf: (agent: FactoryAgent) => getAgentTasks(line, agent.id),
+  })
+}

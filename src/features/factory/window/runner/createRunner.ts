@@ -1,0 +1,139 @@
+import { computed, onScopeDispose, reactive, ref, shallowRef, type Ref } from 'vue'
+import { copyTextWithFallback } from '@/platform/clipboard'
+import { nextStamp } from '@/platform/ids'
+import {
+  fileOf,
+  findTaskByCode,
+  getAgent,
+  getDownstreamPipeline,
+  getPreFlightTasks,
+  getTaskDeptName,
+  isPreFlightAllDone,
+  type FactoryLine,
+} from '@/text/factory/line'
+import { generateMasterPrompt, twoLayerPrompt } from '@/text/factory/masterPrompt'
+import type { FactoryTask } from '@/wire/factory'
+import type { Workspace } from '@/workspace'
+import type { Place } from '../place'
+import { type FactoryChatCard, timeOfDay } from './chatCards'
+import { handToChat } from './handToChat'
+
+interface Surroundings {
+  line: FactoryLine
+  place: Place
+  project: { id: string }
+  chatFeed: Ref<FactoryChatCard[]>
+  tell(words: string, forMs: number): void
+  takeInHand(task: FactoryTask): void
+  close(): void
+}
+
+const COPIED_FOR_MS = 3000
+
+/** Starts the line at a task: shows what that takes, and hands the order to the chat. */
+export function createRunner(
+  workspace: Workspace,
+  { line, place, project, chatFeed, tell, takeInHand, close }: Surroundings,
+) {
+  const masterModalTask = shallowRef<FactoryTask | null>(null)
+  const userPromptInput = ref('')
+  const showFullDirective = ref(false)
+  const copyFeedback = ref(false)
+  const showChatDrawer = ref(false)
+  let copied: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(copied))
+
+  const directiveOf = (task: FactoryTask | null) => generateMasterPrompt(line, task, 'Yaratım Alanı konveyörünü')
+  const directive = computed(() => directiveOf(masterModalTask.value))
+  const preFlightTasks = computed(() => getPreFlightTasks(line, masterModalTask.value))
+  const isReady = computed(() => isPreFlightAllDone(line, masterModalTask.value))
+  const pipeline = computed(() => getDownstreamPipeline(line, masterModalTask.value))
+
+  function openMasterRunner(task: FactoryTask) {
+    masterModalTask.value = task
+    copyFeedback.value = false
+  }
+
+  async function copyMasterPrompt() {
+    if (!masterModalTask.value) return
+    if (!(await copyTextWithFallback(directive.value)))
+      return tell('Metin kopyalanamadı. Göstererek elle seçebilirsiniz.', 4500)
+    copyFeedback.value = true
+    clearTimeout(copied)
+    copied = setTimeout(() => (copyFeedback.value = false), COPIED_FOR_MS)
+  }
+
+  function sendDualPromptToChat(task: FactoryTask) {
+    const userText = userPromptInput.value.trim()
+    const systemDirective = directiveOf(task)
+    const text = userText ? twoLayerPrompt(systemDirective, userText) : systemDirective
+    const agent = getAgent(line, task.assignedAgentId)
+    chatFeed.value.unshift({
+      id: `chat-${nextStamp()}`,
+      taskCode: task.code,
+      taskTitle: task.title,
+      agentName: agent.name,
+      fileOutput: fileOf(task) ?? 'İçsel İcra',
+      approvalRequired: Boolean(task.approvalGate),
+      approvalGate: task.approvalGate ? { ...task.approvalGate } : null,
+      systemDirective,
+      userText,
+      mergedPayload: text,
+      time: timeOfDay(),
+    })
+    task.status = 'running'
+    masterModalTask.value = null
+    userPromptInput.value = ''
+    const sent = handToChat(workspace, {
+      text,
+      projectId: project.id,
+      agentName: agent.name,
+      taskTitle: task.title,
+      taskCard: {
+        isDualLayerTaskCard: true,
+        taskCode: task.code,
+        taskTitle: task.title,
+        agentName: agent.name,
+        agentRole: agent.roleTitle || agent.title || '',
+        deptName: getTaskDeptName(line, task.code),
+        userText,
+      },
+    })
+    close()
+    return sent
+  }
+
+  function approveFromChat(card: FactoryChatCard) {
+    const task = findTaskByCode(line, card.taskCode)
+    if (task) {
+      takeInHand(task)
+      task.status = 'done'
+      if (task.approvalGate) task.approvalGate.status = 'approved'
+    }
+    card.approvalRequired = false
+    tell(`✓ Görev [${card.taskCode}] onaylandı! Sıradaki adıma geçiliyor.`, 3500)
+  }
+
+  function goToTask(card: FactoryChatCard) {
+    showChatDrawer.value = false
+    place.jumpToTaskByCode(card.taskCode)
+  }
+
+  return reactive({
+    masterModalTask,
+    userPromptInput,
+    showFullDirective,
+    copyFeedback,
+    showChatDrawer,
+    chatFeed,
+    directive,
+    preFlightTasks,
+    isReady,
+    pipeline,
+    openMasterRunner,
+    copyMasterPrompt,
+    sendDualPromptToChat,
+    approveFromChat,
+    goToTask,
+  })
+}
