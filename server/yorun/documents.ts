@@ -21,14 +21,22 @@ const firstPictures: Record<string, string> = {
 /** The child's school papers. */
 export function documentsOfLearningApp(app: Api, { settings, records, files }: Company) {
   const added = records.shelf<StudyResource>('yorun_resources')
-  const list = () => [...INITIAL_RESOURCES, ...added.list()]
 
-  app.addHook('onListen', async () => {
-    for (const { id, url } of INITIAL_RESOURCES) {
-      const picture = join(settings.pages, 'yorun/cards', firstPictures[id] ?? '')
-      if (!files.find(url) && existsSync(picture)) files.adopt(picture, `/root/tovin/uploads/${url.split('/').at(-1)}`)
-    }
-  })
+  /** Lays the pictures of the first documents into the store: when somebody first asks, so that no start waits. */
+  function plant() {
+    const missing = INITIAL_RESOURCES.filter(({ url }) => !files.find(url))
+    records.together(() => {
+      for (const { id, url } of missing) {
+        const picture = join(settings.pages, 'yorun/cards', firstPictures[id] ?? '')
+        if (existsSync(picture)) files.adopt(picture, `/root/tovin/uploads/${url.split('/').at(-1)}`)
+      }
+    })
+  }
+
+  function list(): StudyResource[] {
+    plant()
+    return [...INITIAL_RESOURCES, ...added.list()]
+  }
 
   const send = (reply: FastifyReply, file: StoredFile) => {
     const type = mimeTypeOf(file.filename)

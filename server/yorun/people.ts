@@ -35,11 +35,13 @@ export function peopleOfLearningApp(app: Api, { settings, records, devices }: Co
   }))
 
   app.post('/api/auth/user-login', { config: open, schema: { body: Login } }, (request) => {
-    const { username, pin, device_id: id = '', device_token: token = '' } = request.body
+    const { username, pin, project_id, device_id: id = '', device_token: token = '' } = request.body
     if (!devices.identify(credentialsOf(request) ?? { id, token })) throw new Refusal(403, 'Bu cihaz onaylı değil.')
     const user = find(username.toLowerCase())
     const kept = user && settings.yorunPins[user.username]
     if (!kept || hashOf(kept) !== hashOf(pin)) throw new Refusal(401, 'Hatalı şifre/PIN.')
+    if (!['*', project_id].some((project) => user.allowed_projects.includes(project)))
+      throw new Refusal(403, 'Bu projeye erişim yetkiniz yok.')
     const userToken = randomBytes(32).toString('base64url')
     sessions.put(hashOf(userToken), { username: user.username })
     return { ok: true, user: { ...user, token: userToken }, user_token: userToken }

@@ -67,6 +67,8 @@ test('lets only a parent add questions and papers, and begin anew', async () => 
 test('knows who is signed in, and refuses wrong PINs and strange devices', async () => {
   expect((await signIn('lomi', '9999')).status).toBe(401)
   expect((await signIn('orvel', '')).status).toBe(401)
+  const chat = { username: 'lomi', pin: '1234', project_id: 'tovin' }
+  expect((await tablet.ask('POST', '/api/auth/user-login', chat)).status).toBe(403)
   const { headers } = await signIn('talvia', '5678')
   const session = (head = {}) => tablet.ask('GET', '/api/auth/user-session?project_id=yorun', undefined, head)
   expect((await session(headers)).body).toMatchObject({ authenticated: true, user: { username: 'talvia' } })

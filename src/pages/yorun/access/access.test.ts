@@ -51,6 +51,18 @@ describe('the device', () => {
     expect(localStorage.getItem('tovin_device_approved_cache')).toBe('1')
   })
 
+  it('goes on waiting when the server cannot be asked', async () => {
+    rememberPair()
+    const { app, routes } = openLearningApp({ [CHECK]: () => ({ status: 200, body: { status: 'pending' } }) })
+    await app.device.checkDeviceAuthorization()
+    delete routes[CHECK]
+    await app.device.checkDeviceAuthorization()
+    expect(app.state.deviceAuthStatus).toBe('pending')
+    Object.assign(routes, letIn)
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(app.state.deviceAuthStatus).toBe('approved')
+  })
+
   it('ignores the answer to a question from before the form was opened again', async () => {
     rememberPair()
     let answer: (reply: unknown) => void = () => {}

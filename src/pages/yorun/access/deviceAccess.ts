@@ -51,8 +51,10 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
     const reply = await app.server.get<DeviceAccessReply>('/api/auth/check', { signal })
     if (number !== latest) return
     if (reply.ok && reply.body) return heed(reply.body)
-    const isRefused = isVerdict(reply) && !reply.ok
-    if (!isRefused && localStore.read(APPROVED_KEY) === '1') letIn()
+    if (isVerdict(reply) && !reply.ok) return become('register')
+    // No answer is no verdict: who was let in stays in, and who waits goes on waiting.
+    if (localStore.read(APPROVED_KEY) === '1') letIn()
+    else if (state.deviceAuthStatus === 'pending') pollYorunDeviceApproval()
     else become('register')
   }
 
@@ -78,6 +80,7 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
     state.deviceAuthStatus = 'approved'
     state.deviceExpired = false
     if (!state.currentUser) app.signIn.askWhoIsThere()
+    app.settle()
     void app.store.syncAtLeastOnce()
   }
 

@@ -8,6 +8,8 @@ import { textsToPrepare, type SpokenLanguage } from './textsToPrepare'
 
 const URLS_KEY = 'tovin_yorun_tts_urls_v3'
 const PREPARE_AFTER_MS = 30
+/** After that the tablet speaks with its own voice. */
+const LONGEST_WAIT_MS = 8000
 
 export interface Speech {
   /** A tap on a loudspeaker or a term: reads it aloud and counts it. */
@@ -73,7 +75,8 @@ export function createSpeech(app: LearningApp): Speech {
   }
 
   async function fetchUrl({ key, text, lang }: Words) {
-    const { ok, body } = await app.server.post<{ audio_url?: string }>('/api/yorun/tts', { text, lang })
+    const signal = AbortSignal.timeout(LONGEST_WAIT_MS)
+    const { ok, body } = await app.server.post<{ audio_url?: string }>('/api/yorun/tts', { text, lang }, { signal })
     const address = ok ? body?.audio_url : undefined
     if (!address || typeof address !== 'string') return
     const url = safeHref(address.startsWith('http') ? address : API_BASE + address)

@@ -9,7 +9,7 @@ type Spoken = [text: string, lang: SpokenLanguage]
 /** What the child may tap next: it is fetched before she does, so that it sounds at once. */
 export function textsToPrepare({ state, game }: Pick<LearningApp, 'state' | 'game'>): Spoken[] {
   const chapter = getActiveChapter(state)
-  if (state.panelMode === 'parent' || !chapter) return []
+  if (state.deviceAuthStatus !== 'approved' || state.panelMode === 'parent' || !chapter) return []
   const both = (tr: string, gr: string): Spoken[] => [
     [tr, 'tr'],
     [gr, 'el'],

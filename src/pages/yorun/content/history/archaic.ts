@@ -40,7 +40,7 @@ export const archaic: CurriculumChapter = {
       title_gr: '2. Όλοι μαζί',
       bullets: [
         {
-          tr: 'M.Ö. <c1>776</c1> yılında ilk <c2>Olimpiyat Oyunları</c2> yapıldı. Oyunlar dört yılda bir, <c3>Zeus</c3> onuruna kurulurdu.',
+          tr: 'M.Ö. <c1>776</c1> yılında ilk <c2>Olimpiyat Oyunları</c2> yapıldı. Oyunlar dört yılda bir, <c3>Zeus</c3> onuruna düzenlenirdi.',
           gr: 'Το <c1>776</c1> π.Χ. έγιναν οι πρώτοι <c2>Ολυμπιακοί Αγώνες</c2>. Γίνονταν κάθε τέσσερα χρόνια προς τιμήν του <c3>Δία</c3>.',
         },
         {

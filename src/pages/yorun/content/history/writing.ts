@@ -41,7 +41,7 @@ export const writing: CurriculumChapter = {
       bullets: [
         {
           tr: 'Ustalar <c1>vazoları</c1> cetvelle çizilmiş gibi düzgün şekillerle süslerdi. Bu yüzden bu sanata <c2>geometrik</c2> denir.',
-          gr: 'Οι τεχνίτες στόλιζαν τα <c1>αγγεία</c1> με σχήματα τόσο ίσια, σαν να είχαν χάρακα. Γι’ αυτό η τέχνη αυτή λέγεται <c2>γεωμετρική</c2>.',
+          gr: 'Οι τεχνίτες στόλιζαν τα <c1>αγγεία</c1> με σχήματα ίσια, σαν να είχαν χάρακα. Γι’ αυτό η τέχνη αυτή λέγεται <c2>γεωμετρική</c2>.',
         },
         {
           tr: 'En sevilen süs <c1>menderesti</c1>: hiç durmadan kıvrılan bir çizgi. Adını Anadolu’daki kıvrım kıvrım <c2>ırmaktan</c2> alır.',

@@ -57,8 +57,8 @@ export const writingQuestions = inChapter('history', 'hist-ch4', [
       },
       {
         id: 'opt2',
-        tr: '<c1>Amfora</c1> tanrılara okunur, <c2>atta</c2> yağ saklanırdı',
-        gr: 'Τον <c1>αμφορέα</c1> τον διάβαζαν, στο <c2>άλογο</c2> φύλαγαν λάδι',
+        tr: '<c1>Amfora</c1> kitap gibi okunur, <c2>atta</c2> yağ saklanırdı',
+        gr: 'Τον <c1>αμφορέα</c1> τον διάβαζαν σαν βιβλίο, στο <c2>άλογο</c2> φύλαγαν λάδι',
       },
     ],
     correct: 'opt1',
