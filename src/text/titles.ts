@@ -1,4 +1,5 @@
 import type { Attachment } from '@/wire/attachments'
+import { untitled } from '@/wire/cards'
 import type { ReplyTo } from '@/wire/prompts'
 import { sanitizeUserPromptText } from './envelope'
 import { comment } from './markers'
@@ -159,7 +160,7 @@ export function trTitleWord(word: string): string {
 export function trTitlePhrase(phrase: string): string {
   const words = phrase.split(/\s+/).filter(Boolean)
   while (words.length && connectives.has(trLower(words.at(-1)!))) words.pop()
-  if (!words.length) return 'Yeni Sohbet'
+  if (!words.length) return untitled
   return words
     .map(trTitleWord)
     .join(' ')

@@ -1,11 +1,11 @@
 import { computed, ref, watch } from 'vue'
+import { isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Composer } from './contract'
 import type { Draft } from './field/draft'
 import { cleanPromptText } from './field/fieldText'
 import { actOnPress } from './pressAndClick'
-import { isStreamingAnswer } from './sending/steps'
 import type { Sending } from './sending/sendPrompt'
 import { quotesRunningTurn } from './sending/traffic'
 
@@ -64,7 +64,7 @@ export function createActionButton(workspace: Neighbours, draft: Draft, { traffi
 
   function hasQueue() {
     const { isMessageQueued, messageQueue } = workspace.queue
-    const isWaiting = (card: ChatMessage) => card.sender === 'user' && isMessageQueued(card)
+    const isWaiting = (card: ChatMessage) => isPrompt(card) && isMessageQueued(card)
     return messageQueue.value.length > 0 || workspace.conversations.messages.value.some(isWaiting)
   }
 

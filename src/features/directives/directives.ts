@@ -3,6 +3,7 @@ import { formatDirectiveMarkdown } from '@/text/directiveMarkdown'
 import { extractPromptDirectivesFromText, merged } from '@/text/directives'
 import { plainTextHtml } from '@/text/html'
 import { normalizePromptMatch } from '@/text/matching'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { PromptDirective } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -47,7 +48,7 @@ export function createTovinDirectivesModule(workspace: Pick<Workspace, 'conversa
 
 /** By its id, else by its words, else the newest. */
 function findPrompt(messages: ChatMessage[], text?: string | null, id?: string | null): ChatMessage | undefined {
-  const prompts = messages.filter(({ sender }) => sender === 'user')
+  const prompts = messages.filter(isPrompt)
   const named = id ? prompts.find((card) => card.id === id || card.queueId === id) : undefined
   const words = normalizePromptMatch(text)
   const isAlike = (card: ChatMessage) => {

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { normalizePromptMatch } from '@/text/matching'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -23,7 +24,7 @@ export function createWaiting(workspace: Pick<Workspace, 'conversations' | 'runn
   })
 
   function isMessageQueued(message: ChatMessage | null | undefined): boolean {
-    if (message?.sender !== 'user') return false
+    if (!isPrompt(message)) return false
     if (message.isQueued !== undefined) return message.isQueued
     if (message.queueId || items.value.some(({ id }) => id === message.id)) return true
     const words = wordsOf(message._originalText ?? message.text)

@@ -1,5 +1,6 @@
 import { sanitizeUserPromptText } from '@/text/envelope'
 import { shortened, withoutTerminalBanners } from '@/text/replyContext'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { ReplyChip } from './contract'
@@ -18,7 +19,7 @@ export interface WrittenReply {
 
 export const writtenReplies = (messages: ChatMessage[]): WrittenReply[] =>
   messages.flatMap((prompt, index) =>
-    prompt.sender === 'user' && prompt.reply_to ? [{ prompt, reply: prompt.reply_to, index }] : [],
+    isPrompt(prompt) && prompt.reply_to ? [{ prompt, reply: prompt.reply_to, index }] : [],
   )
 
 /** The replies to a message, which stands at the given place; at -1 when it is none of the cards. */

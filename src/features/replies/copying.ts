@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { sanitizeUserPromptText } from '@/text/envelope'
 import type { TaskCardMeta } from '@/text/taskCard'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 
@@ -19,7 +20,7 @@ export function createCopying({ toast }: Pick<Workspace, 'toast'>) {
     copiedMsgId.value = message.id
     clearTimeout(timer)
     timer = setTimeout(() => (copiedMsgId.value = null), CONFIRMED_FOR_MS)
-    const what = message.sender === 'user' ? 'İstem' : 'Yanıt'
+    const what = isPrompt(message) ? 'İstem' : 'Yanıt'
     toast.showGuideToast(`${what} metni panoya kopyalandı.`, 'Kopyalandı', '📋')
   }
 

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { localStore } from '@/platform/storage'
 import { cleanReplyContextText, makeReplySnippet } from '@/text/replyContext'
 import { isSyntheticToolText } from '@/text/toolStatus'
+import { isAnswer, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyChainNode, ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -32,8 +33,8 @@ export function createQuoting(workspace: Neighbours) {
   function buildReplyChainHierarchy(message: ChatMessage | null): ReplyChainNode[] {
     if (!message) return []
     const cards = workspace.conversations.messages.value
-    const index = message.sender === 'tovin' ? cards.findIndex(({ id }) => id === message.id) : -1
-    const prompt = cards.slice(0, Math.max(0, index)).findLast(({ sender }) => sender === 'user')
+    const index = isAnswer(message) ? cards.findIndex(({ id }) => id === message.id) : -1
+    const prompt = cards.slice(0, Math.max(0, index)).findLast(isPrompt)
     return prompt ? [nodeOf(prompt), nodeOf(message)] : [nodeOf(message)]
   }
 

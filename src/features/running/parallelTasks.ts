@@ -1,4 +1,5 @@
 import { computed, type Ref } from 'vue'
+import { isSentPrompt } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { ParallelTaskItem, Running, RunningConversation } from './contract'
@@ -153,7 +154,7 @@ export function createParallelTasks(
     const known = (prompt || firstPromptText || '').trim()
     if (known || !isActiveConv) return known
     const cards = workspace.conversations.messages.value
-    return cards.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)?.text ?? ''
+    return cards.findLast(isSentPrompt)?.text ?? ''
   }
 
   function queuedBehind(entry: RunningConversation, isActiveConv: boolean) {

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { assignChanges, peekById } from '@/platform/largeLists'
+import { isPrompt, isStreamingAnswer, untitled } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
@@ -60,13 +61,13 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
 
   function nameUntitled(id: string, title: string | undefined) {
     const entry = listed(id)
-    if (title && entry && (!entry.title || entry.title === 'Yeni Sohbet')) entry.title = title
+    if (title && entry && (!entry.title || entry.title === untitled)) entry.title = title
   }
 
   function nameModelOnCards(model: string | null) {
     const { messages } = workspace.conversations
-    const prompt = messages.value.findLast(({ sender }) => sender === 'user')
-    const answer = messages.value.find(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
+    const prompt = messages.value.findLast(isPrompt)
+    const answer = messages.value.find(isStreamingAnswer)
     for (const card of [prompt, answer]) if (model && card && !namedModel(card.model)) card.model = model
   }
 

@@ -1,4 +1,5 @@
 import { shell } from '@/platform/shell'
+import { isSentPrompt } from '@/wire/cards'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { finishedTurn, type StatusReply } from './reply'
@@ -39,7 +40,7 @@ function stopTurn({ conversations, running, turns }: Neighbours, conversationId:
 function announceAnswer(workspace: Neighbours, conversationId: string, finished: ServerTask) {
   const { conversations, notices, projects, reading } = workspace
   if (isSilent(conversationId, finished)) return
-  const asked = conversations.messages.value.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
+  const asked = conversations.messages.value.findLast(isSentPrompt)
   const prompt = finished.prompt || asked?.text || 'İstem'
   reading.markAwayResponsePromptLock(conversationId, prompt, asked?.id ?? null)
   if (hasPhoneNotified(finished)) return

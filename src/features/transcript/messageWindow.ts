@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { normalizePromptMatch } from '@/text/matching'
+import { isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 
@@ -25,7 +26,7 @@ export function createMessageWindow(workspace: Pick<Workspace, 'conversations' |
   })
 
   const countPrompts = (cards: ChatMessage[]) =>
-    cards.reduce((count, card) => count + Number(card.sender === 'user' && !isQueued(card)), 0)
+    cards.reduce((count, card) => count + Number(isPrompt(card) && !isQueued(card)), 0)
   const currentTurnCount = computed(() => countPrompts(messages()))
   const visiblePromptsCount = computed(() => countPrompts(visibleMessages.value))
 
@@ -78,8 +79,8 @@ const keyOf = ({ id, queueId }: ChatMessage) => id || queueId || ''
 
 /** Tells whether a waiting card is a copy of the prompt that is being answered, which has a card of its own. */
 function startedTest(asked: ChatMessage[], runningPrompt: string): IsQueued {
-  const streaming = asked.findIndex(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
-  const owner = streaming > 0 ? asked.slice(0, streaming).findLast(({ sender }) => sender === 'user') : undefined
+  const streaming = asked.findIndex(isStreamingAnswer)
+  const owner = streaming > 0 ? asked.slice(0, streaming).findLast(isPrompt) : undefined
   const words = [normalizePromptMatch(runningPrompt), normalizePromptMatch(owner?.text)].filter(Boolean)
   const started = words.filter((one) =>
     asked.some(({ sender, text }) => sender === 'user' && normalizePromptMatch(text) === one),

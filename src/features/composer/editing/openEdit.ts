@@ -2,6 +2,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
+import { isPrompt } from '@/wire/cards'
 
 /** A prompt that the composer holds for editing. */
 export interface Edit {
@@ -29,7 +30,7 @@ export function createEditedCards(workspace: Pick<Workspace, 'conversations' | '
   function cardOf(edit: Edit): ChatMessage {
     const { card } = edit
     if (!isOpen(edit)) return card
-    const prompts = workspace.conversations.messages.value.filter(({ sender }) => sender === 'user')
+    const prompts = workspace.conversations.messages.value.filter(isPrompt)
     const saidTheSame = ({ text }: ChatMessage) => text.trim() === card._originalText?.trim()
     return (
       prompts.find(({ id, queueId }) => id === card.id || queueId === card.id) ?? prompts.findLast(saidTheSame) ?? card

@@ -1,11 +1,10 @@
 import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
 import type { Attachment } from '@/wire/attachments'
+import { isStreamingAnswer, untitled } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import { answerCard, promptCard } from './cards'
 import type { PromptOutcome } from '../contract'
-import { type Accepted, isStreamingAnswer, payloadOf, refused, type SendingSteps, type Neighbours } from './steps'
-
-const untitled = 'Yeni Sohbet'
+import { type Accepted, payloadOf, refused, type SendingSteps, type Neighbours } from './steps'
 
 /** The prompt starts a turn of its own. */
 export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, settle }: SendingSteps) {

@@ -1,6 +1,7 @@
 import { nextStamp } from '@/platform/ids'
 import { type TaskCardMeta, taskCardOf } from '@/text/taskCard'
 import type { Attachment } from '@/wire/attachments'
+import { isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import { emptyAnswer } from '@/wire/emptyAnswer'
 import type { QueueItem, ReplyTo } from '@/wire/prompts'
@@ -38,7 +39,7 @@ export function promptCard({ text, attachments, reply, isVoice = false, taskCard
  */
 export function answerCard(promptId: string, cards: ChatMessage[], isWithoutContext: boolean): ChatMessage {
   const stamp = nextStamp()
-  const answers = cards.filter(({ sender }) => sender === 'tovin')
+  const answers = cards.filter(isAnswer)
   const finished = answers.filter(({ isStreaming }) => !isStreaming).map(({ text }) => (text ?? '').trim())
   return {
     ...emptyAnswer(stamp),

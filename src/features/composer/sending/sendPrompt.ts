@@ -1,10 +1,11 @@
 import { ref } from 'vue'
+import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import { createTurnStart } from './beginTurn'
 import type { Prompt, PromptOutcome } from '../contract'
 import { createJoining } from './joinTurn'
 import { createPosting } from './postPrompt'
-import { type Accepted, createSendingSteps, isStreamingAnswer, refused, type Neighbours } from './steps'
+import { type Accepted, createSendingSteps, refused, type Neighbours } from './steps'
 import { isWorkedOn, mustWait, quotesRunningTurn, type Traffic } from './traffic'
 import { createQueueing } from './waitInQueue'
 
@@ -82,7 +83,7 @@ export function createSending(workspace: Neighbours) {
   /** The turn that the prompt was to join is over: it becomes an answer to what that turn brought. */
   function answerLastCard({ prompt, conversationId }: Accepted): Promise<PromptOutcome> {
     const cards = route.isOnScreen(conversationId) ? workspace.conversations.messages.value : []
-    const last = cards.findLast(hasAnswered) ?? cards.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
+    const last = cards.findLast(hasAnswered) ?? cards.findLast(isSentPrompt)
     const replyTo = prompt.replyTo ?? (last ? workspace.replies.referenceTo(last) : null)
     return sendPrompt({ ...prompt, conversationId, replyTo, how: 'send' })
   }

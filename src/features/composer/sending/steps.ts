@@ -1,5 +1,4 @@
 import type { Attachment } from '@/wire/attachments'
-import type { ChatMessage } from '@/wire/conversations'
 import type { PromptPayload, ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
@@ -36,8 +35,6 @@ export interface Accepted {
   projectId: string
   subprojectId: string | null
 }
-
-export const isStreamingAnswer = ({ sender, isStreaming }: ChatMessage) => sender === 'tovin' && Boolean(isStreaming)
 
 export const refused = (conversationId: string | null, detail: string): PromptOutcome => ({
   outcome: 'refused',

@@ -2,6 +2,7 @@ import { normalizePromptMatch } from '@/text/matching'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { RunningConversation } from '@/features/running/contract'
+import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 
 /** What is under way when a prompt comes along. */
 export interface Traffic {
@@ -36,8 +37,8 @@ export function quotesRunningTurn(
   const origin = reply.origin_conv_id || reply.conv_id
   if ((origin && origin !== conversationId) || !isWorkedOn(traffic)) return false
 
-  const answer = cards.findLast(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
-  const prompt = cards.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
+  const answer = cards.findLast(isStreamingAnswer)
+  const prompt = cards.findLast(isSentPrompt)
   const names = [
     answer?.id,
     answer?.queueId,

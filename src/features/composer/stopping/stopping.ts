@@ -1,8 +1,8 @@
 import { endTools } from '@/text/toolCalls'
 import { ref, watch } from 'vue'
+import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { CancelKind, Composer } from '../contract'
-import { isStreamingAnswer } from '../sending/steps'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'queue' | 'running' | 'server' | 'toast' | 'turns'>
 
@@ -51,7 +51,7 @@ export function createStopping(workspace: Neighbours) {
   function cancelMessage() {
     markCancelActionTime()
     const { activeConversationId, messages } = workspace.conversations
-    const prompt = messages.value.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
+    const prompt = messages.value.findLast(isSentPrompt)
     promptCancelAction('stop', activeConversationId.value, prompt?.text ?? '')
   }
 

@@ -1,7 +1,8 @@
 import type { Ref } from 'vue'
+import { untitled } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import { untitled, type OpenConversation } from '../opening/openConversation'
+import type { OpenConversation } from '../opening/openConversation'
 
 type Neighbours = Pick<Workspace, 'server' | 'toast' | 'conversations'>
 

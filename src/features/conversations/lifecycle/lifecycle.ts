@@ -1,11 +1,12 @@
 import { nextTick, ref } from 'vue'
 import { generateUUID } from '@/platform/ids'
 import { later, offer } from '@/platform/later'
+import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from '../opening/chatInFront'
 import type { Conversations } from '../contract'
 import type { KeepingCells } from './keeping'
-import { untitled, type OpenConversation } from '../opening/openConversation'
+import type { OpenConversation } from '../opening/openConversation'
 
 type Lifecycle = Pick<
   Conversations,

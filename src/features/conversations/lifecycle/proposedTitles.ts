@@ -1,9 +1,10 @@
 import { later } from '@/platform/later'
+import { untitled } from '@/wire/cards'
 import type { Conversations } from '../contract'
 
 /** The rules that make a title out of a prompt are many. While they are on their way, a conversation has none. */
 export function createProposedTitles(): Pick<Conversations, 'proposeTitle'> {
-  let summarize: Conversations['proposeTitle'] = () => 'Yeni Sohbet'
+  let summarize: Conversations['proposeTitle'] = () => untitled
   const fetchRules = later(async () => {
     const { summarizePromptToTitle } = await import('@/text/titles')
     summarize = summarizePromptToTitle

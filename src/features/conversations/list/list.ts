@@ -4,9 +4,10 @@ import { waitingLine } from '@/text/turnStatus'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { RunningConversation } from '@/features/running/contract'
+import { isPrompt, untitled } from '@/wire/cards'
 import type { Conversations } from '../contract'
 import { livesIn, newestPromptFirst, promptTime, type Scope } from './listOrder'
-import { untitled, type OpenConversation } from '../opening/openConversation'
+import type { OpenConversation } from '../opening/openConversation'
 
 type ConversationList = Pick<
   Conversations,
@@ -102,7 +103,7 @@ export function createConversationList(
   /** A conversation whose first prompt the server has not listed yet. */
   function openButUnlisted(fetched: Conversation[], scope: Scope): Conversation | null {
     const id = activeConversationId.value
-    const prompts = toRaw(view.cells.messages.value).filter(({ sender }) => sender === 'user').length
+    const prompts = toRaw(view.cells.messages.value).filter(isPrompt).length
     const isEmpty = !view.cells.messages.value.length
     if (!id || view.cells.isNewChatDraft.value || isEmpty || fetched.some((one) => one.id === id)) return null
     const known = listed(id)

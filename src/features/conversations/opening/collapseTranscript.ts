@@ -1,6 +1,7 @@
 import { normalizePromptMatch } from '@/text/matching'
 import { type TaskCardMeta, taskCardOf } from '@/text/taskCard'
 import { isSyntheticToolText } from '@/text/toolStatus'
+import { isAnswer, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 
@@ -13,8 +14,8 @@ export function collapseTranscript(stored: ChatMessage[]): ChatMessage[] {
   for (const message of stored) {
     const card = cardOf(message)
     const last = cards.at(-1)
-    if (card.sender === 'user' && last?.sender === 'user' && isRepeated(card, last)) continue
-    if (card.sender === 'tovin' && last?.sender === 'tovin') continueAnswer(last, card)
+    if (isPrompt(card) && isPrompt(last) && isRepeated(card, last)) continue
+    if (isAnswer(card) && isAnswer(last)) continueAnswer(last, card)
     else cards.push(card)
   }
   return cards
@@ -22,12 +23,12 @@ export function collapseTranscript(stored: ChatMessage[]): ChatMessage[] {
 
 const cardOf = (message: ChatMessage): ChatMessage => ({
   ...message,
-  text: message.sender === 'tovin' && isSyntheticToolText(message.text) ? '' : (message.text ?? ''),
+  text: isAnswer(message) && isSyntheticToolText(message.text) ? '' : (message.text ?? ''),
   canResume: Boolean(message.canResume || message.can_resume),
   showThought: false,
   showTools: false,
   isQueued: false,
-  ...(message.sender === 'user' && taskCardOf(message.text ?? '', message.taskCardMeta as Partial<TaskCardMeta>)),
+  ...(isPrompt(message) && taskCardOf(message.text ?? '', message.taskCardMeta as Partial<TaskCardMeta>)),
 })
 
 /** The cards of prompts that left while the server was putting a transcript together, and so may be missing in it. */
@@ -36,7 +37,7 @@ export function askedSince(time: number, shown: ChatMessage[], stored: ChatMessa
     ({ sender, isQueued, created_at }) => sender === 'user' && !isQueued && Date.parse(created_at ?? '') >= time,
   )
   if (first < 0) return []
-  const last = stored.findLast(({ sender }) => sender === 'user')
+  const last = stored.findLast(isPrompt)
   const isStored = last && normalizePromptMatch(last.text) === normalizePromptMatch(shown[first]!.text)
   return isStored ? [] : shown.slice(first).filter(({ isQueued }) => !isQueued)
 }
@@ -48,7 +49,7 @@ export function markSpoken(shown: ChatMessage[], stored: ChatMessage[]) {
   )
   if (!spoken.size) return
   for (const card of stored)
-    if (card.sender === 'user' && spoken.has(normalizePromptMatch(card.text))) card._isVoicePrompt = true
+    if (isPrompt(card) && spoken.has(normalizePromptMatch(card.text))) card._isVoicePrompt = true
 }
 
 const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()

@@ -1,10 +1,9 @@
 import { ref } from 'vue'
 import { generateUUID } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
+import { untitled } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-
-export const untitled = 'Yeni Sohbet'
 
 const KEPT_IN_MEMORY = 12
 

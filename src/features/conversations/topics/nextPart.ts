@@ -1,8 +1,9 @@
 import type { Ref } from 'vue'
 import type { Reply } from '@/platform/server'
+import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from '../opening/chatInFront'
-import { untitled, type OpenConversation } from '../opening/openConversation'
+import type { OpenConversation } from '../opening/openConversation'
 
 type Neighbours = Pick<
   Workspace,

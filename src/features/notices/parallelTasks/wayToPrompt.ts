@@ -4,6 +4,7 @@ import type { Project } from '@/wire/projects'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { ParallelTaskItem } from '@/features/running/contract'
+import { isSentPrompt } from '@/wire/cards'
 import { putKeyboardAway } from '../following/navigation'
 import { createPlaces, subprojectOf } from '../places'
 
@@ -87,9 +88,9 @@ export function createWayToPrompt(workspace: Neighbours) {
     return (
       (waitingId && waitingCard(cards, waitingId, text)) ||
       resolveMessageInLoadedList(waitingId, text, 'user') ||
-      (text && cards.findLast((card) => isAsked(card) && isAlike(card.text, text))) ||
+      (text && cards.findLast((card) => isSentPrompt(card) && isAlike(card.text, text))) ||
       findFirstOngoingUserPrompt(conversationId) ||
-      cards.findLast(isAsked) ||
+      cards.findLast(isSentPrompt) ||
       null
     )
   }
@@ -107,8 +108,6 @@ const unlisted = (id: string, { projectName, projectIcon }: ParallelTaskItem): P
 
 const waitingCard = (cards: ChatMessage[], id: string, text: string) =>
   cards.find((card) => card.isQueued && (card.id === id || card.queueId === id || (text && card.text.trim() === text)))
-
-const isAsked = ({ sender, isQueued }: ChatMessage) => sender === 'user' && !isQueued
 
 function isAlike(cardText: string, wantedText: string): boolean {
   const [own, wanted] = [cardText.trim().toLowerCase(), wantedText.toLowerCase()]

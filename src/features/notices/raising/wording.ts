@@ -1,4 +1,5 @@
 import { withoutBanners } from '@/text/banners'
+import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../contract'
 import { encodeNotificationPayload } from '../following/target'
@@ -81,7 +82,7 @@ export function createWording(workspace: Neighbours) {
       conversationTitle ||
       conversations.value.find((conversation) => conversation.id === id)?.title ||
       (id === activeConversationId.value ? activeConversationTitle.value : '')
-    return title.trim() === 'Yeni Sohbet' ? '' : title.trim()
+    return title.trim() === untitled ? '' : title.trim()
   }
 }
 

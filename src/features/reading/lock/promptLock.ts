@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { localStore } from '@/platform/storage'
+import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { AnswerRoom } from './answerRoom'
@@ -80,14 +81,11 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
     const entry = of ? workspace.running.runningConversations.value[of] : undefined
     const begun = findMessage(cards(), { id: entry?.firstPromptId, textPrefix: entry?.firstPromptText, sender: 'user' })
     if (begun) return begun
-    const streaming = cards().findIndex(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
+    const streaming = cards().findIndex(isStreamingAnswer)
     return (streaming > 0 ? promptBefore(streaming) : null) ?? promptBefore(cards().length)
   }
 
-  const promptBefore = (index: number) =>
-    cards()
-      .slice(0, index)
-      .findLast(({ sender, isQueued }) => sender === 'user' && !isQueued) ?? null
+  const promptBefore = (index: number) => cards().slice(0, index).findLast(isSentPrompt) ?? null
 
   function isUserActivelyViewingConv(conversationId: string | null | undefined): boolean {
     const { activeConversationId, loadedConversationId } = workspace.conversations

@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { isPrompt } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { ChatView } from '../scrolling/chatView'
 import { ABOVE_TOP_PX, END, READING_LINE_PX } from '../scrolling/thresholds'
@@ -8,7 +9,7 @@ export type PromptPlace = ReturnType<typeof createPromptPlace>
 /** Which of the prompts the reader is with. */
 export function createPromptPlace(workspace: Pick<Workspace, 'conversations' | 'transcript'>, view: ChatView) {
   const cards = () => workspace.conversations.messages.value
-  const userPromptsList = computed(() => cards().filter(({ sender }) => sender === 'user'))
+  const userPromptsList = computed(() => cards().filter(isPrompt))
   const userPromptCount = computed(() => userPromptsList.value.length)
   /** Of every card the prompt that it belongs to: the chat asks with each frame while it scrolls. */
   const promptIndexes = computed(() => {

@@ -1,6 +1,7 @@
 import { promptsMatch } from '@/text/matching'
 import { isTranscribingText } from '@/text/spokenPrompts'
 import type { Attachment } from '@/wire/attachments'
+import { isAnswer, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -10,10 +11,8 @@ import {
   findPrompt,
   findSpokenPrompt,
   insertCard,
-  isAnswer,
   isAnswered,
   isEmptyAnswer,
-  isStreamingAnswer,
   mainStreamingAnswer,
   newAnswer,
   newPrompt,

@@ -1,6 +1,7 @@
+import { isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
-import { answerBehind, findPrompt, isAnswer, newestStreamingAnswer } from './cards'
+import { answerBehind, findPrompt, newestStreamingAnswer } from './cards'
 import { isDirectConv, type OpenView } from '../events/relevance'
 
 /**

@@ -1,14 +1,11 @@
 import { nextStamp } from '@/platform/ids'
 import { normalizePromptMatch } from '@/text/matching'
 import { isTranscribingText } from '@/text/spokenPrompts'
+import { isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import { emptyAnswer } from '@/wire/emptyAnswer'
 
 type Cards = readonly ChatMessage[]
-
-export const isPrompt = (card: ChatMessage | null | undefined): card is ChatMessage => card?.sender === 'user'
-export const isAnswer = (card: ChatMessage | null | undefined): card is ChatMessage => card?.sender === 'tovin'
-export const isStreamingAnswer = (card: ChatMessage) => isAnswer(card) && Boolean(card.isStreaming)
 
 export const isEmptyAnswer = ({ text, thought, toolCalls }: ChatMessage) =>
   !text?.trim() && !thought?.trim() && !toolCalls?.length

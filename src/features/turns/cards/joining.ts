@@ -1,5 +1,6 @@
 import { normalizePromptMatch } from '@/text/matching'
 import { endTools } from '@/text/toolCalls'
+import { isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -8,8 +9,6 @@ import {
   bearsId,
   belongsToSubTask,
   isEmptyAnswer,
-  isPrompt,
-  isStreamingAnswer,
   mainStreamingAnswer,
   newAnswer,
   newPrompt,

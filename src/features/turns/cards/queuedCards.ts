@@ -1,9 +1,10 @@
 import { normalizePromptMatch } from '@/text/matching'
 import { isTranscribingText } from '@/text/spokenPrompts'
 import type { Attachment } from '@/wire/attachments'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
-import { bearsId, isPrompt, newPrompt } from './cards'
+import { bearsId, newPrompt } from './cards'
 
 /** The server may not have stored a prompt yet that has just been queued here. */
 const STORED_AFTER_MS = 45_000

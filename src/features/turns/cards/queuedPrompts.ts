@@ -1,9 +1,10 @@
 import { isTranscribingText } from '@/text/spokenPrompts'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import { answerBehind, bearsId, findPrompt, isEmptyAnswer, isPrompt } from './cards'
+import { answerBehind, bearsId, findPrompt, isEmptyAnswer } from './cards'
 import type { CommonSteps } from '../events/commonSteps'
 import { isoOf, isTranscribing, releaseStarted, showQueue } from './queuedCards'
 

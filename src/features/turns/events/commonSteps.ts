@@ -1,9 +1,10 @@
+import { isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ProjectReference, TurnReference } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../../notices/contract'
-import { isNamedModel, isPrompt, isStreamingAnswer } from '../cards/cards'
+import { isNamedModel } from '../cards/cards'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'projects' | 'queue'>
 

@@ -1,3 +1,4 @@
+import { untitled } from '@/wire/cards'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { EventHandlers } from './dispatch'
@@ -38,7 +39,7 @@ export function conversationChanges(workspace: Neighbours): EventHandlers {
       showConversation(to_conversation_id, title)
       void fetchConversations(false)
       void loadConversation(to_conversation_id)
-      const target = title || 'Yeni Sohbet'
+      const target = title || untitled
       workspace.toast.showGuideToast(`"${target}" sohbetine yönlendirildi.`, 'Yönlendirildi 🚀')
     },
 

@@ -1,4 +1,5 @@
 import { isTranscribingText } from '@/text/spokenPrompts'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
@@ -10,7 +11,6 @@ import {
   findPrompt,
   insertCard,
   isAnswered,
-  isPrompt,
   newAnswer,
   newestStreamingAnswer,
   newPrompt,

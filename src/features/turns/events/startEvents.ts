@@ -2,7 +2,8 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { RunningConversation } from '@/features/running/contract'
-import { isNamedModel, isPrompt, nameModel } from '../cards/cards'
+import { isPrompt, untitled } from '@/wire/cards'
+import { isNamedModel, nameModel } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
 import type { CommonSteps } from './commonSteps'
 import type { QueuedPrompts } from '../cards/queuedPrompts'
@@ -13,7 +14,6 @@ type Neighbours = Pick<
   'conversations' | 'directives' | 'projects' | 'queue' | 'running' | 'server' | 'turns' | 'updates'
 >
 
-const untitled = 'Yeni Sohbet'
 const thinkingStarts = 'Düşünce süreci ve analiz başlıyor...'
 
 /** Steps up to the baseline belong to earlier turns. It only ever rises; conversations without turns have none. */

@@ -1,7 +1,7 @@
 import { reactive, toRaw } from 'vue'
+import { isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import { isStreamingAnswer } from '../cards/cards'
 import type { Turns } from '../contract'
 import { continueText } from './heardText'
 import { earlierAnswers, passGuard, releaseGuard, withoutRepeats } from './replayGuard'

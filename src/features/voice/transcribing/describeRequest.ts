@@ -1,5 +1,6 @@
 import { randomBase36 } from '@/platform/ids'
 import { isSyntheticToolText } from '@/text/toolStatus'
+import { isSentPrompt } from '@/wire/cards'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { VoiceSendMode } from '../contract'
@@ -43,7 +44,7 @@ export function describeRequest(
 /** Tells the server which prompt an addition belongs to. */
 function runningPrompt({ conversations }: Pick<Workspace, 'conversations'>): ReplyTo | null {
   const cards = conversations.messages.value
-  const prompt = cards.findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
+  const prompt = cards.findLast(isSentPrompt)
   if (!prompt) return null
   const text = isSyntheticToolText(prompt.text) ? '' : prompt.text.trim()
   const snippet = text.length > 90 ? `${text.slice(0, 90)}...` : text || 'Kullanıcı istemi'

@@ -1,5 +1,6 @@
 import { nextStamp, randomBase36 } from '@/platform/ids'
 import { transcribingText } from '@/text/spokenPrompts'
+import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { VoiceRequestMeta } from './request'
@@ -52,8 +53,8 @@ export function createPlaceholders(workspace: Neighbours) {
 
   function showAppending(request: VoiceRequestMeta) {
     if (!isOnScreen(request)) return
-    const prompt = cards().findLast(({ sender, isQueued }) => sender === 'user' && !isQueued)
-    const answer = cards().findLast(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)
+    const prompt = cards().findLast(isSentPrompt)
+    const answer = cards().findLast(isStreamingAnswer)
     if (prompt) prompt._isVoiceAppending = true
     if (answer) answer._isAppending = true
     workspace.turns.showTurnStep({ status: appending })

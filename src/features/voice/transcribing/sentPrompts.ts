@@ -1,4 +1,5 @@
 import { randomBase36 } from '@/platform/ids'
+import { isStreamingAnswer } from '@/wire/cards'
 import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
 import { bears } from './placeholders'
@@ -26,7 +27,7 @@ export function createSentPrompts(workspace: Neighbours) {
     const { turns } = workspace
     for (const card of cards()) delete card._isVoiceAppending
     // Where the turn is over, the server's events bring what came of it.
-    if (!cards().some(({ sender, isStreaming }) => sender === 'tovin' && isStreaming)) return
+    if (!cards().some(isStreamingAnswer)) return
     const card = turns.joinRunningTurn({ text, reply: null })
     if (attachments.length)
       card.attachments = workspace.attachments.mergeAttachments(card.attachments ?? null, attachments)
