@@ -2,6 +2,7 @@ import websocket from '@fastify/websocket'
 import fastify from 'fastify'
 import { guardRoutes } from './access/guard.ts'
 import { accessRoutes } from './access/routes.ts'
+import { deviceRoutes } from './access/deviceRoutes.ts'
 import type { Api } from './api.ts'
 import { chatRoutes } from './chat/routes.ts'
 import { type Company, openCompany } from './company.ts'
@@ -21,12 +22,17 @@ import { recoveryRoutes } from './recovery/routes.ts'
 import { releaseRoutes } from './release/routes.ts'
 import { plantSamples } from './seed/plant.ts'
 import type { Settings } from './settings.ts'
+import { skillRoutes } from './skills/routes.ts'
+import { userRoutes } from './users/routes.ts'
 import { voiceRoutes } from './voice/routes.ts'
 import { yorunRoutes } from './yorun/routes.ts'
 
 /** A family is a folder with its routes and what they keep. A new one is entered here. */
 const families: ((app: Api, company: Company) => void)[] = [
   accessRoutes,
+  deviceRoutes,
+  userRoutes,
+  skillRoutes,
   projectRoutes,
   releaseRoutes,
   recoveryRoutes,
@@ -42,6 +48,13 @@ const families: ((app: Api, company: Company) => void)[] = [
   pageRoutes,
 ]
 
+declare module 'fastify' {
+  interface FastifyInstance {
+    /** The PINs that open accounts until their users have set some of their own. */
+    firstPins(): Record<string, string>
+  }
+}
+
 const largestBody = 4 * 1024 * 1024
 
 /** Makes a server that does not listen yet. Its work begins when it does, and ends when it is closed. */
@@ -52,6 +65,7 @@ export async function createServer(settings: Settings) {
     forceCloseConnections: true,
     ajv: { customOptions: { coerceTypes: false, allErrors: false } },
   })
+  app.decorate('firstPins', company.accounts.firstPins)
   acceptEmptyJson(app)
   app.setErrorHandler(answerFailure)
   app.setNotFoundHandler(answerUnknownAddress)

@@ -1,4 +1,5 @@
 import { createDevices, type Devices } from './access/devices.ts'
+import { createDeviceFacts, type DeviceFactsDesk } from './access/facts.ts'
 import { createPace, type Pace } from './agent/pace.ts'
 import { type Additions, createAdditions } from './chat/additions.ts'
 import { type Announcements, createAnnouncements } from './chat/announcements.ts'
@@ -21,6 +22,9 @@ import { createStarter, type Starter } from './queue/starter.ts'
 import { openRecords, type Records } from './records/records.ts'
 import { createRelease, type ReleaseDesk } from './release/release.ts'
 import type { Settings } from './settings.ts'
+import { type Accounts, createAccounts } from './users/accounts.ts'
+import { createRoles, type Roles } from './users/roles.ts'
+import { createSignIns, type SignIns } from './users/signIns.ts'
 import { createVoice, type Voice } from './voice/transcripts.ts'
 
 /** Everything that the company keeps and does. Its parts reach each other through this record when they are called. */
@@ -32,6 +36,10 @@ export interface Company {
   release: ReleaseDesk
   preferences: Preferences
   devices: Devices
+  deviceFacts: DeviceFactsDesk
+  accounts: Accounts
+  roles: Roles
+  signIns: SignIns
   projects: Projects
   transcripts: Transcripts
   files: Files
@@ -59,6 +67,10 @@ export function openCompany(settings: Settings): Company {
   company.release = createRelease(company)
   company.preferences = createPreferences(company)
   company.devices = createDevices(company)
+  company.deviceFacts = createDeviceFacts(company)
+  company.accounts = createAccounts(company)
+  company.roles = createRoles(company)
+  company.signIns = createSignIns(company)
   company.projects = createProjects(company)
   company.files = createFiles(company)
   company.shares = createShares(company)
@@ -76,6 +88,13 @@ export function openCompany(settings: Settings): Company {
   company.delivery = createDelivery(company)
   company.voice = createVoice(company)
   company.factory = createFactory(company)
-  company.projects.plantFirst()
+  plantFirst(company)
   return company
+}
+
+/** What is there from the beginning. */
+export function plantFirst({ accounts, projects, roles }: Company) {
+  projects.plantFirst()
+  accounts.plantFirst()
+  roles.plantFirst()
 }

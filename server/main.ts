@@ -13,9 +13,10 @@ try {
   app.addHook('onListen', async () => {
     const address = app.server.address()
     if (!address || typeof address !== 'object') return
-    console.log(`Tovin: http://localhost:${address.port}`)
-    const pins = Object.entries(settings.yorunPins).map(([name, pin]) => `${name} ${pin}`)
-    console.log(`Yorun: http://localhost:${address.port}/yorun (PIN: ${pins.join(', ')})`)
+    const { orvel, ...family } = app.firstPins()
+    const told = Object.entries(family).map(([name, pin]) => `${name} ${pin}`)
+    console.log(`Tovin: http://localhost:${address.port}${orvel ? ` (orvel, PIN: ${orvel})` : ''}`)
+    console.log(`Yorun: http://localhost:${address.port}/yorun${told.length ? ` (PIN: ${told.join(', ')})` : ''}`)
   })
   await app.listen({ host: settings.host, port: settings.port }).catch(async (error) => {
     await app.close()

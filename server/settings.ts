@@ -16,8 +16,8 @@ export interface Settings {
   /** How fast the scripted agent works: 1 is a natural pace, 0 holds it still. */
   agentSpeed: number
   heartbeatSeconds: number
-  /** With what the family signs in to the learning app: PINs by user name. */
-  yorunPins: Record<string, string>
+  /** With what the first users sign in until they have set PINs of their own: by user name. */
+  pins: Record<string, string>
 }
 
 export const defaults: Settings = {
@@ -30,7 +30,7 @@ export const defaults: Settings = {
   seed: false,
   agentSpeed: 1,
   heartbeatSeconds: 5,
-  yorunPins: {},
+  pins: {},
 }
 
 /** Reads the settings from environment variables; what is missing or empty keeps its default. */
@@ -53,13 +53,13 @@ export function settingsFrom(environment: NodeJS.ProcessEnv): Settings {
     seed: yes('TOVIN_SEED', defaults.seed),
     agentSpeed: number('TOVIN_AGENT_SPEED', defaults.agentSpeed),
     heartbeatSeconds: number('TOVIN_HEARTBEAT_SECONDS', defaults.heartbeatSeconds),
-    yorunPins: pinsFrom(text('TOVIN_YORUN_PINS', '')),
+    pins: pinsFrom(text('TOVIN_YORUN_PINS', ''), text('TOVIN_OWNER_PIN', '')),
   }
 }
 
 /** "lomi=1234,talvia=5678". Whoever is missing gets a new PIN at each start, so that nobody is shut out. */
-function pinsFrom(list: string): Record<string, string> {
+function pinsFrom(list: string, ownerPin: string): Record<string, string> {
   const madeUp = ['lomi', 'talvia', 'orvel'].map((name) => [name, String(randomInt(1000, 10_000))])
   const given = list.split(',').flatMap((one) => (one.includes('=') ? [one.trim().split('=')] : []))
-  return Object.fromEntries([...madeUp, ...given])
+  return Object.fromEntries([...madeUp, ...given, ...(ownerPin ? [['orvel', ownerPin]] : [])])
 }

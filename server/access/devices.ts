@@ -44,7 +44,7 @@ export function hasExpired(request: AccessRequest, at: number): boolean {
   return request.status === 'pending' && at - request.requested_at > dayInSeconds
 }
 
-export function createDevices(company: Pick<Company, 'settings' | 'records' | 'sockets'>) {
+export function createDevices(company: Pick<Company, 'deviceFacts' | 'settings' | 'records' | 'sockets'>) {
   const devices = company.records.shelf<Device>('devices')
   const requests = company.records.shelf<AccessRequest>('access_requests')
 
@@ -59,10 +59,13 @@ export function createDevices(company: Pick<Company, 'settings' | 'records' | 's
     return request && request.token_hash === hashOf(credentials.token) ? request : null
   }
 
+  /** A device that was only entered in the list has no token and has never been here. */
+  const nobodyIsIn = () => devices.list().every(({ token_hash }) => !token_hash)
+
   /** Nobody proves anything here: a known device keeps its old token until the owner approves the new request. */
   function register(description: DeviceDescription, ip: string): string {
     const token = randomBytes(32).toString('base64url')
-    const isFirst = company.settings.admitFirst && devices.list().length === 0
+    const isFirst = company.settings.admitFirst && nobodyIsIn()
     requests.put(description.device_id, {
       ...description,
       token_hash: hashOf(token),
@@ -78,7 +81,7 @@ export function createDevices(company: Pick<Company, 'settings' | 'records' | 's
     const request = requests.get(id)
     if (!request) return false
     const { status: _status, requested_at: _time, ...description } = request
-    const isMaster = devices.get(id)?.is_master ?? devices.list().length === 0
+    const isMaster = devices.get(id)?.is_master ?? (Boolean(request.token_hash) && nobodyIsIn())
     company.records.together(() => {
       devices.put(id, { ...description, is_master: isMaster, approved_at: now() })
       requests.remove(id)
@@ -87,11 +90,12 @@ export function createDevices(company: Pick<Company, 'settings' | 'records' | 's
     return true
   }
 
-  /** Refuses a waiting request; where none waits, shuts out the device. */
+  /** Refuses a waiting request; where none waits, shuts out the device. The owner's own stays. */
   function reject(id: string): boolean {
     const request = requests.get(id)
     const device = devices.get(id)
     if (request?.status === 'pending') requests.put(id, { ...request, status: 'rejected' })
+    else if (device?.is_master) return false
     else if (device) shutOut(device)
     return Boolean(request ?? device)
   }
@@ -111,7 +115,41 @@ export function createDevices(company: Pick<Company, 'settings' | 'records' | 's
     return Boolean(request)
   }
 
-  return { identify, requestOf, register, approve, reject, expire }
+  /** Each once: a request stands in place of the device that it would replace. */
+  function list(): (Device | AccessRequest)[] {
+    const waiting = requests.list().filter(({ device_id, status }) => status === 'pending' || !devices.get(device_id))
+    const ids = new Set(waiting.map(({ device_id }) => device_id))
+    return [...waiting, ...devices.list().filter(({ device_id }) => !ids.has(device_id))]
+  }
+
+  /** Enters a device that has not asked for access itself. It waits for approval like any other. */
+  function enter(request: AccessRequest): boolean {
+    const isKnown = Boolean(devices.get(request.device_id) ?? requests.get(request.device_id))
+    if (!isKnown) requests.put(request.device_id, request)
+    return !isKnown
+  }
+
+  function rename(id: string, name: string): boolean {
+    const [device, request] = [devices.get(id), requests.get(id)]
+    if (device) devices.put(id, { ...device, name })
+    if (request) requests.put(id, { ...request, name })
+    return Boolean(device ?? request)
+  }
+
+  /** Deletes the request, else the device. The owner's own stays. */
+  function remove(id: string): boolean {
+    const device = devices.get(id)
+    if (requests.get(id)) requests.remove(id)
+    else if (!device || device.is_master) return false
+    else {
+      devices.remove(id)
+      company.sockets.disconnect(id)
+    }
+    if (!device?.is_master) company.deviceFacts.forget(id)
+    return true
+  }
+
+  return { identify, requestOf, register, approve, reject, expire, list, enter, rename, remove }
 }
 
 export type Devices = ReturnType<typeof createDevices>

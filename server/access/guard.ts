@@ -16,15 +16,17 @@ declare module 'fastify' {
 }
 
 /** Every route asks for an approved device, unless it says that it is open. */
-export function guardRoutes(app: FastifyInstance, { devices }: Company) {
+export function guardRoutes(app: FastifyInstance, { deviceFacts, devices }: Company) {
   app.decorateRequest('device')
   app.addHook('onRequest', async (request, reply) => {
     if (request.is404 || request.routeOptions.config.open) return
     const credentials = credentialsOf(request)
     const device = devices.identify(credentials)
     if (device && credentials && isPageWithPair(request)) return redirectWithCookie(request, reply, credentials)
-    if (device) request.device = device
-    else if (devices.requestOf(credentials)) throw new Refusal(403, 'Bu cihazın erişimi onaylanmadı.')
+    if (device) {
+      request.device = device
+      deviceFacts.contacted(device.device_id, request.ip)
+    } else if (devices.requestOf(credentials)) throw new Refusal(403, 'Bu cihazın erişimi onaylanmadı.')
     else throw new Refusal(401, 'Bu cihaz tanınmıyor.')
   })
 }

@@ -1,8 +1,9 @@
 import { Type } from 'typebox'
-import { type Api, Id } from '../api.ts'
+import type { Api } from '../api.ts'
 import type { Company } from '../company.ts'
 import { credentialsOf, giveCookie } from './credentials.ts'
 import { type Credentials, hasExpired } from './devices.ts'
+import { isNear } from './facts.ts'
 
 const open = { open: true }
 const Words = Type.String({ maxLength: 2000 })
@@ -19,23 +20,19 @@ const Description = Type.Object({
   user_agent: Words,
 })
 
-/** The one user there is: the owner, on every device that the owner has let in. */
-const owner = { id: 'orvel', username: 'orvel', display_name: 'Orvel', role: 'master' }
-
 export function accessRoutes(app: Api, { devices }: Company) {
   function standing(credentials: Credentials | null) {
     const device = devices.identify(credentials)
     const request = device ? null : devices.requestOf(credentials)
     const known = device ?? request
     if (!known) return null
-    const isNear = /^(::ffff:)?(127|10|192\.168)\.|^::1$/.test(known.ip)
     return {
       status: request?.status ?? 'approved',
       is_master: device?.is_master ?? false,
       is_expired: request ? hasExpired(request, Date.now() / 1000) : false,
       name: known.name,
       description: known.description,
-      location: isNear ? 'Yerel ağ' : undefined,
+      location: isNear(known.ip) ? 'Yerel ağ' : undefined,
       ip: known.ip,
     }
   }
@@ -54,17 +51,5 @@ export function accessRoutes(app: Api, { devices }: Company) {
     const answer = standing(credentials)
     if (answer?.status === 'approved') giveCookie(reply, credentials)
     return { ...answer, token: credentials.token }
-  })
-
-  // A refusal is a normal answer here: the page reads nothing else.
-  const Session = Type.Object({ project_id: Type.Optional(Id) })
-  app.get('/api/auth/user-session', { config: open, schema: { querystring: Session } }, (request) => {
-    const isApproved = Boolean(devices.identify(credentialsOf(request)))
-    return {
-      authenticated: isApproved,
-      project_allowed: isApproved,
-      device_approved: isApproved,
-      user: isApproved ? owner : undefined,
-    }
   })
 }

@@ -1,7 +1,7 @@
 import { Type } from 'typebox'
 import type { ChatEvent } from '../../src/wire/events.ts'
 import { type Api, Id, Optional, Refusal } from '../api.ts'
-import type { Company } from '../company.ts'
+import { type Company, plantFirst } from '../company.ts'
 import { plantSamples } from '../seed/plant.ts'
 import { type Disturbance, disturb } from './disturbance.ts'
 
@@ -13,6 +13,7 @@ import { type Disturbance, disturb } from './disturbance.ts'
  *                                                                    see disturbance.ts
  *   POST /api/control/line      {close?, isMute?, isDeaf?}           closes all sockets; says nothing; hears nothing
  *   POST /api/control/device    {device_id, status}                  "approved", "rejected" or "expired"
+ *   POST /api/control/user      {username, allowed_projects?}    ends the user's sign-ins, or changes the projects
  *   POST /api/control/agent     {speed}                              0 holds the agent still
  *   POST /api/control/voice     {heard?, dispatches?}                what is heard; whether a direct send is carried out
  *   GET  /api/control/requests  ?path=                               {requests}: what was asked, oldest first; what came
@@ -56,6 +57,7 @@ const Device = Type.Object({
   device_id: Id,
   status: Type.Union([Type.Literal('approved'), Type.Literal('rejected'), Type.Literal('expired')]),
 })
+const User = Type.Object({ username: Id, allowed_projects: Optional(Type.Array(Id)) })
 const Agent = Type.Object({ speed: Type.Number({ minimum: 0 }) })
 const Voice = Type.Object({ heard: Optional(Type.String()), dispatches: Flag })
 const Search = Type.Object({ path: Optional(Type.String()) })
@@ -128,6 +130,15 @@ export function controlRoutes(app: Api, company: Company) {
     return done
   })
 
+  app.post('/api/control/user', { config, schema: { body: User } }, (request) => {
+    const { username, allowed_projects } = request.body
+    const account = company.accounts.forSignIn(username)?.account
+    if (!account) throw new Refusal(404, 'Böyle bir kullanıcı yok.')
+    if (allowed_projects) company.accounts.save({ username, id: account.id, allowed_projects })
+    else company.signIns.end(account.id)
+    return done
+  })
+
   app.post('/api/control/agent', { config, schema: { body: Agent } }, (request) => {
     pace.speed = request.body.speed
     return done
@@ -153,7 +164,7 @@ export function controlRoutes(app: Api, company: Company) {
     company.turns.stop()
     sockets.disconnect()
     company.records.clear()
-    company.projects.plantFirst()
+    plantFirst(company)
     if (settings.seed) plantSamples(company)
     return done
   })

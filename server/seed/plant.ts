@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Company } from '../company.ts'
 import { isoOf, now, tokensFor } from '../chat/turn.ts'
+import { plantDevices } from './devices.ts'
 import { type Sample, samples } from './samples.ts'
 
 const documents = fileURLToPath(new URL('documents/', import.meta.url))
@@ -9,11 +10,12 @@ const hour = 3600
 const minute = 60
 const model = 'gemini-4-argon'
 
-/** Fills an empty server with sample conversations. */
+/** Fills an empty server with sample conversations, devices and a user more. */
 export function plantSamples(company: Company) {
   if (company.conversations.list('tovin').length) return
   company.records.together(() => {
     samples.forEach((sample) => plant(company, sample))
+    plantDevices(company)
     for (const name of readdirSync(documents)) company.files.adopt(documents + name, `/root/projects/pendro/${name}`)
   })
 }

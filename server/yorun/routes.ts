@@ -12,7 +12,6 @@ import { hum } from '../voice/sound.ts'
 import { documentsOfLearningApp } from './documents.ts'
 import { answerPagesFromDisk } from './fromDisk.ts'
 import { createLearner } from './learner.ts'
-import { peopleOfLearningApp } from './people.ts'
 
 const open = { open: true }
 const secondsPerWord = 0.35
@@ -45,7 +44,7 @@ const hashOf = (content: string | Buffer) => createHash('sha1').update(content).
 
 export function yorunRoutes(app: Api, company: Company) {
   answerPagesFromDisk(app)
-  const { requireParent } = peopleOfLearningApp(app, company)
+  const { requireParent } = company.signIns
   const documents = documentsOfLearningApp(app, company)
   const learner = createLearner(company)
   const added = company.records.shelf<LessonQuestion>('yorun_questions')

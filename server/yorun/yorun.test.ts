@@ -6,7 +6,7 @@ let server: TestServer
 let tablet: ReturnType<typeof createDevice>
 
 beforeEach(async () => {
-  server = await startServer({ yorunPins: { lomi: '1234', talvia: '5678' } })
+  server = await startServer({ pins: { lomi: '1234', talvia: '5678' } })
   tablet = createDevice(server)
   await tablet.register()
 })

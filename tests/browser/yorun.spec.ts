@@ -4,7 +4,7 @@ import { pathToFileURL } from 'node:url'
 import { expect, test } from '../support/browser.ts'
 import { fingersOn } from '../support/touch.ts'
 
-test.use({ settings: { yorunPins: { lomi: '1234', talvia: '5678' } }, viewport: { width: 1180, height: 820 } })
+test.use({ settings: { pins: { lomi: '1234', talvia: '5678' } }, viewport: { width: 1180, height: 820 } })
 
 const gate = (page: Page) => page.getByRole('dialog', { name: 'Tovin Yorun girişi' })
 const type = async (page: Page, pin: string) => {

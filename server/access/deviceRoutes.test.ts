@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { createDevice, type TestDevice } from '../testing/device.ts'
+import { startServer, type TestServer } from '../testing/startServer.ts'
+
+let server: TestServer
+let owner: TestDevice
+let guest: TestDevice
+
+beforeEach(async () => {
+  server = await startServer({ pins: { orvel: '1234' } })
+  owner = createDevice(server, 'dev_owner')
+  guest = createDevice(server, 'dev_guest')
+  await owner.register()
+  await guest.register()
+})
+afterEach(() => server.close())
+
+const list = async () =>
+  (await owner.ask('GET', '/api/devices')).body.devices.map(({ id, status }: Record<string, string>) => [id, status])
+const decide = async (device: TestDevice, id: string, what: string) =>
+  (await device.ask('POST', `/api/devices/${id}/${what}`)).status
+
+test('lists, admits, shuts out and deletes devices, but never the owner’s own', async () => {
+  expect(await list()).toEqual([
+    ['dev_guest', 'pending'],
+    ['dev_owner', 'approved'],
+  ])
+  expect(await decide(owner, 'dev_guest', 'approve')).toBe(200)
+  expect((await guest.ask('GET', '/api/devices')).status).toBe(403)
+  expect(await decide(guest, 'dev_owner', 'reject')).toBe(403)
+  for (const what of ['reject', 'delete']) expect(await decide(owner, 'dev_owner', what)).toBe(409)
+  expect(await decide(owner, 'dev_guest', 'reject')).toBe(200)
+  expect((await guest.ask('GET', '/api/projects')).status).toBe(403)
+  expect(await decide(owner, 'dev_guest', 'delete')).toBe(200)
+  expect(await list()).toEqual([['dev_owner', 'approved']])
+})
+
+test('deletes a stranger’s request in the owner’s name without touching the owner’s device', async () => {
+  await createDevice(server, 'dev_owner').register()
+  expect(await list()).toContainEqual(['dev_owner', 'pending'])
+  expect(await decide(owner, 'dev_owner', 'delete')).toBe(200)
+  expect(await list()).toContainEqual(['dev_owner', 'approved'])
+})
+
+test('a device’s rights decide what can be opened on it, and one that was entered waits', async () => {
+  const login = { username: 'orvel', pin: '1234', project_id: 'tovin' }
+  const { body } = await owner.ask('POST', '/api/auth/user-login', login)
+  const headers = { 'x-user-token': body.user.token }
+  await decide(owner, 'dev_guest', 'approve')
+  const rights = { allowed_projects: ['yorun'], yorun_role: 'student' }
+  expect((await owner.ask('POST', '/api/devices/dev_guest/permissions', rights)).status).toBe(403)
+  expect((await owner.ask('POST', '/api/devices/dev_guest/permissions', rights, headers)).status).toBe(200)
+  expect((await guest.ask('POST', '/api/auth/user-login', login)).status).toBe(403)
+
+  const words = { device_name: 'Tablet', platform: 'Android', description: '' }
+  const entry = { user_id: 'usr_lomi', device_id: 'dev_new', ...words }
+  const enter = () => owner.ask('POST', '/api/auth/user-request-device', entry, headers)
+  expect([(await enter()).status, (await enter()).status]).toEqual([200, 409])
+  expect(await list()).toContainEqual(['dev_new', 'pending'])
+  const { locations } = (await owner.ask('GET', '/api/devices/dev_owner/locations?limit=100')).body
+  expect(locations).toMatchObject([{ device_id: 'dev_owner', city: 'Yerel ağ' }])
+})

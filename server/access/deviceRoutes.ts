@@ -1,0 +1,89 @@
+import type { FastifyRequest } from 'fastify'
+import { Type } from 'typebox'
+import type { Device as ListedDevice } from '../../src/features/users/contract.ts'
+import { type Api, Id, Optional, Refusal } from '../api.ts'
+import type { Company } from '../company.ts'
+import type { AccessRequest, Device } from './devices.ts'
+import { isNear } from './facts.ts'
+
+const Named = Type.Object({ id: Id })
+const Name = Type.String({ pattern: '\\S', maxLength: 200 })
+const Rename = Type.Object({ name: Name })
+const Rights = Type.Object({ allowed_projects: Type.Array(Id), yorun_role: Type.String({ maxLength: 50 }) })
+const Limit = Type.Object({ limit: Optional(Type.String({ pattern: '^[0-9]{1,4}$' })) })
+const Entry = Type.Object({
+  user_id: Id,
+  device_id: Type.String({ pattern: '^[\\w.-]{1,100}$' }),
+  device_name: Name,
+  platform: Type.String({ maxLength: 200 }),
+  description: Type.String({ maxLength: 2000 }),
+})
+
+/** The list of devices, and what is decided about them. */
+export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records, signIns }: Company) {
+  function listed(device: Device | AccessRequest): ListedDevice {
+    const { device_id: id, token_hash: _hash, os: _os, user_agent: _agent, ...described } = device
+    const location = isNear(device.ip) ? 'Yerel ağ' : undefined
+    const asked =
+      'status' in device
+        ? { status: device.status, role: 'standard', requested_at: device.requested_at }
+        : { status: 'approved', role: device.is_master ? 'master' : 'standard', created_at: device.approved_at }
+    return { ...described, location, ...deviceFacts.get(id), ...asked, id }
+  }
+
+  /** The owner's own device needs nobody to be signed in. */
+  function requireRight(request: FastifyRequest) {
+    if (!request.device.is_master) signIns.requireAdministrator(request)
+  }
+
+  const decide = (change: (id: string) => boolean, refusal: string) => (request: FastifyRequest) => {
+    requireRight(request)
+    if (!change((request.params as { id: string }).id)) throw new Refusal(409, refusal)
+    return { ok: true }
+  }
+
+  app.get('/api/devices', (request) => {
+    requireRight(request)
+    return { devices: devices.list().map(listed) }
+  })
+
+  const named = { schema: { params: Named } }
+  app.post('/api/devices/:id/approve', named, decide(devices.approve, 'Bu cihaz onay beklemiyor.'))
+  app.post('/api/devices/:id/reject', named, decide(devices.reject, 'Bu cihaz reddedilemez.'))
+  app.post('/api/devices/:id/delete', named, decide(devices.remove, 'Bu cihaz silinemez.'))
+
+  app.post('/api/devices/:id/rename', { schema: { params: Named, body: Rename } }, (request) => {
+    requireRight(request)
+    if (!devices.rename(request.params.id, request.body.name.trim())) throw new Refusal(404, 'Böyle bir cihaz yok.')
+    return { ok: true }
+  })
+
+  app.post('/api/devices/:id/permissions', { schema: { params: Named, body: Rights } }, (request) => {
+    signIns.requireAdministrator(request)
+    if (!devices.list().some(({ device_id }) => device_id === request.params.id))
+      throw new Refusal(404, 'Böyle bir cihaz yok.')
+    deviceFacts.change(request.params.id, request.body)
+    return { ok: true }
+  })
+
+  app.get('/api/devices/:id/locations', { schema: { params: Named, querystring: Limit } }, (request) => {
+    requireRight(request)
+    const { limit = '100' } = request.query
+    return { locations: deviceFacts.trail(request.params.id).slice(0, Number(limit)) }
+  })
+
+  app.post('/api/auth/user-request-device', { schema: { body: Entry } }, (request) => {
+    signIns.requireAdministrator(request)
+    const { user_id, device_id, device_name, platform, description } = request.body
+    const user = accounts.get(user_id)
+    if (!user) throw new Refusal(404, 'Böyle bir kullanıcı yok.')
+    const unknown = { browser: '', os: '', screen: '', language: '', timezone: '', user_agent: '', ip: '' }
+    const entry = { ...unknown, device_id, name: device_name.trim(), platform, description }
+    records.together(() => {
+      const isNew = devices.enter({ ...entry, token_hash: '', status: 'pending', requested_at: Date.now() / 1000 })
+      if (!isNew) throw new Refusal(409, 'Bu cihaz zaten kayıtlı.')
+      deviceFacts.change(device_id, { user_id, user_username: user.username })
+    })
+    return { ok: true }
+  })
+}

@@ -1,0 +1,45 @@
+import type { Device, DeviceLocation } from '../../src/features/users/contract.ts'
+import type { Company } from '../company.ts'
+
+type Binding = Pick<Device, 'user_id' | 'user_username' | 'allowed_projects' | 'yorun_role'>
+type Place = Pick<Device, 'latitude' | 'longitude' | 'location' | 'city' | 'country' | 'isp' | 'last_ip' | 'last_seen'>
+export type DeviceFacts = Binding & Place
+
+const noteEverySeconds = 60
+const now = () => Date.now() / 1000
+
+export const isNear = (ip: string) => /^(::ffff:)?(127|10|192\.168)\.|^::1$/.test(ip)
+
+/** What is known of a device beside how it describes itself: whose it is, what it may open, where it was. */
+export function createDeviceFacts({ records }: Pick<Company, 'records'>) {
+  const facts = records.shelf<DeviceFacts>('device_facts')
+  const trails = records.shelf<DeviceLocation & { id: string }>('device_trails')
+
+  const get = (deviceId: string): DeviceFacts => facts.get(deviceId) ?? {}
+  const change = (deviceId: string, news: DeviceFacts) => facts.put(deviceId, { ...get(deviceId), ...news })
+
+  function addPoint(device_id: string, point: Omit<DeviceLocation, 'id' | 'device_id'>) {
+    const id = `${device_id}/${trails.list(device_id).length + 1}`
+    trails.put(id, { id, device_id, ...point }, device_id)
+  }
+
+  /** This server does not know where an address lies: a new one gives a point without a place. */
+  function contacted(deviceId: string, ip: string) {
+    const { last_seen = 0, last_ip } = get(deviceId)
+    if (last_ip === ip && now() - last_seen < noteEverySeconds) return
+    change(deviceId, { last_seen: now(), last_ip: ip })
+    const city = isNear(ip) ? 'Yerel ağ' : undefined
+    if (last_ip !== ip) addPoint(deviceId, { ip, city, source: 'ip_network', created_at: now() })
+  }
+
+  function forget(deviceId: string) {
+    facts.remove(deviceId)
+    for (const { id } of trails.list(deviceId)) trails.remove(id)
+  }
+
+  const trail = (deviceId: string) => trails.list(deviceId).toReversed()
+
+  return { get, change, addPoint, contacted, forget, trail }
+}
+
+export type DeviceFactsDesk = ReturnType<typeof createDeviceFacts>

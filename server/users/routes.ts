@@ -1,0 +1,155 @@
+import { type FastifyRequest } from 'fastify'
+import { Type } from 'typebox'
+import type { ProjectCatalogEntry } from '../../src/features/users/roles/records.ts'
+import { builtInProjects } from '../../src/features/users/roles/catalog.ts'
+import { credentialsOf } from '../access/credentials.ts'
+import type { Device } from '../access/devices.ts'
+import { type Api, Id, Optional, Refusal } from '../api.ts'
+import type { Company } from '../company.ts'
+import { mayUse } from './accounts.ts'
+import { hashPin } from './pins.ts'
+
+const open = { open: true }
+const Ids = Type.Array(Id, { maxItems: 1000 })
+const Words = Type.String({ maxLength: 300 })
+const Flag = Optional(Type.Boolean())
+const Features = Type.Record(Type.String(), Ids)
+const YorunRights = Type.Object({
+  student_panel: Flag,
+  parent_panel: Flag,
+  allowed_subjects: Optional(Ids),
+  tovin_modules: Optional(Ids),
+})
+
+const Login = Type.Object({
+  username: Words,
+  pin: Words,
+  project_id: Id,
+  device_id: Optional(Type.String()),
+  device_token: Optional(Type.String()),
+})
+const Session = Type.Object({ project_id: Optional(Id) })
+const Named = Type.Object({ id: Id })
+const Account = Type.Object({
+  id: Optional(Id),
+  username: Words,
+  display_name: Optional(Words),
+  avatar: Optional(Words),
+  pin: Optional(Type.String({ minLength: 1, maxLength: 200 })),
+  role: Type.Union(['master', 'parent', 'student', 'user'].map((word) => Type.Literal(word as 'user'))),
+  status: Optional(Words),
+  email: Optional(Words),
+  allowed_projects: Optional(Ids),
+  yorun_permissions: Optional(YorunRights),
+  custom_permissions: Optional(
+    Type.Object({
+      tovin_modules: Optional(Ids),
+      extra_projects: Optional(Ids),
+      denied_projects: Optional(Ids),
+    }),
+  ),
+  project_roles: Optional(Type.Record(Type.String(), Type.String())),
+  project_features: Optional(Features),
+})
+const Role = Type.Object({
+  id: Id,
+  name: Words,
+  icon: Words,
+  description: Type.String({ maxLength: 2000 }),
+  allowed_projects: Ids,
+  tovin_modules: Ids,
+  yorun_permissions: YorunRights,
+  project_features: Optional(Features),
+  scope: Type.Literal('system'),
+})
+
+/** Who may sign in, what the roles allow, and who is in front of a device. */
+export function userRoutes(app: Api, company: Company) {
+  const { accounts, deviceFacts, devices, projects, records, roles, signIns } = company
+
+  /** The projects that can be allowed: also some that have no list of conversations here. */
+  function projects_catalog(): ProjectCatalogEntry[] {
+    const known = new Set(builtInProjects.map(({ id }) => id))
+    const added = projects.list().filter(({ id }) => !known.has(id))
+    return [...builtInProjects, ...added.map(({ id, name, icon }) => ({ id, name, icon: icon || '📦' }))]
+  }
+  const lists = () => ({ users: accounts.list(), roles: roles.list() })
+
+  function mayOpen(device: Device, project: string) {
+    const allowed = deviceFacts.get(device.device_id).allowed_projects ?? ['tovin', 'yorun']
+    return device.is_master || allowed.includes(project)
+  }
+
+  app.get('/api/auth/public-profiles', { config: open }, () => ({
+    profiles: accounts.list().map(({ id, username, display_name, avatar, role, allowed_projects }) => ({
+      id,
+      username,
+      display_name,
+      avatar,
+      role,
+      allowed_projects,
+    })),
+    projects_catalog: projects_catalog(),
+  }))
+
+  app.post('/api/auth/user-login', { config: open, schema: { body: Login } }, async (request) => {
+    const { username, pin, project_id, device_id: id = '', device_token: token = '' } = request.body
+    const device = devices.identify(credentialsOf(request) ?? { id, token })
+    if (!device) throw new Refusal(403, 'Bu cihaz onaylı değil.')
+    const account = await signIns.check(username.trim().toLowerCase(), pin, device.device_id)
+    if (account.status !== 'active') throw new Refusal(403, 'Bu hesap kapalı.')
+    if (!mayUse(account, project_id)) throw new Refusal(403, 'Bu projeye erişim yetkiniz yok.')
+    if (!mayOpen(device, project_id)) throw new Refusal(403, 'Bu cihazın bu uygulamaya erişim yetkisi yok.')
+    const userToken = signIns.begin(account.id)
+    deviceFacts.change(device.device_id, { user_id: account.id, user_username: account.username })
+    return { ok: true, user: { ...account, token: userToken }, user_token: userToken }
+  })
+
+  // A refusal is a normal answer here: the page reads nothing else.
+  app.get('/api/auth/user-session', { config: open, schema: { querystring: Session } }, (request) => {
+    const device = devices.identify(credentialsOf(request))
+    const user = device ? signIns.userOf(request) : undefined
+    const project = request.query.project_id ?? 'tovin'
+    return {
+      authenticated: Boolean(user),
+      project_allowed: Boolean(device && user && mayUse(user, project) && mayOpen(device, project)),
+      device_approved: Boolean(device),
+      user,
+    }
+  })
+
+  app.get('/api/auth/users', (request) => {
+    signIns.requireAdministrator(request)
+    return { ...lists(), projects_catalog: projects_catalog() }
+  })
+
+  /** Only a master decides about masters: otherwise whoever may administer could become one. */
+  function requireRightOver(request: FastifyRequest, ...ofRoles: (string | undefined)[]) {
+    const { role } = signIns.requireAdministrator(request)
+    if (role !== 'master' && ofRoles.includes('master'))
+      throw new Refusal(403, 'Yönetici hesaplarını yalnızca ana yönetici değiştirebilir.')
+  }
+
+  app.post('/api/auth/users/save', { schema: { body: Account } }, async (request) => {
+    const { pin, ...form } = request.body
+    requireRightOver(request, form.role, accounts.get(form.id ?? '')?.role)
+    const user = accounts.save(form, pin && (await hashPin(pin)))
+    if (pin) signIns.end(user.id, request)
+    return { ...lists(), user }
+  })
+
+  app.post('/api/auth/users/:id/delete', { schema: { params: Named } }, (request) => {
+    const { id } = request.params
+    requireRightOver(request, accounts.get(id)?.role)
+    accounts.remove(id)
+    signIns.end(id)
+    return lists()
+  })
+
+  app.post('/api/auth/roles/save', { schema: { body: Role } }, (request) => {
+    signIns.requireAdministrator(request)
+    const { scope: _scope, ...form } = request.body
+    records.together(() => accounts.applyRole(roles.save(form)))
+    return lists()
+  })
+}
