@@ -1,0 +1,60 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, test } from '../support/browser.ts'
+
+test.use({ settings: { seed: true }, viewport: { width: 390, height: 844 } })
+
+async function openFactory(page: Page) {
+  await page.getByRole('button', { name: /Profil/ }).click()
+  await page.getByRole('button', { name: /Yazılım Fabrikası/ }).click()
+}
+const goBack = (page: Page) => page.evaluate(() => window.onNativeBackPressed?.())
+
+test('starts a task in the chat, and ticks it when its answer is there', async ({ page }) => {
+  await enter(page)
+  await openFactory(page)
+  await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
+  await page.getByRole('button', { name: 'Başlat' }).first().click()
+  await page.getByLabel(/Özel Talimatınız/).fill('Kısa yaz.')
+  await page.getByRole('button', { name: /Sohbete İlet/ }).click()
+  await expect(page.getByText('YARATIM ALANI')).toBeHidden()
+  const card = page.getByText('[1.1] Fikir Doğrulama')
+  await expect(card).toBeVisible()
+  await expect(page.getByText('Kısa yaz.')).toBeVisible()
+
+  await openFactory(page)
+  const first = page.locator('#task-code-1-1')
+  await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
+  await expect(first.getByText('Bitti')).toBeVisible({ timeout: 20_000 })
+  await expect(page.locator('#task-code-1-2').getByRole('button', { name: 'Başlat' })).toBeVisible()
+})
+
+test('goes back one thing at a time, and keeps what was typed', async ({ page }) => {
+  await enter(page)
+  await openFactory(page)
+  await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
+  await page.getByRole('button', { name: 'Başlat' }).first().click()
+  const words = page.getByLabel(/Özel Talimatınız/)
+  await words.fill('Yarım kalan')
+  await goBack(page)
+  await expect(words).toBeHidden()
+  await page.getByRole('button', { name: 'Başlat' }).first().click()
+  await expect(words).toHaveValue('Yarım kalan')
+  await goBack(page)
+  await goBack(page)
+  await expect(page.getByText('7 Birim')).toBeVisible()
+  await goBack(page)
+  await expect(page.getByText('YARATIM ALANI')).toBeHidden()
+})
+
+test('shows the page of a document as a stranger’s, without the device pair', async ({ page }) => {
+  await enter(page)
+  await openFactory(page)
+  await page.getByRole('button', { name: /Tüm Proje DMS/ }).click()
+  await page.getByLabel('Belge ara').fill('floorplan')
+  await page.getByRole('button', { name: /FLOORPLAN/ }).click()
+  const plan = page.frameLocator('iframe[title="Proje Kat Planı Önizleme"]')
+  await plan.getByRole('button', { name: /Atölye/ }).click()
+  await expect(plan.locator('output')).toContainText('çalışan ajanlar')
+  const frame = page.frames().find((one) => one.url().includes('/preview/'))!
+  expect(await frame.evaluate(() => [location.search, self.origin, document.referrer])).toEqual(['', 'null', ''])
+})
