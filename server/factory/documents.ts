@@ -22,7 +22,7 @@ export const textOf = ({ content, versions }: DmsDocument) => content ?? version
 /** What the line has produced for a project, and what its features add to it step by step. */
 export function documentsOf(projectId: string, features: FactoryFeature[]): DmsDocument[] {
   const own = projectId === 'tovin' ? [...getInitialDmsFilesCatalog(), floorplanDocument] : []
-  return [...features.flatMap(documentsOfFeature), ...own]
+  return [...own, ...features.flatMap(documentsOfFeature)]
 }
 
 function documentsOfFeature(feature: FactoryFeature): DmsDocument[] {

@@ -18,7 +18,7 @@ import { createTaskLine } from './tasks/createTaskLine'
 function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard[]>) {
   const { factory, projects } = workspace
   const line: FactoryLine = reactive({ departments: getInitialDepartments(), agents: getInitialAgentsList() })
-  const { text: pipelineToast, tell } = createNotice()
+  const { text: pipelineToast, tell } = createNotice(workspace.toast.showGuideToast)
   const close = () => factory.closeFactoryModalSafe()
 
   const project = computed(() => {

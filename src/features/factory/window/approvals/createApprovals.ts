@@ -29,6 +29,7 @@ export function createApprovals(workspace: Workspace, { line, project, tell, tak
   const closeTaskApproval = () => void (activeApprovalTask.value = null)
 
   function approveTaskDirectly(task: FactoryTask) {
+    if (activeApprovalTask.value !== task) return
     takeInHand(task)
     complete(task)
     tell(`✓ [${task.code}] ${task.title} onaylandı ve tamamlandı!`, 3500)
@@ -36,7 +37,7 @@ export function createApprovals(workspace: Workspace, { line, project, tell, tak
   }
 
   async function requestTaskRevision(task: FactoryTask) {
-    if (isSending.value) return
+    if (isSending.value || activeApprovalTask.value !== task) return
     const note = revisionFeedbackText.value.trim() || defaultNote
     isSending.value = true
     const { outcome } = await handToChat(workspace, {

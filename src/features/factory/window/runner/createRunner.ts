@@ -56,14 +56,14 @@ export function createRunner(
 
   async function copyMasterPrompt() {
     if (!masterModalTask.value) return
-    if (!(await copyTextWithFallback(directive.value)))
-      return tell('Metin kopyalanamadı. Göstererek elle seçebilirsiniz.', 4500)
+    if (!(await copyTextWithFallback(directive.value))) return tell('Metin kopyalanamadı.', 4500)
     copyFeedback.value = true
     clearTimeout(copied)
     copied = setTimeout(() => (copyFeedback.value = false), COPIED_FOR_MS)
   }
 
   function sendDualPromptToChat(task: FactoryTask) {
+    if (masterModalTask.value !== task) return
     const userText = userPromptInput.value.trim()
     const systemDirective = directiveOf(task)
     const text = userText ? twoLayerPrompt(systemDirective, userText) : systemDirective
@@ -84,7 +84,7 @@ export function createRunner(
     task.status = 'running'
     masterModalTask.value = null
     userPromptInput.value = ''
-    const sent = handToChat(workspace, {
+    void handToChat(workspace, {
       text,
       projectId: project.id,
       agentName: agent.name,
@@ -100,7 +100,6 @@ export function createRunner(
       },
     })
     close()
-    return sent
   }
 
   function approveFromChat(card: FactoryChatCard) {

@@ -19,7 +19,7 @@ type FeatureReply = Reply<{ ok?: boolean; feature?: FactoryFeature }>
 export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
 
 /** The playbooks, and the features that the server takes through its steps. */
-export function createSprints({ server }: Workspace, { place, project, fetchProjectDms }: Surroundings) {
+export function createSprints({ server, toast }: Workspace, { place, project, fetchProjectDms }: Surroundings) {
   const coreWorkflows = ref<FactoryWorkflow[]>(getInitialWorkflows())
   const selectedWorkflowId = ref('wf-10')
   const workflowSubTab = ref<'catalog' | 'features'>('catalog')
@@ -32,7 +32,7 @@ export function createSprints({ server }: Workspace, { place, project, fetchProj
   const intakeError = ref('')
   const isSprintRunning = ref(false)
   const isGoingLive = ref(false)
-  const { text: featureToast, tell } = createNotice()
+  const { text: featureToast, tell } = createNotice(toast.showGuideToast)
 
   const selectedWorkflow = computed(
     () =>

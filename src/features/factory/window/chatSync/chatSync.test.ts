@@ -1,0 +1,103 @@
+import { effectScope, nextTick, reactive, ref } from 'vue'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { findTaskByCode, resetTask } from '@/text/factory/line'
+import { generateMasterPrompt, twoLayerPrompt } from '@/text/factory/masterPrompt'
+import type { ChatMessage } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import { revisionPrompt } from '../approvals/revisionPrompt'
+import { getInitialAgentsList } from '../seed/agents'
+import { getInitialDepartments } from '../seed/departments/departments'
+import { createChatSync } from './createChatSync'
+
+let scope: ReturnType<typeof effectScope>
+beforeEach(() => void (scope = effectScope()))
+afterEach(() => scope.stop())
+
+let number = 0
+const ask = (text: string): ChatMessage => ({ id: `u${++number}`, sender: 'user', text })
+const answer = (text = 'Tamam.', more: Partial<ChatMessage> = {}): ChatMessage => ({
+  id: `t${++number}`,
+  sender: 'tovin',
+  text,
+  ...more,
+})
+
+const line = () => reactive({ departments: getInitialDepartments(), agents: getInitialAgentsList() })
+const start = (code: string, note = '') => {
+  const all = line()
+  const prompt = generateMasterPrompt(all, findTaskByCode(all, code), 'Yaratım Alanı konveyörünü')
+  return ask(note ? twoLayerPrompt(prompt, note) : prompt)
+}
+const sendBack = (code: string) => ask(revisionPrompt(line(), findTaskByCode(line(), code)!, 'Tovin', 'Kısalt.'))
+
+function follow(...transcript: ChatMessage[]) {
+  const messages = ref(transcript)
+  const all = line()
+  const conversations = { messages } as unknown as Workspace['conversations']
+  const sync = scope.run(() => createChatSync({ conversations }, all))!
+  const task = (code: string) => findTaskByCode(all, code)!
+  const states = (...codes: string[]) =>
+    codes.map((code) => `${task(code).status} ${task(code).approvalGate!.status}`).join(', ')
+  async function say(...more: ChatMessage[]) {
+    messages.value.push(...more)
+    await nextTick()
+  }
+  return { messages, task, states, say, ...sync }
+}
+
+it.each<[string, ChatMessage[], string]>([
+  ['a started task while its answer comes', [start('1.2'), answer('', { isStreaming: true })], 'running pending'],
+  ['a started task without an answer yet', [start('1.2')], 'running pending'],
+  ['a finished answer', [start('1.2'), answer()], 'done approved'],
+  ['an answer behind another prompt', [start('1.2'), ask('Bir de hava?'), answer()], 'done approved'],
+  ['a stopped answer', [start('1.2'), answer('Yarım\n\n*(Kullanıcı tarafından durduruldu)*')], 'pending pending'],
+  ['a failed answer', [start('1.2'), answer('Yarım\n\n❌ **Hata:** Disk dolu.')], 'pending pending'],
+  ['an answer that broke off', [start('1.2'), answer('Yarım', { can_resume: true })], 'pending pending'],
+  [
+    'one that was taken up again',
+    [start('1.2'), answer('Yarım'), answer('', { isStreaming: true })],
+    'running pending',
+  ],
+  ['the same by a prompt', [start('1.2'), answer('', {}), ask('Devam et'), answer()], 'done approved'],
+  ['another question after a failure', [start('1.2'), answer(''), ask('Hava nasıl?'), answer()], 'pending pending'],
+  ['a typed code', [ask('[1.2] ile başla'), answer()], 'done approved'],
+  ['a typed title', [ask('pazar, rakip & multimodal tersine mühendislik yap'), answer()], 'done approved'],
+  ['a typed yes', [ask('1.2 onaylıyorum')], 'done approved'],
+  ['a typed no', [ask('1.2 onaylamıyorum')], 'pending pending'],
+  ['a question', [ask('1.2 onaylandı mı?')], 'pending pending'],
+  ['a yes to another number', [ask('11.2 onayla')], 'pending pending'],
+  ['a yes under a generated prompt', [start('1.1', '1.2 onayla')], 'done approved'],
+  ['a typed wish for changes', [start('1.2'), answer(), ask('1.2 revize et')], 'done revision_requested'],
+  ['a task sent back', [start('1.2'), answer(), sendBack('1.2'), answer()], 'waiting_approval revision_requested'],
+  ['one approved after that', [start('1.2'), answer(), sendBack('1.2'), answer(), ask('1.2 onayla')], 'done approved'],
+])('follows %s', (_name, transcript, state) => {
+  expect(follow(...transcript).states('1.2')).toBe(state)
+})
+
+it('counts only the task at which a generated prompt starts, though it names many', () => {
+  const { states, task } = follow(start('1.2'), answer('# Rakipler'))
+  expect(states('1.1', '1.3', '1.4')).toBe('pending pending, pending pending, pending pending')
+  expect(task('1.2').substeps!.every(({ status }) => status === 'done')).toBe(true)
+  expect(task('1.2').outputDoc).toMatchObject({ name: 'COMPETITOR_RADAR.md', author: 'Görkem', content: '# Rakipler' })
+})
+
+it('leaves a task that was changed by hand until the chat comes back to it', async () => {
+  const { say, states, takeInHand, task } = follow(start('1.2'), answer())
+  takeInHand(task('1.2'))
+  resetTask(task('1.2'))
+  await say(ask('Hava nasıl?'), answer())
+  expect(states('1.2')).toBe('pending waiting')
+  await say(start('1.2'), answer())
+  expect(states('1.2')).toBe('done approved')
+})
+
+it('is not disturbed by the growing text of an answer', async () => {
+  const { messages, task } = follow(start('1.2'), answer('', { isStreaming: true }))
+  task('1.2').status = 'pending'
+  messages.value[1]!.text += 'Bir'
+  await nextTick()
+  expect(task('1.2').status).toBe('pending')
+  messages.value[1]!.isStreaming = false
+  await nextTick()
+  expect(task('1.2').status).toBe('done')
+})

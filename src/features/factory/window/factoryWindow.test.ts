@@ -1,0 +1,130 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { createApp, defineComponent, h } from 'vue'
+import { createWorkspace } from '@/main/createWorkspace'
+import type { FactoryFeature } from '@/wire/factory'
+import { provideWorkspace } from '@/workspace'
+import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
+import { provideFactoryWindow } from './createFactoryWindow'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
+afterEach(() => {
+  vi.useRealTimers()
+  localStorage.clear()
+})
+
+const feature = (id: string, ...statuses: string[]): FactoryFeature => ({
+  id,
+  code: id.toUpperCase(),
+  project_id: 'tovin',
+  title: id,
+  status: 'in_progress',
+  steps: statuses.map((status, at) => ({ id: `${id}${at}`, code: `S${at}`, title: '', status })),
+})
+
+async function open(routes: Record<string, unknown> = {}) {
+  const net = fakeNetwork(routes)
+  const workspace = createWorkspace(net.network)
+  let factory!: ReturnType<typeof provideFactoryWindow>
+  const app = createApp(defineComponent({ setup: () => ((factory = provideFactoryWindow()), () => h('p')) }))
+  provideWorkspace(app, workspace)
+  app.mount(document.createElement('div'))
+  await vi.advanceTimersByTimeAsync(50)
+  return { ...net, workspace, factory, close: () => app.unmount() }
+}
+
+/** Takes each step of a feature where the server would. */
+function stepping(features: FactoryFeature[], refused: string[] = []) {
+  const kept = structuredClone(features)
+  return {
+    'GET /api/factory/features': () => ({ ok: true, features: structuredClone(kept) }),
+    'POST /api/factory/feature-run-step': ({ body }: { body: { feature_id: string; step_code: string } }) => {
+      if (refused.includes(body.step_code)) return { status: 409, body: { detail: 'Testler kırmızı.' } }
+      const found = kept.find(({ id }) => id === body.feature_id)!
+      found.steps!.find(({ code }) => code === body.step_code)!.status = 'passed'
+      return { ok: true, feature: structuredClone(found) }
+    },
+  }
+}
+
+it('runs a sprint on the feature at which it began, without what has passed meanwhile', async () => {
+  const { factory, sent } = await open(
+    stepping([feature('a', 'passed', 'waiting', 'waiting', 'waiting'), feature('b', 'waiting')]),
+  )
+  const { sprints } = factory
+  const running = sprints.runAutonomousFeatureSprint()
+  sprints.selectFeature({ id: 'b' } as FactoryFeature)
+  await vi.advanceTimersByTimeAsync(650)
+  sprints.selectFeature({ id: 'a' } as FactoryFeature)
+  await sprints.runFeatureStep('S2')
+  sprints.selectFeature({ id: 'b' } as FactoryFeature)
+  await vi.advanceTimersByTimeAsync(2000)
+  await running
+  const ran = sent('POST /api/factory/feature-run-step').map(({ body }) => `${body.feature_id} ${body.step_code}`)
+  expect(ran).toEqual(['a S1', 'a S2', 'a S3'])
+  expect(sprints.featureToast).toBe('🎉 A tüm sprint adımlarını başarıyla geçti! Staging hazır.')
+})
+
+it('names the steps that failed, and tells it on the page when the factory is closed', async () => {
+  const { close, factory, workspace } = await open(stepping([feature('a', 'waiting', 'waiting')], ['S0']))
+  const { sprints } = factory
+  await Promise.all([sprints.runAutonomousFeatureSprint(), vi.advanceTimersByTimeAsync(2000)])
+  expect(sprints.featureToast).toContain('[S0] Testler kırmızı.')
+  expect(sprints.selectedFeature!.steps!.map(({ status }) => status)).toEqual(['waiting', 'passed'])
+  const again = sprints.runAutonomousFeatureSprint()
+  close()
+  await Promise.all([again, vi.advanceTimersByTimeAsync(2000)])
+  expect(workspace.toast.updateGuideToast.value).toContain('[S0]')
+})
+
+it('says why a feature could not be created, and keeps what was typed', async () => {
+  const { factory } = await open({ 'POST /api/factory/feature-create': { ok: false, detail: 'Proje dolu.' } })
+  factory.sprints.openNewFeatureDialog()
+  factory.sprints.newFeatureForm.title = 'Yeni'
+  await factory.sprints.submitNewFeature()
+  expect(factory.sprints).toMatchObject({ showNewFeatureModal: true, intakeError: 'Proje dolu.' })
+})
+
+it('shows only what belongs to the project on show', async () => {
+  let answerFirst!: (body: unknown) => void
+  const files = (name: string) => ({ ok: true, files: [{ name }] })
+  const agent = { id: 'rota', name: 'Rota', skills: [], hasPendingApproval: true }
+  const { factory, workspace } = await open({
+    'GET /api/factory/project-dms': ({ query }: { query: URLSearchParams }) =>
+      query.get('project_id') === 'tovin' ? new Promise((resolve) => (answerFirst = resolve)) : files('B.md'),
+    'GET /api/factory/project-agents': { ok: true, agents: [agent] },
+  })
+  workspace.factory.factorySelectedProject.value = 'pendro'
+  await vi.advanceTimersByTimeAsync(50)
+  answerFirst(files('A.md'))
+  await vi.advanceTimersByTimeAsync(50)
+  expect(factory.documents.dmsFilesCatalog.map(({ name }) => name)).toEqual(['B.md'])
+
+  const { roster } = factory
+  expect(roster.evaluatingAgents.map(({ id }) => id).slice(0, 3)).toEqual(['rota', 'kutay', 'gorkem'])
+  expect(roster.evaluatingAgents).toHaveLength(19)
+  expect(roster.pendingApprovalsCount).toBe(1)
+  roster.approveAgent(roster.waitingAgents[0]!)
+  expect([roster.pendingApprovalsCount, factory.pipelineToast]).toEqual([0, '✓ Rota için karar onaylandı.'])
+})
+
+it('grants the decision of the agent on show, with the task that waited for it', async () => {
+  const { factory } = await open()
+  const [department] = factory.line.departments
+  const task = department!.groups[0]!.tasks[1]!
+  task.status = 'waiting_approval'
+  const gorkem = factory.roster.waitingAgents[0]!
+  expect(gorkem.name).toBe('Görkem')
+  factory.roster.approveAgent(gorkem)
+  expect([task.status, task.approvalGate!.status]).toEqual(['done', 'approved'])
+})
+
+it('remembers the department, and goes back from it before the window closes', async () => {
+  const { factory, workspace, close } = await open()
+  workspace.factory.openFactoryModal()
+  factory.place.selectDepartment('dept-sec')
+  expect(workspace.factory.stepBackInFactory()).toBe(true)
+  expect([factory.place.mobileActivePane, workspace.factory.stepBackInFactory()]).toEqual(['menu', false])
+  close()
+  expect((await open()).factory.place.selectedDeptId).toBe('dept-sec')
+})
