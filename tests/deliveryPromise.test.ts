@@ -1,16 +1,13 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { ref } from 'vue'
-import { WebSocket } from 'ws'
 import { setTimeout as wait } from 'node:timers/promises'
 import { createDevice, type TestDevice } from '../server/testing/device'
 import { startServer, type TestServer } from '../server/testing/startServer'
-import { createTovinDeliveryModule } from '../src/features/delivery/delivery'
-import { createServer } from '../src/platform/server'
-import type { ChatEvent } from '../src/wire/events'
+import { openStormyPage, standInForBrowser, type StormyPage } from './support/stormyPage'
 
 /*
- * Whatever happens to the line, the page and the server: every prompt reaches the server, runs once, and those of one
- * conversation run in the order in which they were written. Each seed is another run of bad luck; a failure names it.
+ * Whatever happens to the line, the page and the server: every prompt reaches the server, runs once and with its files,
+ * and those of one conversation run in the order in which they were written. Each seed is another run of bad luck; a
+ * failure names it.
  */
 const SEEDS = (process.env.TOVIN_SEEDS ?? '1,2,3').split(',').map(Number)
 const PROMPTS = 60
@@ -24,76 +21,16 @@ const ask: TestDevice['ask'] = (...request) => device.ask(...request).catch(() =
 const control = (order: string, body: object) => ask('POST', `/api/control/${order}`, body)
 
 beforeAll(async () => {
-  const later = setTimeout
-  const stored = new Map<string, string>()
-  vi.stubGlobal('setTimeout', (act: () => void, ms = 0, ...given: []) => later(act, ms / HASTE, ...given))
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, value: string) => void stored.set(key, value),
-    removeItem: (key: string) => void stored.delete(key),
-  })
-  vi.spyOn(console, 'warn').mockReturnValue()
+  standInForBrowser(HASTE)
   server = await startServer({ agentSpeed: 200 })
   device = createDevice(server)
   await device.register()
 })
 afterAll(async () => {
+  await vi.dynamicImportSettled()
   await server.close()
   vi.unstubAllGlobals()
 })
-
-/** A page as far as delivery knows it. When it is closed, nothing reaches it and nothing leaves it any more. */
-function openPage(openConversation: string) {
-  const activeConversationId = ref(openConversation)
-  const deviceStatus = ref('approved')
-  const sockets: WebSocket[] = []
-  let isClosed = false
-  const network = {
-    async fetch(path: string, init: RequestInit) {
-      const reply = isClosed ? null : await fetch(server.url + path, init)
-      return isClosed ? new Promise(() => {}) : reply
-    },
-    openSocket(address: string) {
-      const socket = new WebSocket(address.replace('ws://localhost', server.url.replace('http', 'ws')))
-      socket.on('error', () => {}) // as the browser does, which only closes it then
-      sockets.push(socket)
-      return socket
-    },
-  }
-  const nothing = async () => {}
-  const delivery = createTovinDeliveryModule(
-    {
-      server: createServer(network as never, () => device),
-      access: { deviceStatus, deviceId: ref(device.id), deviceToken: ref(device.token) },
-      conversations: { activeConversationId, messages: ref([]), adoptConversationId: () => {} },
-      turns: {
-        isGenerating: ref(false),
-        chatStatusText: ref(''),
-        handleChatEvent: (event: ChatEvent) =>
-          delivery.acknowledgeDeliveries(event, () => event.conversation_id === activeConversationId.value),
-      },
-      composer: { isSending: ref(false) },
-      queue: { resendUnconfirmed: nothing },
-      status: { checkActiveChatStatus: nothing },
-      updates: { checkForUpdates: nothing },
-      toast: { showGuideToast: (message: string) => expect.fail(message) },
-    } as never,
-    network as never,
-  )
-  delivery.initChatWs()
-  return {
-    delivery,
-    activeConversationId,
-    close() {
-      isClosed = true
-      deviceStatus.value = 'loading'
-      for (const socket of sockets) {
-        socket.onopen = socket.onmessage = socket.onclose = null
-        socket.terminate()
-      }
-    },
-  }
-}
 
 /** The same numbers for the same seed. */
 function dice(seed: number) {
@@ -108,11 +45,18 @@ function dice(seed: number) {
   return { below, one: <T>(list: T[]) => list[below(list.length)]! }
 }
 
-/** The prompts of a conversation in the order in which they ran; an addition stands in the prompt that it joined. */
-async function ranIn(conversation: string): Promise<string[]> {
+interface Asked {
+  text: string
+  files: string[]
+}
+
+async function promptsOf(conversation: string): Promise<Asked[]> {
   const { body } = await ask('GET', `/api/conversations/${conversation}`)
-  const prompts = (body.messages ?? []).filter(({ sender }: { sender: string }) => sender === 'user')
-  return prompts.flatMap(({ text }: { text: string }) => text.match(/(istem|ek) \d+/g))
+  const asked = (body.messages ?? []).filter(({ sender }: { sender: string }) => sender === 'user')
+  return asked.map(({ text, attachments = [] }: { text: string; attachments: { url: string }[] }) => ({
+    text,
+    files: attachments.map(({ url }) => url),
+  }))
 }
 
 async function isServerIdle(conversations: string[]): Promise<boolean> {
@@ -124,73 +68,114 @@ async function isServerIdle(conversations: string[]): Promise<boolean> {
 
 test.each(SEEDS)(
   'nothing is lost, nothing runs twice, and the order is kept (seed %i)',
-  { timeout: 60_000 },
+  { timeout: 90_000 },
   async (seed) => {
     const conversations = ['ev', 'iş', 'yol'].map((name) => `${name}-${seed}`)
+    const besides = `sekme-${seed}`
     const { below, one } = dice(seed)
-    const nothingYet = (): Record<string, string[]> => Object.fromEntries(conversations.map((id) => [id, []]))
-    const [written, added] = [nothingYet(), nothingYet()]
-    let page = openPage(conversations[0]!)
+    const nothingYet = () => Object.fromEntries([...conversations, besides].map((id) => [id, [] as string[]]))
+    const [written, added, edited, withFile] = [nothingYet(), nothingYet(), new Set<string>(), new Set<string>()]
+    for (const id of [...conversations, besides])
+      await ask('POST', '/api/conversations', { conversation_id: id, project_id: 'tovin', title: id })
+    let page = openStormyPage(server, device)
+    let tab: StormyPage | undefined
 
     const reload = () => {
       page.close()
-      page = openPage(one(conversations))
+      page = openStormyPage(server, device)
     }
-    const post = '/api/chat/send'
+    const somewhere = () => one(['/api/chat/send', '/api/chat/queue/*', '/api/chat/queue/enqueue', '/api/chat/*'])
     const mishaps: (() => unknown)[] = [
       () => control('line', { close: true }),
       () => control('line', { isDeaf: true }),
       () => control('line', { isMute: true }),
       () => control('line', { isDeaf: false, isMute: false }),
       () => control('line', { isDeaf: false, isMute: false }),
-      () => control('disturb', { path: post, status: 503, times: 1 + below(4) }),
-      () => control('disturb', { path: post, lose: 'request', times: 1 + below(2) }),
-      () => control('disturb', { path: post, lose: 'reply', times: 1 + below(2) }),
-      () => control('disturb', { path: post, delay: 1 + below(100), times: 1 + below(3) }),
+      () => control('disturb', { path: somewhere(), status: 503, times: 1 + below(4) }),
+      () => control('disturb', { path: somewhere(), lose: 'request', times: 1 + below(2) }),
+      () => control('disturb', { path: somewhere(), lose: 'reply', times: 1 + below(2) }),
+      () => control('disturb', { path: somewhere(), delay: 1 + below(100), times: 1 + below(3) }),
+      () => control('disturb', { path: '/api/conversations/*', text: '{"messages": [', times: 1 + below(3) }),
+      () => control('disturb', { path: '/api/chat/status', text: '<html>Hoş geldiniz</html>', times: 1 + below(3) }),
       () => control('event', { event: { type: 'sync_state', tasks: {} } }),
       () => control('event', { event: { type: 'done', conversation_id: one(conversations), item_id: 'user_older' } }),
       () => control('event', { event: { type: 'step_update', conversation_id: one(conversations), prompt: 'eski' } }),
       () => server.restart(),
-      () => (page.activeConversationId.value = one(conversations)),
       reload,
     ]
-    /** A request of the old page is still on its way while the new page sends the prompt again. */
-    async function reloadTooEarly() {
-      await control('line', { close: true })
-      await control('disturb', { path: post, delay: 100 + below(400), times: 1 })
-      await wait(below(150))
-      reload()
+
+    /** Opens a waiting prompt, if there is one, and changes its words. */
+    async function editSomeWaitingPrompt() {
+      const { conversations: shown, queue } = page
+      const id = shown.activeConversationId.value
+      const item = queue.messageQueue.value.at(-1)
+      if (!id || !item?.text.startsWith('istem')) return
+      page.inside(() => void queue.changeInQueue(id, item.id, { is_editing: true }))
+      await wait(below(10))
+      const text = `${item.text.replace(' düzeltildi', '')} düzeltildi`
+      const changes = { text, is_editing: false, updated_at: new Date().toISOString() }
+      page.inside(() => void queue.changeInQueue(id, item.id, changes))
+      edited.add(item.text.match(/istem \d+/)![0])
+    }
+
+    /** The same device has a second tab open, in which somebody else's conversation goes on. */
+    async function writeInOtherTab(number: number) {
+      tab ??= openStormyPage(server, device)
+      await tab.show(besides)
+      written[besides]!.push(`istem ${number}`)
+      tab.inside(() => void tab!.composer.sendPrompt({ text: `istem ${number}` }))
+      if (below(4)) return
+      tab.close()
+      tab = undefined
     }
 
     for (let number = 1; number <= PROMPTS; number++) {
-      const conversation_id = one(conversations)
-      const isAddition = below(6) === 0
-      const prompt = `${isAddition ? 'ek' : 'istem'} ${number}`
-      ;(isAddition ? added : written)[conversation_id]!.push(prompt)
-      page.delivery.deliverPromptWithSilentRecovery({
-        ...(isAddition ? { action: 'append' } : { action: 'send', item_id: `user_${seed}_${number}`, title: null }),
-        prompt,
-        attachments: [],
-        reply_to: null,
-        conversation_id,
-        project_id: 'tovin',
-        subproject_id: null,
-        effort: 'auto',
-        model: 'auto',
-      })
-      if (isAddition && below(2) === 0) await reloadTooEarly()
+      const chance = below(12)
+      if (chance === 0) {
+        await writeInOtherTab(number)
+        continue
+      }
+      const conversation = one(conversations)
+      await page.show(conversation)
+      if (chance <= 2) {
+        // The same words each time, as people write them.
+        added[conversation]!.push('devam et')
+        page.inside(() => void page.composer.sendPrompt({ text: 'devam et', how: 'append' }))
+      } else {
+        const text = `istem ${number}`
+        written[conversation]!.push(text)
+        const file = chance === 3 && page.attach(`${number}.txt`)
+        if (file) withFile.add(text)
+        if (file) await control('disturb', { path: '/api/chat/upload', delay: below(200), times: 1 })
+        // One that starts at once is not handed over before its files are there: until then the composer keeps it.
+        const how = file ? 'queue' : one([undefined, undefined, 'queue'] as const)
+        page.inside(() => void page.composer.sendPrompt({ text, attachments: file ? [file] : [], how }))
+      }
+      if (below(5) === 0) await editSomeWaitingPrompt()
       if (below(3) === 0) await one(mishaps)()
       await wait(below(25))
     }
 
     await control('reset', {})
-    await vi.waitFor(() => expect(page.delivery.pendingPromptDeliveries()).toEqual([]), 20_000)
-    await vi.waitFor(async () => expect(await isServerIdle(conversations)).toBe(true), 20_000)
-    page.close()
-    for (const id of conversations) {
-      const ran = await ranIn(id)
-      expect(ran.filter((prompt) => prompt.startsWith('istem'))).toEqual(written[id])
-      expect(ran.filter((prompt) => prompt.startsWith('ek')).toSorted()).toEqual(added[id]!.toSorted())
+    tab?.close()
+    reload() // what a closed tab has left behind goes with the next start
+    const all = [...conversations, besides]
+    async function checkAll() {
+      expect(page.delivery.pendingPromptDeliveries()).toEqual([])
+      expect(await isServerIdle(all)).toBe(true)
+      for (const id of all) {
+        const ran = await promptsOf(id)
+        const wordsOf = (pattern: RegExp) => ran.flatMap(({ text }) => text.match(pattern) ?? [])
+        expect(wordsOf(/istem \d+/g), id).toEqual(written[id])
+        expect(wordsOf(/devam et/g), id).toEqual(added[id])
+        for (const { text, files } of ran) {
+          const name = text.match(/istem \d+/)?.[0] ?? ''
+          if (edited.has(name)) expect(text).toContain('düzeltildi')
+          if (withFile.has(name)) expect(files.join()).not.toContain('blob:')
+        }
+      }
     }
+    await vi.waitFor(checkAll, { timeout: 30_000, interval: 200 })
+    page.close()
   },
 )

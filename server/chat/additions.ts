@@ -76,10 +76,18 @@ export function createAdditions(company: Company) {
     )
   }
 
+  /** What was added after its editor had read the prompt stays in it. */
+  function withLaterAdditions({ text, prev_text = '' }: PromptEdit, stored: string): string {
+    const mark = '\n\n[Eklenen İstem]: '
+    const later = stored.split(mark).slice(prev_text.split(mark).length)
+    return [text, ...later].join(mark)
+  }
+
   function edit(change: PromptEdit, deviceId: string) {
-    const { conversation_id, message_id, text, attachments, reply_to, prev_text } = change
+    const { conversation_id, message_id, attachments, reply_to, prev_text } = change
     const found = findPrompt(change)
     if (!found) throw new Refusal(404, 'Düzenlenecek istem bulunamadı.')
+    const text = withLaterAdditions(change, found.message.text)
     const { db_task_id } = found.message
     transcripts.write(conversation_id, found.key, { ...found.message, text, attachments, reply_to })
     const news = { conversation_id, message_id: found.message.id, db_task_id, text, prev_text, attachments, reply_to }

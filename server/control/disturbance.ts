@@ -11,6 +11,8 @@ export interface Disturbance {
   /** Refuses with this status. */
   status?: number
   detail?: string
+  /** Answers with this text instead, as a half-open line or a hotel network does. */
+  text?: string
   /** Never answers. */
   hang?: boolean
   /** Breaks the connection: before the request is handled, or after it was. */
@@ -49,7 +51,8 @@ export function disturb(app: FastifyInstance, disturbances: Disturbance[]) {
     if (found.hang || found.lose === 'request') {
       reply.hijack()
       if (found.lose) request.raw.socket.destroy()
-    } else if (found.status) return reply.code(found.status).send({ detail: found.detail ?? 'Deneme için reddedildi.' })
+    } else if (found.text !== undefined) return reply.type('text/html').send(found.text)
+    else if (found.status) return reply.code(found.status).send({ detail: found.detail ?? 'Deneme için reddedildi.' })
   })
 
   app.addHook('onSend', async (request) => {

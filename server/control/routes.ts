@@ -9,7 +9,7 @@ import { type Disturbance, disturb } from './disturbance.ts'
  * How tests steer this server. It is there only with TOVIN_CONTROL=1, and answers only programs on the same machine.
  *
  *   POST /api/control/event     {event, device_id?}                  sends an event to one device, or to all: {heard}
- *   POST /api/control/disturb   {path, method?, delay?, status?, detail?, hang?, lose?: "request" | "reply", times?}
+ *   POST /api/control/disturb   {path, method?, delay?, status?, detail?, text?, hang?, lose?: "request" | "reply", times?}
  *                                                                    see disturbance.ts
  *   POST /api/control/line      {close?, isMute?, isDeaf?}           closes all sockets; says nothing; hears nothing
  *   POST /api/control/device    {device_id, status}                  "approved", "rejected" or "expired"
@@ -48,6 +48,7 @@ const Disturb = Type.Object({
   delay: Optional(Type.Number()),
   status: Optional(Type.Integer({ minimum: 200, maximum: 599 })),
   detail: Optional(Type.String()),
+  text: Optional(Type.String()),
   hang: Flag,
   lose: Optional(Type.Union([Type.Literal('request'), Type.Literal('reply')])),
   times: Optional(Type.Integer({ minimum: 1 })),

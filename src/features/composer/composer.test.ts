@@ -264,18 +264,21 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
   running.updateRunning('c1', { tunnelState: 'processing' })
   for (const text of ['Bir', 'İki']) await composer.sendPrompt({ text })
   const path = `PATCH /api/chat/queue/item/${cards()[1]!.id}`
+  await settled()
 
   composer.editPrompt(cards()[1]!)
   type('İki buçuk')
+  await settled()
   composer.cancelEditPrompt()
   await settled()
   composer.editPrompt(cards()[1]!)
   type('Üç')
+  await settled()
   await composer.saveEditedPrompt()
   expect(sent(path).map(({ body }) => [body.is_editing, body.text])).toEqual([
-    [true, undefined],
+    [true, 'İki'],
     [false, 'İki'],
-    [true, undefined],
+    [true, 'İki'],
     [false, 'Üç'],
   ])
   expect(queue.messageQueue.value.map(({ text }) => text)).toEqual(['Bir', 'Üç'])

@@ -28,12 +28,8 @@ describe('an event shows which prompts have arrived', () => {
     ['not what another device has asked there', { type: 'ack', conversation_id: 'open', prompt: 'başka' }, []],
     ['the open conversation, when it names none', { type: 'ack' }, ['user_1']],
     ['not the open one, when it names another', { type: 'done', conversation_id: 'other' }, ['user_3']],
-    [
-      'an addition, when its words are taken up',
-      { type: 'appending_prompt', conversation_id: 'busy', item_id: 'user_0', added_prompt: 'ekle' },
-      ['add_1'],
-    ],
     ['not an addition, while the turn merely goes on', { type: 'step_update', conversation_id: 'busy' }, []],
+    ['nor when its turn has the same words', { type: 'ack', conversation_id: 'busy', prompt: 'ekle' }, []],
     [
       'a snapshot speaks of the turns that it lists',
       { type: 'sync_state', tasks: { other: { item_id: 'user_3' } } },

@@ -11,7 +11,6 @@ const acknowledgingTypes = new Set<ChatEventType>([
   'result',
   'done',
   'already_completed',
-  'appending_prompt',
   'code_tunnel_waiting',
   'code_tunnel_active',
 ])
@@ -42,13 +41,11 @@ export function acknowledgedBy(
   function evidenceOf(about: ChatEvent): Evidence {
     const { conversation_id, prompt } = about
     const { old_conversation_id } = about as ChatEventOf<'init'>
-    const { added_prompt } = about as ChatEventOf<'appending_prompt'>
     const isAboutOpenOne = !conversation_id || concernsOpenView()
     return {
-      // An addition has no item: the one named is that of the turn which takes it up.
-      itemId: about.type === 'appending_prompt' ? undefined : itemOf(about),
+      itemId: itemOf(about),
       conversationIds: [conversation_id, old_conversation_id, isAboutOpenOne ? openConversationId : null],
-      prompt: about.type === 'appending_prompt' ? (added_prompt ?? '') : prompt,
+      prompt,
     }
   }
 }
@@ -71,8 +68,7 @@ const itemOf = ({ queue_item_id, item_id }: Pick<TurnReference, 'queue_item_id' 
 function proves({ itemId, conversationIds, prompt }: Evidence, { id, lane, payload, wasSent }: Parcel): boolean {
   if (itemId) return itemId === id
   const isOfConversation = conversationIds.includes(lane) || conversationIds.includes(payload.conversation_id)
-  if (!wasSent || !isOfConversation) return false
-  const hasSameWords = prompt !== undefined && normalizePromptMatch(prompt) === normalizePromptMatch(payload.prompt)
   // While a turn runs, its events go on whether or not an addition to it has arrived.
-  return payload.action === 'append' ? hasSameWords : hasSameWords || !prompt
+  if (!wasSent || !isOfConversation || payload.action === 'append') return false
+  return !prompt || normalizePromptMatch(prompt) === normalizePromptMatch(payload.prompt)
 }

@@ -58,7 +58,9 @@ export function createCourier(
     if (!next || isUnderWay || isHeldUp) return
     next.state = 'underWay'
     next.wasSent = true
-    if (!next.goesByHttp && line.sendChatAction(next.payload)) {
+    // Events name no addition: only the answer to a request tells for certain that it has arrived.
+    const maySocketCarry = !next.goesByHttp && next.payload.action === 'send'
+    if (maySocketCarry && line.sendChatAction(next.payload)) {
       next.goesByHttp = true
       next.timer = setTimeout(() => giveUpOnSocket(next), ACKNOWLEDGED_WITHIN_MS)
     } else void deliverPromptViaHttpFallback(next, 1, isFlush)

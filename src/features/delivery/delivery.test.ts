@@ -225,16 +225,15 @@ describe('after a reload', () => {
 
   it('an addition is the same one to the server', async () => {
     net.routes[POST] = failing
-    net.routes['GET /api/conversations/open'] = { messages: [] }
     net.socket().open()
     deliver(1, { action: 'append', item_id: undefined })
-    const { item_id } = net.socket().frames[0] as PromptPayload
-    expect(item_id).toMatch(/^append_/)
-    await pass(8000)
+    await pass(0)
     reload()
     net.socket().open()
     await pass(0)
-    expect(net.sent(POST).map(({ body }) => body.item_id)).toEqual([item_id, item_id])
+    const [first, ...copies] = net.sent(POST).map(({ body }) => body.item_id)
+    expect(first).toMatch(/^append_/)
+    expect(copies).toEqual([first])
   })
 
   it('what is older than a quarter of an hour no longer runs: its words come back', async () => {

@@ -95,7 +95,8 @@ export function createTovinDeliveryModule(
     isChatWsHealthy,
     deliverPromptWithSilentRecovery,
     pendingPromptDeliveries: () => outbox.all().map(({ payload, sentAt }) => ({ payload, sentAt })),
-    hasPendingDelivery: (conversationId) => Boolean(conversationId) && outbox.of(conversationId!).length > 0,
+    hasPendingDelivery: (conversationId) =>
+      Boolean(conversationId) && (outbox.of(conversationId!).length > 0 || outbox.isCarriedElsewhere(conversationId!)),
     markPromptDeliveryAcked,
     acknowledgeDeliveries,
     isInPromptStartupGraceWindow: age.isInPromptStartupGraceWindow,

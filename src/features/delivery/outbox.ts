@@ -86,7 +86,14 @@ export function createOutbox() {
     for (const parcel of known()) if (parcel.lane === from) parcel.lane = to
   }
 
+  /** Another tab may be carrying a prompt to the same conversation. */
+  const isCarriedElsewhere = (conversationId: string) =>
+    Object.values(readStored()).some(
+      ({ payload, sentAt }) => payload.conversation_id === conversationId && isYoung(sentAt),
+    )
+
   return {
+    isCarriedElsewhere,
     add,
     remove,
     restore,

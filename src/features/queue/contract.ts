@@ -43,7 +43,13 @@ export interface Queue {
   /** Shows another conversation's queue: its stored copy, until `takeLoadedQueue` brings the server's. */
   openQueue(conversationId: string | null): void
   /** Merges the queue of a loaded conversation, stores it, and sends again what the server did not know. */
-  takeLoadedQueue(conversationId: string, detail: Partial<ConversationDetail>, running?: ServerTask | null): QueueItem[]
+  takeLoadedQueue(
+    conversationId: string,
+    detail: Partial<ConversationDetail>,
+    running?: ServerTask | null,
+    /** When the server was asked for it. */
+    askedAt?: number,
+  ): QueueItem[]
   /** Merges a list that the server announced. Nothing is sent back. */
   takeServerQueue(conversationId: string, queue: QueueItem[], running?: ServerTask | null): QueueItem[]
   /** Takes in one entry that the server is known to hold, in place of the one with its id. */

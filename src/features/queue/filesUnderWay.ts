@@ -30,7 +30,7 @@ export function createQueuedFiles(
 ) {
   async function takeUploadedFiles(conversationId: string, id: string, uploaded: Attachment[]) {
     const item = lists.find(conversationId, id)
-    if (!item) return
+    if (!item) return workspace.queue.changeInQueue(conversationId, id, { attachments: uploaded })
     const files = (item.attachments ?? []).map((file) => uploaded.find((one) => one.id === file.id) ?? file)
     const attachments = files.filter((file) => !isLocal(file))
     const lost = files.filter(isLocal).map(({ name }) => `"${name}"`)

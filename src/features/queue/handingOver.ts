@@ -12,6 +12,9 @@ const ATTEMPT_TIMEOUT_MS = 30_000
 const FIRST_PAUSE_MS = 2500
 const LONGEST_PAUSE_MS = 30_000
 
+/** An entry, or what is new in it. */
+export type ChangedItem = Pick<KeptItem, 'id'> & Partial<KeptItem>
+
 export const itemPath = (id: string) => `/api/chat/queue/item/${encodeURIComponent(id)}`
 
 /**
@@ -40,6 +43,7 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
         else return tryLater(conversationId)
       }
       pauses.delete(conversationId)
+      if (lists.listOf(conversationId).some(isNews)) tryLater(conversationId)
     } finally {
       walks.delete(conversationId)
     }
@@ -51,7 +55,6 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
    */
   function nextOf(conversationId: string): KeptItem | undefined {
     if (workspace.delivery.hasPendingDelivery(conversationId)) return undefined
-    const isNews = (item: KeptItem) => !item._isConfirmed && !item.is_editing
     return upToFilesUnderWay(lists.listOf(conversationId)).find(isNews)
   }
 
@@ -62,15 +65,19 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     return isEdit ? tellEdit(conversationId, item) : enqueue(conversationId, item)
   }
 
-  /** The server may have started the prompt before the edit arrived. Then it is an edit of what was asked. */
   async function tellEdit(conversationId: string, item: KeptItem): Promise<Reply> {
-    const { id, text, attachments = [], reply_to = null, is_editing = false } = item
+    const reply = await changeWhereItIs(conversationId, item)
+    return reply.status === 404 ? enqueue(conversationId, item) : reply
+  }
+
+  /** The server may have started the prompt before its edit arrived. Then it is an edit of what was asked. */
+  async function changeWhereItIs(conversation_id: string, { id, ...item }: ChangedItem): Promise<Reply> {
+    const { text, attachments, reply_to, is_editing = false } = item
     const inQueue = await patch(itemPath(id), { text, attachments, reply_to, is_editing })
-    if (inQueue.status !== 404) return inQueue
-    const content = { text, attachments, reply_to, remove_reply: reply_to === null }
-    const message = { conversation_id: conversationId, message_id: id, db_task_id: null, prev_text: '' }
-    const inTranscript = await patch('/api/chat/prompt/edit', { ...message, ...content })
-    return inTranscript.status === 404 ? enqueue(conversationId, item) : inTranscript
+    if (inQueue.status !== 404 || text === undefined) return inQueue
+    const content = { text, attachments: attachments ?? [], reply_to: reply_to ?? null, remove_reply: !reply_to }
+    const message = { conversation_id, message_id: id, db_task_id: null, prev_text: '' }
+    return patch('/api/chat/prompt/edit', { ...message, ...content })
   }
 
   const patch = (path: string, json: object) =>
@@ -103,7 +110,8 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
   /** Only as it was told: it may have been changed again since. */
   function confirm(conversationId: string, told: KeptItem) {
     const now = lists.find(conversationId, told.id)
-    if (now && contentOf(now) === contentOf(told)) lists.changeItem(conversationId, told.id, { _isConfirmed: true })
+    if (now && contentOf(now) === contentOf(told))
+      lists.changeItem(conversationId, told.id, { _isConfirmed: true, _confirmedAt: Date.now() })
   }
 
   /** The server will never take this prompt. Its writer gets the words back and learns why. */
@@ -123,10 +131,14 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     pauses.set(conversationId, { length, timer: setTimeout(() => void handOver(conversationId), length) })
   }
 
-  return { handOver, enqueueBody, giveBack }
+  return { handOver, changeWhereItIs, enqueueBody, giveBack }
 }
 
-const contentOf = ({ text, attachments, reply_to }: KeptItem) => JSON.stringify([text, attachments, reply_to])
+/** One that nobody knows yet and that is being written again is told when its words are there. */
+const isNews = ({ _isConfirmed, _wasSent, is_editing }: KeptItem) => !_isConfirmed && (_wasSent || !is_editing)
+
+const contentOf = ({ text, attachments, reply_to, is_editing = false }: KeptItem) =>
+  JSON.stringify([text, attachments, reply_to, is_editing])
 
 export const secondsOf = (time: QueueItem['created_at']) =>
   typeof time === 'number' ? time : (Date.parse(time ?? '') || Date.now()) / 1000

@@ -5,6 +5,7 @@ import type { Queue } from './contract'
 import { createQueuedFiles, upToFilesUnderWay } from './filesUnderWay'
 import { createHandingOver, itemPath, secondsOf } from './handingOver'
 import { createKeptLists } from './keptLists'
+import { createLateEdits } from './lateEdits'
 import { type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './mergeQueue'
 import { storedQueues } from './storedQueues'
 
@@ -12,6 +13,9 @@ type Neighbours = Pick<
   Workspace,
   'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'server' | 'toast' | 'turns'
 >
+
+/** An event may come this much later than the answer to a request that was made after it. */
+const LATEST_NEWS_MS = 5000
 
 export type QueueList = ReturnType<typeof createQueueList>
 
@@ -23,6 +27,7 @@ export function createQueueList(workspace: Neighbours) {
   const handingOver = createHandingOver(workspace, lists)
   const { handOver, enqueueBody } = handingOver
   const files = createQueuedFiles(workspace, lists, handingOver)
+  const { keepEdit, keepEditsOf, tellLateEdits } = createLateEdits(handingOver.changeWhereItIs)
   /** The server's list has been merged in. Before that, a whole list from here would tell the server less than it knows. */
   let isComplete = false
   const removed = new Set<string>()
@@ -34,13 +39,19 @@ export function createQueueList(workspace: Neighbours) {
     lists.open(conversationId)
   }
 
-  const merge = (conversationId: string, sources: Omit<QueueSources, 'local' | 'removed' | 'deviceTime'>) =>
-    change(conversationId, (local) => mergeQueue({ ...sources, local, removed, deviceTime: server.deviceTime }))
+  function merge(conversationId: string, sources: Omit<QueueSources, 'local' | 'removed' | 'deviceTime'>) {
+    const before = listOf(conversationId)
+    const { deviceTime } = server
+    const list = change(conversationId, (local) => mergeQueue({ ...sources, local, removed, deviceTime }))
+    const isStarted = ({ id }: KeptItem) => !removed.has(id) && !list.some((item) => item.id === id)
+    keepEditsOf(conversationId, before.filter(isStarted))
+    return list
+  }
 
-  const takeLoadedQueue: Queue['takeLoadedQueue'] = (id, detail, running = detail.active_task) => {
+  const takeLoadedQueue: Queue['takeLoadedQueue'] = (id, detail, running = detail.active_task, listedAt) => {
     if (isOpen(id)) isComplete = true
     if (detail.is_closed) return closeQueue(id)
-    const list = merge(id, { server: detail.queue ?? [], running, transcript: detail.messages })
+    const list = merge(id, { server: detail.queue ?? [], listedAt, running, transcript: detail.messages })
     void handOver(id)
     return list
   }
@@ -60,7 +71,7 @@ export function createQueueList(workspace: Neighbours) {
     const { messages } = workspace.conversations
     const before = items.value
     const asked = messages.value.filter((card) => !card.isQueued)
-    const list = merge(id, { server: queue, running, transcript: asked })
+    const list = merge(id, { server: queue, listedAt: Date.now() - LATEST_NEWS_MS, running, transcript: asked })
     // What has left the queue without having been asked was taken out on another device, and so goes here.
     const gone = new Set(before.filter((item) => !list.some((one) => one.id === item.id)).map((item) => item.id))
     if (gone.size) messages.value = messages.value.filter((card) => !card.isQueued || !gone.has(card.id))
@@ -99,13 +110,12 @@ export function createQueueList(workspace: Neighbours) {
   }
 
   const changeInQueue: Queue['changeInQueue'] = async (conversationId, id, changes) => {
-    const { text, attachments, reply_to, is_editing } = changes
-    const isNews = text !== undefined || attachments !== undefined || reply_to !== undefined
-    // From now on the server may know that the entry is open: what becomes of it is told as a change, too.
-    lists.changeItem(conversationId, id, { ...changes, ...(isNews ? { _isConfirmed: false } : { _wasSent: true }) })
-    if (!isNews) return void (await server.patch(itemPath(id), { is_editing }))
+    const item = lists.find(conversationId, id)
+    // Not in the list for the moment, but on the server: in its queue, or asked already.
+    if (!item) return keepEdit(conversationId, { id, ...changes })
+    lists.changeItem(conversationId, id, { ...changes, ...(item._wasSent && { _isConfirmed: false }) })
     await handOver(conversationId)
-    await syncQueuePersistence(conversationId)
+    if (changes.is_editing !== true) await syncQueuePersistence(conversationId)
   }
 
   async function syncQueuePersistence(conversationId: string | null = owner.value) {
@@ -118,6 +128,7 @@ export function createQueueList(workspace: Neighbours) {
 
   async function resendUnconfirmed(conversationId?: string) {
     if (conversationId) return handOver(conversationId)
+    void tellLateEdits()
     const all = storedQueues.conversationIds()
     await Promise.all(all.map((id) => files.goWithoutLostFiles(id, (item) => writtenHere.has(item))))
     await Promise.all(all.map(handOver))
@@ -141,6 +152,7 @@ export function createQueueList(workspace: Neighbours) {
     getPosition: lists.getPosition,
     isOpen,
     change,
+    keepEditsOf,
     withdraw,
     enqueueBody,
     openQueue,
@@ -164,7 +176,14 @@ const put = (list: KeptItem[], entry: KeptItem) =>
     : [...list, entry]
 
 /** What only this device needs to know about an entry stays here. */
-export function toWire({ _isConfirmed, _wasSent, _projectId, _subprojectId, ...item }: KeptItem): QueueItem {
+export function toWire({
+  _isConfirmed,
+  _confirmedAt,
+  _wasSent,
+  _projectId,
+  _subprojectId,
+  ...item
+}: KeptItem): QueueItem {
   return item
 }
 

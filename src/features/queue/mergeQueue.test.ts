@@ -33,6 +33,11 @@ it.each<[string, Partial<QueueSources>, string[]]>([
     ['a'],
   ],
   [
+    'keeps a prompt that was confirmed after the list was made',
+    { listedAt: 100, local: [item('a', 1, { ...confirmed, _confirmedAt: 101 }), item('b', 2, confirmed)] },
+    ['a'],
+  ],
+  [
     'keeps prompts of the same words apart',
     { server: [item('a', 1, again), item('b', 2, again)], local: [item('c', 3, again)] },
     ['a', 'b', 'c'],
@@ -91,6 +96,14 @@ it('lets an edit win until the server has it', () => {
     text: 'eski',
     _isConfirmed: true,
   })
+})
+
+it('lets uploaded files win until the server has them', () => {
+  const file = (url: string) => [{ id: 'f', name: 'a.pdf', filename: 'a.pdf', path: '', size: 1, type: '', url }]
+  const [local, uploaded] = [file('blob:1'), file('/api/uploads/a.pdf')]
+  const server = [item('a', 1, { attachments: local })]
+  const copy = item('a', 1, { attachments: uploaded, _isConfirmed: false })
+  expect(mergeQueue({ server, local: [copy] })[0]).toMatchObject({ attachments: uploaded, _isConfirmed: false })
 })
 
 it('compares times on one clock', () => {

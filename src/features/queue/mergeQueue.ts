@@ -7,6 +7,8 @@ import type { ServerTask } from '@/wire/tasks'
 export interface KeptItem extends QueueItem {
   /** The server holds the entry as it stands here. Without this mark it is sent again. */
   _isConfirmed?: boolean
+  /** When it was confirmed. Epoch milliseconds, as all times here. */
+  _confirmedAt?: number
   /** It has left this device, so that the server may have it, and may have started it. */
   _wasSent?: boolean
   _projectId?: string
@@ -16,6 +18,8 @@ export interface KeptItem extends QueueItem {
 export interface QueueSources {
   /** What the server lists: the queue that runs. */
   server: (QueueItem | null)[]
+  /** The list may be as old as this: it says nothing of entries that were confirmed later. */
+  listedAt?: number
   /** This device's copies. The first one of an entry counts. */
   local: KeptItem[]
   running?: RunningPrompt | null
@@ -35,7 +39,15 @@ export type RunningPrompt = Pick<ServerTask, 'queue_item_id' | 'item_id' | 'prom
  * waits as long as the server has neither confirmed it nor run it.
  */
 export function mergeQueue(sources: QueueSources): KeptItem[] {
-  const { server, local, running, transcript = [], removed = new Set(), deviceTime = (sec) => sec * 1000 } = sources
+  const {
+    server,
+    listedAt = Infinity,
+    local,
+    running,
+    transcript = [],
+    removed = new Set(),
+    deviceTime = (sec) => sec * 1000,
+  } = sources
   const isThere = (item: QueueItem | null): item is QueueItem => Boolean(item?.id) && !removed.has(item!.id)
   const mayRun = (item: KeptItem) => isThere(item) && Boolean(item._wasSent || item._isConfirmed)
   const copies = new Map(
@@ -51,9 +63,13 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
     .filter((item) => item.id !== started?.id)
     .map((item, index) => ({ ...withLocalEdit(item, copies.get(item.id)), _orderIdx: item.position ?? index }))
 
+  const isUnknownToList = ({ _isConfirmed, _confirmedAt = 0 }: KeptItem) => !_isConfirmed || _confirmedAt > listedAt
   const onlyHere = local.filter(
     (item) =>
-      isThere(item) && copies.get(item.id) === item && !item._isConfirmed && !listed.some(({ id }) => id === item.id),
+      isThere(item) &&
+      copies.get(item.id) === item &&
+      isUnknownToList(item) &&
+      !listed.some(({ id }) => id === item.id),
   )
   const answered = alreadyAsked(onlyHere, transcript)
   const unsent = onlyHere
@@ -66,14 +82,17 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
 /** An edit that the server has not confirmed wins over what it lists, and keeps the entry's place. */
 export function withLocalEdit(item: QueueItem, copy: KeptItem | undefined): KeptItem {
   if (!copy) return { ...item, _isConfirmed: true, _wasSent: true }
-  const { _projectId, _subprojectId, is_editing = item.is_editing } = copy
-  const kept = { ...item, _projectId, _subprojectId, is_editing, _isConfirmed: true, _wasSent: true }
-  if (!copy.updated_at || copy._isConfirmed) return kept
+  const { _projectId, _subprojectId, _confirmedAt, is_editing = item.is_editing } = copy
+  const kept = { ...item, _projectId, _subprojectId, _confirmedAt, is_editing, _isConfirmed: true, _wasSent: true }
+  const isChanged = copy._isConfirmed === false || (copy.updated_at !== undefined && !copy._isConfirmed)
+  if (!isChanged) return kept
   return {
     ...kept,
     text: copy.text || item.text,
     attachments: copy.attachments ?? item.attachments ?? [],
-    updated_at: copy.updated_at,
+    updated_at: copy.updated_at ?? item.updated_at,
+    // An edit that a page left open has ended with it.
+    is_editing: copy.is_editing ?? false,
     _isConfirmed: false,
   }
 }

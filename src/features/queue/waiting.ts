@@ -73,6 +73,7 @@ export function createWaiting(workspace: Pick<Workspace, 'conversations' | 'runn
     list.change(conversationId, (queue) => {
       const started = queue.find(({ id, text }) => isIt(id, text))
       isChanged = Boolean(started) && list.isOpen(conversationId)
+      if (started) list.keepEditsOf(conversationId, [started])
       return started ? queue.filter((item) => item !== started) : queue
     })
     if (!list.isOpen(conversationId)) return false

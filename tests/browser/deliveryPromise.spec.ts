@@ -1,0 +1,66 @@
+import { enter, expect, test } from '../support/browser.ts'
+
+/** What was asked, in its order, as the server has it. */
+type Stored = { messages?: { sender: string; text: string }[]; queue?: unknown[] }
+
+test('while tabs are killed and the server dies, what was written runs once and in its order', async ({
+  page: first,
+  context,
+  company,
+}) => {
+  test.setTimeout(120_000)
+  let page = first
+  await enter(page)
+  await company.control('agent', { speed: 20 })
+  const written: string[] = []
+
+  async function write(text: string) {
+    const field = page.getByLabel('İstem', { exact: true })
+    await field.fill(text)
+    // Two presses right after each other count as one.
+    await expect(async () => {
+      await field.press('Control+Enter')
+      await expect(field).toHaveText('', { timeout: 500 })
+    }).toPass()
+    written.push(text)
+  }
+
+  async function killTab() {
+    await page.close()
+    page = await context.newPage()
+    await page.goto('/')
+    await page.getByLabel('İstem', { exact: true }).waitFor()
+  }
+
+  await write('istem 1')
+  await write('istem 2')
+  await company.control('disturb', { path: '/api/chat/*', method: 'POST', lose: 'reply', times: 2 })
+  await write('istem 3')
+  await killTab()
+  await write('istem 4')
+  await company.control('disturb', { path: '/api/chat/*', method: 'POST', status: 502, times: 3 })
+  await write('istem 5')
+  await write('istem 6')
+  await killTab()
+  await write('istem 7')
+  await company.restart()
+  await write('istem 8')
+  await killTab()
+  await company.control('agent', { speed: 1000 })
+
+  const conversations = async () =>
+    (
+      (await (await page.request.get('/api/conversations?project_id=tovin')).json()) as {
+        conversations: { id: string }[]
+      }
+    ).conversations
+  const ran = async () => {
+    const stored = await Promise.all(
+      (await conversations()).map(async ({ id }) => (await page.request.get(`/api/conversations/${id}`)).json()),
+    )
+    return (stored as Stored[]).flatMap(({ messages = [] }) =>
+      messages.flatMap(({ sender, text }) => (sender === 'user' ? text : [])),
+    )
+  }
+  await expect.poll(ran, { timeout: 60_000 }).toEqual(written)
+})
