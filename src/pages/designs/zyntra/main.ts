@@ -1,0 +1,5 @@
+import { createApp } from 'vue'
+import './style.css'
+import ZyntraStudio from './ZyntraStudio.vue'
+
+createApp(ZyntraStudio).mount('#app')
