@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test'
+import { readdirSync } from 'node:fs'
+import { expect, test } from '../support/browser.ts'
+
+const pages = readdirSync(new URL('../../pages/designs', import.meta.url)).map((file) => file.replace('.html', ''))
+
+for (const name of pages)
+  test(`${name} opens on a phone, by all of its addresses`, async ({ page, request }) => {
+    const errors: string[] = []
+    page.on('pageerror', (error) => errors.push(error.message))
+    await page.goto(`/designs/${name}`)
+    await expect(page.getByRole('heading').first()).toBeVisible()
+    expect(await page.evaluate('document.documentElement.scrollWidth <= innerWidth')).toBe(true)
+    expect(errors).toEqual([])
+    for (const address of [`/designs/${name}.html`, `/static/designs/${name}`])
+      expect((await request.get(address)).status()).toBe(200)
+  })
+
+/** Shows a design page inside another page of the same origin, which keeps what it is told. */
+async function frame(page: Page, name: string) {
+  const body = `<script>
+      window.heard = []
+      addEventListener('message', ({ data }) => heard.push(data))
+      closeInteractivePreviewModal = () => heard.push('closed')
+    </script>
+    <iframe src="/designs/${name}" style="position:fixed;inset:0;width:100%;height:100%;border:0"></iframe>`
+  await page.route('**/host', (route) => route.fulfill({ contentType: 'text/html', body }))
+  await page.goto('/host')
+  return { inside: page.frameLocator('iframe'), heard: () => page.evaluate('window.heard') }
+}
+
+test('the creation space hands a task to the page around it, and asks to be closed', async ({ page }) => {
+  const { inside, heard } = await frame(page, 'tovin-factory-mockup')
+  await inside.getByRole('button', { name: 'Hukuk, Sözleşme ve Finans: Detaya Gir' }).click()
+  await inside.getByRole('button', { name: '🎯 Görev Yapılandır' }).first().click()
+  await inside.getByLabel('Görev Başlığı').fill('Bayi koşulları')
+  await inside.getByRole('button', { name: 'Yapılandırılmış İstemi Gönder' }).click()
+
+  const prompt = await inside.getByText('TOVIN YAPILANDIRILMIŞ GÖREV İSTEMİ').innerText()
+  const task = { projectId: 'tovin', taskTitle: 'Bayi koşulları', agentName: 'Mevzuat Danışmanı', isApproval: false }
+  await expect.poll(heard).toEqual([expect.objectContaining({ type: 'OPEN_TASK_CONVERSATION', ...task, prompt })])
+
+  await inside.getByRole('button', { name: 'Sohbetten Çık' }).click()
+  await inside.getByRole('button', { name: 'Kapat', exact: false }).first().click()
+  await expect.poll(heard).toEqual([expect.anything(), { type: 'CLOSE_FACTORY_MODAL' }])
+})
+
+test('Escape undoes what is innermost before it leaves the board', async ({ page }) => {
+  const { inside, heard } = await frame(page, 'subscriptions-design')
+  await inside.getByRole('button', { name: 'Görseli Büyüt' }).click()
+  await inside.getByRole('button', { name: 'Büyüt (Lightbox)' }).click()
+  const [lightbox, zoomed] = [inside.getByRole('dialog'), inside.getByText('135%')]
+
+  await page.keyboard.press('Escape')
+  await expect(lightbox).toBeHidden()
+  await expect(zoomed).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(zoomed).toBeHidden()
+  expect(await heard()).toEqual([])
+  await page.keyboard.press('Escape')
+  await expect.poll(heard).toEqual(['closed', { type: 'tovin-close-preview' }])
+})
