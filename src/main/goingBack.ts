@@ -6,7 +6,7 @@ const hide = (cell: Ref<boolean>) => ({ isOpen: () => cell.value, close: () => v
 
 /** What going back ends on the page itself, in the order in which it is tried. */
 export function backSteps(workspace: Workspace): BackStep[] {
-  const { composer, conversations, projects, users, viewport, voice } = workspace
+  const { composer, conversations, users, viewport, voice } = workspace
   return [
     {
       isOpen: () => users.isBiometricAuthenticating.value,
@@ -15,10 +15,7 @@ export function backSteps(workspace: Workspace): BackStep[] {
       comesBeforeLayers: true,
     },
     { isOpen: () => voice.isVoiceRecording.value, close: voice.cancelVoiceRecording },
-    hide(composer.showAttachmentMenu),
-    hide(composer.showQueuedActions),
     { isOpen: isWriting, close: putKeyboardAway },
-    hide(projects.showProjectDropdown),
     { ...hide(conversations.isMobileSidebarOpen), claimsBackKey: true },
   ]
 

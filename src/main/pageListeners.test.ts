@@ -20,37 +20,19 @@ describe('Escape', () => {
   const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
   it('closes what lies on top and leaves the rest, a running recording too', async () => {
-    const { overlays, users, radar, screens, voice } = await page()
+    const { overlays, users, radar, voice } = await page()
     const cancel = vi.spyOn(voice, 'cancelVoiceRecording')
     for (const cell of [radar.showRadarModal, users.showSkillsModal])
       overlays.addLayer({ isOpen: () => cell.value, close: () => (cell.value = false), level: 400 })
-    for (const cell of [voice.isVoiceRecording, radar.showRadarModal, users.showSkillsModal, screens.showProfileMenu])
-      cell.value = true
+    for (const cell of [voice.isVoiceRecording, radar.showRadarModal, users.showSkillsModal]) cell.value = true
     press()
     expect([users.showSkillsModal.value, radar.showRadarModal.value]).toEqual([false, true])
     press()
-    expect([radar.showRadarModal.value, screens.showProfileMenu.value]).toEqual([false, true])
+    expect(radar.showRadarModal.value).toBe(false)
     expect(cancel).not.toHaveBeenCalled()
     press()
-    expect(screens.showProfileMenu.value).toBe(false)
     expect(cancel).toHaveBeenCalledOnce()
   })
-})
-
-it('a touch outside closes the menus, one inside or on what opens them does not', async () => {
-  document.body.innerHTML = `
-    <div id="project-dropdown-container"><i id="list"></i></div>
-    <button title="Dosya / Görsel Ekle"></button><div class="attachment-menu-popup"></div>
-    <p></p>`
-  const { projects, composer } = await page()
-  const touch = (place: string) => {
-    projects.showProjectDropdown.value = composer.showAttachmentMenu.value = true
-    document.querySelector(place)!.dispatchEvent(new Event('touchstart', { bubbles: true }))
-    return [projects.showProjectDropdown.value, composer.showAttachmentMenu.value]
-  }
-  expect(touch('#list')).toEqual([true, false])
-  expect(touch('button')).toEqual([false, true])
-  expect(touch('p')).toEqual([false, false])
 })
 
 it('the page asks for the news when it is looked at again, but opens nothing while a notice does', async () => {

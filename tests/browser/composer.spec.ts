@@ -160,7 +160,8 @@ test.describe('while a turn runs', () => {
     await actionOf(page).click()
     await expect(choice(page)).toBeVisible()
     await page.waitForTimeout(350)
-    await actionOf(page).click()
+    // The choice covers the page, the button too: a press there closes it all the same.
+    await actionOf(page).click({ force: true })
     await expect(choice(page)).toBeHidden()
 
     await page.waitForTimeout(350)

@@ -29,11 +29,6 @@ export const pageWindows: PageWindow[] = [
     title: 'Doküman Görüntüleyici',
     isOpen: ({ documents }) => documents.showMdViewerModal,
     close: ({ documents }) => documents.closeMdViewerModal(),
-    stepBack: ({ documents }) => {
-      const isMenuOpen = documents.showMdViewerAttachmentMenu
-      documents.showMdViewerAttachmentMenu = false
-      return isMenuOpen
-    },
     level: 200,
     historyMark: 'md-viewer',
     load: () => import('../windows/DocumentWindow.vue'),
