@@ -24,18 +24,13 @@ export default async function* factory(): AsyncGenerator<Figure> {
     await page.getByRole('button', { name: /Profil/ }).click()
     const entry = page.getByRole('button', { name: /Yazılım Fabrikası/ })
     await entry.waitFor()
-    const took = await entry.evaluate(
-      (button: HTMLElement) =>
-        new Promise<number>((resolve) => {
-          const begun = performance.now()
-          button.click()
-          const look = () => {
-            const isShown = document.body.textContent?.includes('7 Birim')
-            requestAnimationFrame(isShown ? () => resolve(performance.now() - begun) : look)
-          }
-          look()
-        }),
-    )
+    const took = await entry.evaluate(async (button: HTMLElement) => {
+      const begun = performance.now()
+      button.click()
+      while (!document.body.textContent?.includes('7 Birim')) await new Promise(requestAnimationFrame)
+      await new Promise(requestAnimationFrame)
+      return performance.now() - begun
+    })
     times.push(took)
     await page.getByRole('button', { name: 'Kapat' }).first().click()
     await page.waitForTimeout(600)

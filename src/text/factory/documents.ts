@@ -21,7 +21,7 @@ export function versionOf(line: FactoryLine, document: DmsDocument, version: str
     versions[0] ?? {
       version: document.version || 'v1.0',
       author: document.author || getAgent(line, document.assignedAgentId ?? '').name,
-      date: '31.10.2026',
+      date: document.date || '31.10.2026',
       isCurrent: true,
       summary: document.summary || 'İlk versiyon',
       content: document.content ?? '',

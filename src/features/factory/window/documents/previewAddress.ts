@@ -4,7 +4,7 @@ import type { DmsDocument } from '@/wire/factory'
 const floorplan = 'docs/FLOORPLAN.html'
 
 /** A document that is looked at as a page. */
-export const isPage = ({ isHtml, name }: DmsDocument) => Boolean(isHtml) || name.toLowerCase().includes('floorplan')
+export const isPage = ({ isHtml, name }: DmsDocument) => Boolean(isHtml) || /floorplan/i.test(name)
 
 /**
  * Where the server shows a document as a page. It carries no device pair: agents make these pages, and their scripts can

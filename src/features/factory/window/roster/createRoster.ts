@@ -32,7 +32,8 @@ export function createRoster(
   )
   async function fetchProjectAgents(projectId = project.id) {
     const agents = await read(projectId.toLowerCase())
-    if (agents !== undefined) projectOperationalAgents.value = agents ?? []
+    if (agents === undefined) return
+    projectOperationalAgents.value = (agents ?? []).map((agent) => ({ ...agent, skills: agent.skills ?? [] }))
   }
 
   const evaluatingAgents = computed(() => rosterOf(project.id, line.agents, projectOperationalAgents.value))

@@ -116,20 +116,24 @@ export function createSprints({ server, toast }: Workspace, { place, project, fe
 
   // Its way
 
+  const stepOf = (feature: FactoryFeature, code: string) =>
+    featuresList.value.find(({ id }) => id === feature.id)?.steps?.find((step) => step.code === code)
+
+  function setMark(feature: FactoryFeature, code: string, status: string) {
+    const step = stepOf(feature, code)
+    if (step && step.status !== 'passed') step.status = status
+  }
+
   /** Runs one step of one feature, whichever is selected by now. Answers why it failed; nothing when it passed. */
   async function runStep(feature: FactoryFeature, code: string): Promise<string | null> {
-    const setMark = (status: string) => {
-      const step = featuresList.value.find(({ id }) => id === feature.id)?.steps?.find((one) => one.code === code)
-      if (step && step.status !== 'passed') step.status = status
-    }
-    setMark('running')
+    setMark(feature, code, 'running')
     const reply: FeatureReply = await server.post('/api/factory/feature-run-step', {
       feature_id: feature.id,
       step_code: code,
     })
     const after = featureIn(reply)
     if (!after) {
-      setMark('waiting')
+      setMark(feature, code, 'waiting')
       return failureText(reply, 'Adım tamamlanamadı.')
     }
     replace(after)
@@ -152,10 +156,8 @@ export function createSprints({ server, toast }: Workspace, { place, project, fe
     tell(`⚡ Otonom Özellik Sprinti Başlatıldı (${feature.code})...`)
     const failed = await runSprint({
       codes: (feature.steps ?? []).map(({ code }) => code),
-      hasPassed: (code) =>
-        featuresList.value
-          .find(({ id }) => id === feature.id)
-          ?.steps?.some((step) => step.code === code && step.status === 'passed') ?? false,
+      hasPassed: (code) => stepOf(feature, code)?.status === 'passed',
+      announce: (code) => setMark(feature, code, 'running'),
       run: (code) => runStep(feature, code),
     })
     isSprintRunning.value = false
