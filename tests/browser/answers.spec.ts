@@ -1,5 +1,6 @@
 import type { ChatMessage } from '../../src/wire/conversations.ts'
 import { enter, expect, prompt, test } from '../support/browser.ts'
+import { comeToRest } from '../support/comeToRest.ts'
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true })
 
@@ -63,7 +64,8 @@ test('a card pulled to the right is answered; code moves sideways by itself', as
   await drag(page.locator('.prose-dark > p').first(), 90)
   await expect(quoted).toBeVisible()
   // The composer takes the focus and makes room for the keyboard first.
-  await page.waitForTimeout(500)
+  await expect(page.getByLabel('İstem', { exact: true })).toBeFocused()
+  await comeToRest(quoted)
   await page.getByLabel('Alıntıyı Kaldır').tap()
   await expect(quoted).toHaveCount(0)
 })

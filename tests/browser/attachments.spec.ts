@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { writeFile } from 'node:fs/promises'
-import { enter, expect, test } from '../support/browser.ts'
+import { enter, expect, holdBack, test } from '../support/browser.ts'
 
 const pictureBytes =
   'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAGCAMAAADJ2y/JAAAAA1BMVEUiqmZsij9aAAAACXBIWXMAAAPoAAAD6AG1e1JrAAAADElEQVQImWNgIAcAAAA2AAHjaZSbAAAAAElFTkSuQmCC'
@@ -22,7 +22,7 @@ test.use({
 test.beforeEach(({ page }) => enter(page))
 
 test('a prompt waits for its slow files, and goes with all of them', async ({ page, company }) => {
-  await company.control('disturb', { path: '/api/chat/upload', delay: 3000 })
+  const letGo = await holdBack(page, '**/api/chat/upload')
   const choosing = page.waitForEvent('filechooser')
   await page.getByTitle('Dosya / Görsel Ekle').click()
   await page.getByText('Belge / Dosya').click()
@@ -34,6 +34,7 @@ test('a prompt waits for its slow files, and goes with all of them', async ({ pa
   await expect(chipsOf(page)).toHaveCount(0)
   await expect(page.getByText('Bunlara bak')).toHaveCount(0)
   await expect(page.getByText('Ekli dosyalar yükleniyor...')).toBeVisible()
+  letGo()
   await expect(cardOf(page)).toContainText('Bunlara bak')
   await expect(cardOf(page).getByRole('link', { name: 'not.txt' })).toHaveAttribute('href', /^\/api\/uploads\//)
   const small = cardOf(page)
@@ -161,7 +162,7 @@ test('files of a waiting prompt can be changed while they are on their way', asy
   await company.control('agent', { speed: 0 })
   await fieldOf(page).fill('Uzun iş')
   await send(page)
-  await company.control('disturb', { path: '/api/chat/upload', delay: 1500 })
+  const letGo = await holdBack(page, '**/api/chat/upload')
   await choose(page, picture, note)
   await fieldOf(page).fill('Sonra bunlar')
   await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
@@ -170,7 +171,8 @@ test('files of a waiting prompt can be changed while they are on their way', asy
   await waiting.getByRole('button', { name: /Düzenle/ }).click()
   await expect(chipsOf(page)).toHaveCount(2)
   await page.getByTitle('Kaldır').first().click()
-  await page.waitForTimeout(1700)
+  letGo()
+  await expect(chipsOf(page).getByRole('status')).toHaveCount(0)
   await page.getByRole('button', { name: /Kaydet|Güncelle/ }).click()
   await expect(chipsOf(page)).toHaveCount(0)
   await expect(waiting.getByRole('button', { name: 'foto.png' })).toHaveCount(0)

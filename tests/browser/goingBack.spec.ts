@@ -57,15 +57,15 @@ test('a step back in the browser closes one layer', async ({ page }) => {
   await openPage(page)
   await set(page, { viewer: true })
   await set(page, { lightbox: true })
-  expect(await state(page)).toBe('viewer lightbox #lightbox')
+  await expect.poll(() => state(page)).toBe('viewer lightbox #lightbox')
   await go(page, -1)
-  expect(await state(page)).toBe('viewer #md-viewer')
+  await expect.poll(() => state(page)).toBe('viewer #md-viewer')
   await go(page, -1)
-  expect(await state(page)).toBe('')
+  await expect.poll(() => state(page)).toBe('')
 
   // There is nothing to come back to.
   await go(page, 1)
-  expect(await state(page)).toBe('')
+  await expect.poll(() => state(page)).toBe('')
 })
 
 test('a layer that closes takes its entry along and nothing else', async ({ page }) => {
@@ -74,7 +74,7 @@ test('a layer that closes takes its entry along and nothing else', async ({ page
   await set(page, { viewer: true })
   await page.evaluate(() => window.onNativeBackPressed!())
   await page.waitForTimeout(100)
-  expect(await state(page)).toBe('sheet')
+  await expect.poll(() => state(page)).toBe('sheet')
 })
 
 test('layers may close in any order, and one may open in place of another', async ({ page }) => {
@@ -82,11 +82,11 @@ test('layers may close in any order, and one may open in place of another', asyn
   await set(page, { viewer: true })
   await set(page, { lightbox: true })
   await set(page, { viewer: false })
-  expect(await state(page)).toBe('lightbox #lightbox')
+  await expect.poll(() => state(page)).toBe('lightbox #lightbox')
   await set(page, { lightbox: false, zip: true })
-  expect(await state(page)).toBe('zip #zip-preview')
+  await expect.poll(() => state(page)).toBe('zip #zip-preview')
   await go(page, -1)
-  expect(await state(page)).toBe('')
+  await expect.poll(() => state(page)).toBe('')
 })
 
 test('a step back closes what lies on top, though the entry was that of the layer below', async ({ page }) => {
@@ -94,9 +94,9 @@ test('a step back closes what lies on top, though the entry was that of the laye
   await set(page, { viewer: true })
   await set(page, { sheet: true })
   await go(page, -1)
-  expect(await state(page)).toBe('viewer #md-viewer')
+  await expect.poll(() => state(page)).toBe('viewer #md-viewer')
   await go(page, -1)
-  expect(await state(page)).toBe('')
+  await expect.poll(() => state(page)).toBe('')
 })
 
 test('an entry that a reload has left is used again, and left where it is', async ({ page }) => {
@@ -104,6 +104,6 @@ test('an entry that a reload has left is used again, and left where it is', asyn
   const length = await page.evaluate(() => history.length)
   await set(page, { zip: true })
   await set(page, { zip: false })
-  expect(await state(page)).toBe('#zip-preview')
+  await expect.poll(() => state(page)).toBe('#zip-preview')
   expect(await page.evaluate(() => history.length)).toBe(length)
 })

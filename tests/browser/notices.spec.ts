@@ -4,15 +4,33 @@ import { enter, expect, prompt, test } from '../support/browser.ts'
 test.use({ settings: { seed: true }, permissions: ['notifications'] })
 
 /**
+ * Lets a page count the notices that the browser has shown for it. To ask the browser how many there are takes away the
+ * one that it is just about to show.
+ */
+async function countNotices(page: Page) {
+  await page.addInitScript(() => {
+    const { prototype } = ServiceWorkerRegistration
+    const show = prototype.showNotification
+    Object.assign(window, { noticesShown: 0 })
+    prototype.showNotification = async function (...notice) {
+      await show.apply(this, notice)
+      ;(window as any).noticesShown++
+    }
+  })
+  let expected = 0
+  // A page behind another one draws nothing, and would not be asked again.
+  return async () => {
+    expected++
+    await page.waitForFunction((count) => (window as any).noticesShown === count, expected, { polling: 100 })
+  }
+}
+
+/**
  * Clicks on the notice that the browser shows. Only the owner's own click may bring a window to the front or open one,
  * so the address that would be opened is answered instead.
  */
 async function clickNotice(context: BrowserContext): Promise<string | undefined> {
-  const worker = context.serviceWorkers()[0]!
-  await expect
-    .poll(() => worker.evaluate(async () => (await (self as any).registration.getNotifications()).length))
-    .toBe(1)
-  return worker.evaluate(async () => {
+  return context.serviceWorkers()[0]!.evaluate(async () => {
     const scope = self as any
     let opened: string | undefined
     const [notification] = await scope.registration.getNotifications()
@@ -39,11 +57,15 @@ test('a notice leads to its prompt, with the page in front, behind another one a
   context,
   company,
 }) => {
+  const noticeShown = await countNotices(page)
   await enter(page)
   await openFromArchive(page, 'Günlük')
   const conversation_id = await page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
-  const finish = () =>
-    company.push({ type: 'done', conversation_id, conversation_title: 'Günlük', prompt: '41. günün özeti nedir?' })
+  async function finish() {
+    const answered = { conversation_title: 'Günlük', prompt: '41. günün özeti nedir?' }
+    await company.push({ type: 'done', conversation_id, ...answered })
+    await noticeShown()
+  }
   const isAtPrompt = async (of: Page) => {
     await expect(title(of)).toContainText('Günlük')
     const asked = of.locator('#msg-prompt_41')
@@ -67,7 +89,6 @@ test('a notice leads to its prompt, with the page in front, behind another one a
   await openFromArchive(page, 'Yayın hazırlığı')
   await finish()
   await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller !== null)).toBe(true)
-  await page.waitForTimeout(300)
   await page.close()
   const address = await clickNotice(context)
   expect(address).toMatch(/^\/\?notif_target=TOVIN_NOTIF%3A%3A/)

@@ -1,4 +1,5 @@
 import { enter, expect, prompt, test } from '../support/browser.ts'
+import { comeToRest } from '../support/comeToRest.ts'
 
 test.use({ hasTouch: true, viewport: { width: 390, height: 844 } })
 
@@ -51,7 +52,7 @@ test('the lines that are read stay when the queue shows above them, and an edit 
   // With the wheel, as a reader does it: the page's own moves to its newest prompt end with it.
   await page.locator('#chat-messages-container').hover()
   await page.mouse.wheel(0, (await placeOf()) - 100)
-  await page.waitForTimeout(500)
+  await comeToRest(page.locator('#chat-messages-container'))
   const before = await placeOf()
   await later(page, 'sonra')
   await expect(page.getByRole('region', { name: 'İstem Kuyruğu' })).toBeVisible()

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { enter, expect, test } from '../support/browser.ts'
+import { comeToRest } from '../support/comeToRest.ts'
 
 const strip = (page: Page) => page.getByRole('navigation', { name: 'Ana ekranlar' })
 const button = (page: Page, screen: string) => strip(page).getByRole('button', { name: screen, exact: true })
@@ -30,7 +31,7 @@ test.describe('with a finger', () => {
     await drag(page, button(page, 'Radar'), { x: 40, y: 30 })
     await expect(page.locator('#screen-chat')).toBeInViewport()
     await expect(settings).toBeInViewport({ ratio: 1 })
-    await page.waitForTimeout(300)
+    await comeToRest(settings)
     await settings.tap()
     await expect(page.locator('#screen-settings')).toBeInViewport({ ratio: 0.95 })
     await page.reload()
@@ -76,7 +77,7 @@ test('the company map has its root in the middle and hears which project is sele
   await expect(page.locator('iframe')).toHaveCount(0)
   await goTo(page, 'Yaratım Alanı')
   const plan = page.frameLocator('#screen-floorplan iframe').locator('#plan')
-  await expect(plan).toHaveCSS('translate', '0px')
+  await expect(plan).toContainText('Ürün')
   await plan.evaluate((element) => (element.style.translate = '90px'))
   await goTo(page, 'Yaratım Alanı')
   await expect(plan).toHaveCSS('translate', '0px')
