@@ -1,8 +1,9 @@
 import { computed, inject, type InjectionKey, onScopeDispose, provide, reactive, type Ref, watch } from 'vue'
-import type { FactoryLine } from '@/text/factory/line'
+import { tasksOf, type FactoryLine } from '@/text/factory/line'
 import { useInside, type Workspace } from '@/workspace'
 import { createApprovals } from './approvals/createApprovals'
 import { createChatSync } from './chatSync/createChatSync'
+import { createPromptReader, type ReadPrompt } from './chatSync/promptReading'
 import { createDocuments } from './documents/createDocuments'
 import { createNotice } from './notice'
 import { createPlace } from './place'
@@ -15,7 +16,7 @@ import { createSprints } from './sprints/createSprints'
 import { createTaskLine } from './tasks/createTaskLine'
 
 /** All that the window shows. It begins anew each time the factory is opened. */
-function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard[]>) {
+function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard[]>, readPrompt: ReadPrompt) {
   const { factory, projects } = workspace
   const line: FactoryLine = reactive({ departments: getInitialDepartments(), agents: getInitialAgentsList() })
   const { text: pipelineToast, tell } = createNotice(workspace.toast.showGuideToast)
@@ -32,7 +33,7 @@ function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard
     icon: computed(() => project.value.icon),
   })
 
-  const { takeInHand } = createChatSync(workspace, line)
+  const { takeInHand } = createChatSync(workspace, line, readPrompt)
   const place = createPlace(line)
   const common = { line, place, project: activeProject, tell, takeInHand, close }
   const tasks = createTaskLine(workspace, common)
@@ -65,7 +66,8 @@ function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard
 /** What the factory keeps while its window is closed. */
 function createFactoryMemory(workspace: Workspace) {
   const chatFeed = createChatCards()
-  return { open: () => reactive(createFactoryWindow(workspace, chatFeed)) }
+  const readPrompt = createPromptReader(getInitialDepartments().flatMap(tasksOf))
+  return { open: () => reactive(createFactoryWindow(workspace, chatFeed, readPrompt)) }
 }
 
 type FactoryWindow = ReturnType<ReturnType<typeof createFactoryMemory>['open']>

@@ -1,6 +1,6 @@
 import { effectScope, nextTick, reactive, ref } from 'vue'
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { findTaskByCode, resetTask } from '@/text/factory/line'
+import { findTaskByCode, resetTask, tasksOf } from '@/text/factory/line'
 import { generateMasterPrompt, twoLayerPrompt } from '@/text/factory/masterPrompt'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -8,6 +8,7 @@ import { revisionPrompt } from '../approvals/revisionPrompt'
 import { getInitialAgentsList } from '../seed/agents'
 import { getInitialDepartments } from '../seed/departments/departments'
 import { createChatSync } from './createChatSync'
+import { createPromptReader } from './promptReading'
 
 let scope: ReturnType<typeof effectScope>
 beforeEach(() => void (scope = effectScope()))
@@ -22,6 +23,7 @@ const answer = (text = 'Tamam.', more: Partial<ChatMessage> = {}): ChatMessage =
   ...more,
 })
 
+const readPrompt = createPromptReader(getInitialDepartments().flatMap(tasksOf))
 const line = () => reactive({ departments: getInitialDepartments(), agents: getInitialAgentsList() })
 const start = (code: string, note = '') => {
   const all = line()
@@ -34,7 +36,7 @@ function follow(...transcript: ChatMessage[]) {
   const messages = ref(transcript)
   const all = line()
   const conversations = { messages } as unknown as Workspace['conversations']
-  const sync = scope.run(() => createChatSync({ conversations }, all))!
+  const sync = scope.run(() => createChatSync({ conversations }, all, readPrompt))!
   const task = (code: string) => findTaskByCode(all, code)!
   const states = (...codes: string[]) =>
     codes.map((code) => `${task(code).status} ${task(code).approvalGate!.status}`).join(', ')

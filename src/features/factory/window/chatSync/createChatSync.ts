@@ -5,25 +5,22 @@ import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { today } from '../documents/today'
 import { type ChatStep, followChat } from './followChat'
-import { type PromptReading, readPrompt } from './promptReading'
+import type { ReadPrompt } from './promptReading'
 
 const brokenOff = /(?:durduruldu\)\*|❌ \*\*Hata:\*\*.*)\s*$/
 
 /** Keeps the line's tasks where the open conversation has brought them. */
-export function createChatSync({ conversations }: Pick<Workspace, 'conversations'>, line: FactoryLine) {
-  const tasks = () => line.departments.flatMap(tasksOf)
+export function createChatSync(
+  { conversations }: Pick<Workspace, 'conversations'>,
+  line: FactoryLine,
+  readPrompt: ReadPrompt,
+) {
+  const tasks = line.departments.flatMap(tasksOf)
   /** How many prompts stood in the chat when the owner last changed a task by hand. */
   const inHand = new Map<string, number>()
-  const readings = new Map<string, PromptReading>()
-
-  function readingOf(text: string): PromptReading {
-    const reading = readings.get(text) ?? readPrompt(text, tasks())
-    readings.set(text, reading)
-    return reading
-  }
 
   function stepOf(message: ChatMessage): ChatStep {
-    if (message.sender === 'user') return { prompt: readingOf(message.text ?? '') }
+    if (message.sender === 'user') return { prompt: readPrompt(message.text ?? '') }
     // The text of an answer that is still being written is not looked at, so that it may grow undisturbed.
     if (message.isStreaming) return { answer: 'streaming' }
     const text = message.text ?? ''
@@ -53,7 +50,7 @@ export function createChatSync({ conversations }: Pick<Workspace, 'conversations
   function syncChatWithPipelineTasks() {
     if (!steps.value.length) return
     const count = promptCount()
-    for (const task of tasks()) {
+    for (const task of tasks) {
       const since = Math.min(inHand.get(task.code) ?? 0, count)
       if (inHand.has(task.code)) inHand.set(task.code, since)
       followChat(task, steps.value, since, (text) => documentOf(task, text))

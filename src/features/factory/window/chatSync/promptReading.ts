@@ -14,45 +14,55 @@ export interface PromptReading {
   goesOn?: boolean
 }
 
+/** A shorter title would be found in prompts that mean something else. */
 const SHORTEST_TITLE = 9
 
 const continuation = /^\s*devam(?!\p{L})|kaldığın yerden/iu
-
 const masterPromptSign = '📌 BAŞLANGIÇ ADIMI:'
 
 /** Whole words only: "onaylamıyorum" begins like a yes and is a no. */
-const approval = '(?:onayla|onaylıyorum|onayladım|onaylandı)(?!\\p{L})(?!\\s+(?:mı|değil)(?!\\p{L}))'
-const revision = '(?:revize|revizyon)'
+const yes = '(?:onayla|onaylıyorum|onayladım|onaylandı)(?!\\p{L})(?!\\s+(?:mı|değil)(?!\\p{L}))'
 const code = '(?<![\\d.])(\\d+\\.\\d+)'
-const approvals = new RegExp(`${code} ${approval}`, 'gu')
-const revisions = new RegExp(`${code} ${revision}|görev ${code} düzelt`, 'gu')
+const approvals = new RegExp(`${code} ${yes}`, 'gu')
+const revisions = new RegExp(`${code} (?:revize|revizyon)|görev ${code} düzelt`, 'gu')
+const mentions = /\[(\d+\.\d+)\]|Görev (\d+\.\d+)(?!\d)/g
 
-const codesIn = (text: string, phrase: RegExp) => new Set([...text.matchAll(phrase)].flatMap(([, ...codes]) => codes))
+const codesIn = (text: string, phrase: RegExp) =>
+  new Set([...text.matchAll(phrase)].map(([, first, second]) => first ?? second!))
 
-/** A generated prompt names many tasks, and starts only one. What a user typed starts all that it names. */
-export function readPrompt(raw: string, tasks: FactoryTask[]): PromptReading {
-  const text = sanitizeUserPromptText(raw)
-  const revised = revisedTaskIn(text)
-  if (revised) return { starts: new Set(), approves: new Set(), revises: new Set([revised]), isSentBack: true }
-  const card = extractTaskCardMetaFromText(text)
-  const isGenerated = card !== null && text.includes(masterPromptSign)
-  const typed = (isGenerated ? card.userText : text).toLowerCase()
-  const started = isGenerated
-    ? tasks.filter((task) => task.code === card.taskCode && task.title === card.taskTitle)
-    : tasks.filter((task) => names(text, typed, task))
-  return {
-    starts: new Set(started.map((task) => task.code)),
-    approves: codesIn(typed, approvals),
-    revises: codesIn(typed, revisions),
-    goesOn: continuation.test(typed),
+export type ReadPrompt = (text: string) => PromptReading
+
+/** Reads each prompt once, however often the transcript is gone through. */
+export function createPromptReader(tasks: FactoryTask[]): ReadPrompt {
+  const titles = tasks
+    .map((task) => ({ code: task.code, title: task.title.trim().toLowerCase() }))
+    .filter(({ title }) => title.length >= SHORTEST_TITLE)
+  const readings = new Map<string, PromptReading>()
+
+  return function readPrompt(raw) {
+    const reading = readings.get(raw) ?? read(sanitizeUserPromptText(raw))
+    readings.set(raw, reading)
+    return reading
   }
-}
 
-function names(text: string, lowerCase: string, task: FactoryTask) {
-  const title = task.title.trim().toLowerCase()
-  return (
-    text.includes(`[${task.code}]`) ||
-    new RegExp(`Görev ${task.code.replace('.', '\\.')}(?!\\d)`).test(text) ||
-    (title.length >= SHORTEST_TITLE && lowerCase.includes(title))
-  )
+  /** A generated prompt names many tasks, and starts only one. What a user typed starts all that it names. */
+  function read(text: string): PromptReading {
+    const revised = revisedTaskIn(text)
+    if (revised) return { starts: new Set(), approves: new Set(), revises: new Set([revised]), isSentBack: true }
+    const card = text.includes(masterPromptSign) ? extractTaskCardMetaFromText(text) : null
+    const typed = (card ? card.userText : text).toLowerCase()
+    const isStart = (task: FactoryTask) => task.code === card?.taskCode && task.title === card.taskTitle
+    return {
+      starts: card ? new Set(tasks.filter(isStart).map((task) => task.code)) : tasksNamedIn(text, typed),
+      approves: codesIn(typed, approvals),
+      revises: codesIn(typed, revisions),
+      goesOn: continuation.test(typed),
+    }
+  }
+
+  function tasksNamedIn(text: string, lowerCase: string) {
+    const codes = codesIn(text, mentions)
+    for (const task of titles) if (lowerCase.includes(task.title)) codes.add(task.code)
+    return codes
+  }
 }
