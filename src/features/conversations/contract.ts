@@ -98,6 +98,8 @@ interface ConversationList {
   updateConversation(id: string, changes: Partial<Conversation>): void
   /** What a conversation may be called that begins with this prompt, until the server names it. */
   proposeTitle(text: string, replyTo?: ReplyTo | null, attachments?: Partial<Attachment>[]): string
+  /** The same for a prompt that is sent before the rules for titles are there. */
+  titleWhenKnown(text: string, replyTo?: ReplyTo | null, attachments?: Partial<Attachment>[]): Promise<string>
   /**
    * Takes over what the server says about the closing of a conversation, with the record that it sent along: in the
    * list, in the header and in this device's memory of closing times.

@@ -9,6 +9,8 @@ const RECONNECT_AFTER_MS = 2500
 
 interface Listener {
   onOpen(): void
+  /** There is no open socket now; another one is on its way. */
+  onGap(): void
   onFrame(frame: unknown): void
 }
 
@@ -23,12 +25,14 @@ export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: 
     discard(chatWs)
     const opened = network.openSocket(socketAddress())
     chatWs = opened
+    listener.onGap()
     opened.onopen = listener.onOpen
     opened.onmessage = ({ data }) => {
       if (opened === chatWs) listener.onFrame(data)
     }
     opened.onclose = () => {
       if (opened === chatWs) chatWs = null
+      listener.onGap()
       if (isAdmitted()) chatReconnectTimer ??= setTimeout(reconnect, RECONNECT_AFTER_MS)
     }
   }

@@ -20,6 +20,8 @@ export interface Delivery {
   sendChatAction(action: ChatAction): boolean
   /** When the socket last opened, brought something or a prompt was acknowledged, in milliseconds. */
   lastChatWsEventTime: Ref<number>
+  /** The chat's line is open. A gap that lasts less than three seconds does not count. */
+  isLineUp: Readonly<Ref<boolean>>
   /** The socket is open and has not been silent for long: nobody needs to ask over HTTP. */
   isChatWsHealthy(): boolean
 

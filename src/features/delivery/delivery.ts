@@ -11,6 +11,8 @@ import { createOutbox } from './outbox'
 import { createTurnAge } from './turnAge'
 
 const SOCKET_SILENCE_MS = 7000
+/** A gap that is over sooner is not worth a word. */
+const GAP_COUNTS_AFTER_MS = 3000
 
 export function createTovinDeliveryModule(
   workspace: Pick<
@@ -32,7 +34,7 @@ export function createTovinDeliveryModule(
   /** When the server last told something of its own accord. */
   let heardUntil = Date.now()
   const outbox = createOutbox()
-  const socket = createChatSocket(workspace, network, { onOpen, onFrame })
+  const socket = createChatSocket(workspace, network, { onOpen, onGap, onFrame })
   const courier = createCourier(workspace, outbox, { ...socket, isHealthy: isChatWsHealthy, noteSignOfLife })
   const age = createTurnAge(workspace, outbox)
 
@@ -50,7 +52,17 @@ export function createTovinDeliveryModule(
     return socket.isOpen() && Date.now() - lastChatWsEventTime.value < SOCKET_SILENCE_MS
   }
 
+  const isLineUp = ref(true)
+  let gap: ReturnType<typeof setTimeout> | undefined
+
+  function onGap() {
+    gap ??= setTimeout(() => (isLineUp.value = false), GAP_COUNTS_AFTER_MS)
+  }
+
   function onOpen() {
+    clearTimeout(gap)
+    gap = undefined
+    isLineUp.value = true
     noteSignOfLife()
     courier.flushPendingOutboxOnReconnect()
     void workspace.queue.resendUnconfirmed()
@@ -92,6 +104,7 @@ export function createTovinDeliveryModule(
     getChatWs: socket.getChatWs,
     sendChatAction: socket.sendChatAction,
     lastChatWsEventTime,
+    isLineUp,
     isChatWsHealthy,
     deliverPromptWithSilentRecovery,
     pendingPromptDeliveries: () => outbox.all().map(({ payload, sentAt }) => ({ payload, sentAt })),

@@ -54,7 +54,7 @@ export interface ProjectSelection {
   getProjectRunningTasks(project?: Project | null): RunningTask[]
   getProjectRunningTasksCount(project?: Project | null): number
   /** Whether the server can be reached, as the dot beside the project tells. */
-  isOnline: Ref<boolean>
+  isOnline: Readonly<Ref<boolean>>
 }
 
 export interface ProjectOrder {

@@ -35,7 +35,7 @@ it('knows the company’s projects by id and code', () => {
 it.each([
   ['Tovin B2B Portal', 'tovin-b2b-portal'],
   ['Çağrı Merkezi', 'cagri-merkezi'],
-  ['İzmir Şube', 'i-zmir-sube'],
+  ['İzmir Şube', 'izmir-sube'],
   ['  --Yeni__Proje--  ', 'yeni__proje'],
 ])('names the folder of %s', (name, folder) => {
   expect(folderNameFor(name)).toBe(folder)

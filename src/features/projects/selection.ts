@@ -1,4 +1,4 @@
-import { nextTick, ref } from 'vue'
+import { computed, nextTick, ref } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
@@ -9,6 +9,7 @@ export type SelectionRooms = Pick<
   | 'cockpit'
   | 'connections'
   | 'conversations'
+  | 'delivery'
   | 'factory'
   | 'floor'
   | 'reading'
@@ -173,7 +174,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     getProjectUnreadCount,
     getProjectRunningTasks,
     getProjectRunningTasksCount: (project) => getProjectRunningTasks(project).length,
-    isOnline: ref(true),
+    isOnline: computed(() => workspace.delivery.isLineUp.value),
   }
 }
 

@@ -22,9 +22,17 @@ export const writtenReplies = (messages: ChatMessage[]): WrittenReply[] =>
     isPrompt(prompt) && prompt.reply_to ? [{ prompt, reply: prompt.reply_to, index }] : [],
   )
 
-/** The replies to a message, which stands at the given place; at -1 when it is none of the cards. */
-export function chipsOf(target: ChatMessage, place: number, replies: WrittenReply[]): ReplyChip[] {
-  const later = replies.filter(({ index }) => index > place)
+/**
+ * The replies to a message, which stands at the given place; at -1 when it is none of the cards. Answers of different
+ * conversations may have the same id: a reply that quotes another conversation means none of this one's.
+ */
+export function chipsOf(
+  target: ChatMessage,
+  place: number,
+  replies: WrittenReply[],
+  isFromElsewhere: (reply: ReplyTo) => boolean,
+): ReplyChip[] {
+  const later = replies.filter(({ index, reply }) => index > place && !isFromElsewhere(reply))
   if (!target.id || !later.length) return []
   const text = place < 0 ? '' : withoutTerminalBanners(target.text.trim())
   return later.flatMap(({ prompt, reply }) => {

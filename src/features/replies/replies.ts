@@ -1,9 +1,11 @@
 import { computed } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { chipsOf, writtenReplies } from './chips'
 import type { Replies } from './contract'
 import { createCopying } from './copying'
+import { conversationOf } from './findQuoted'
 import { createJumping } from './jumping'
 import { createModels } from './models'
 import { createQuoting } from './quoting'
@@ -16,7 +18,14 @@ export function createTovinRepliesModule(workspace: Omit<Workspace, 'start'>): R
   const written = computed(() => writtenReplies(messages()))
   const places = computed(() => new Map(messages().map(({ id }, index) => [id, index])))
   const getReplyPromptsForMessage = (message: ChatMessage) =>
-    written.value.length ? chipsOf(message, places.value.get(message.id) ?? -1, written.value) : []
+    written.value.length ? chipsOf(message, places.value.get(message.id) ?? -1, written.value, isFromElsewhere) : []
+
+  /** A conversation that is no longer listed may have been merged into this one. */
+  function isFromElsewhere(reply: ReplyTo): boolean {
+    const { activeConversationId, conversations } = workspace.conversations
+    const origin = conversationOf(reply)
+    return origin !== activeConversationId.value && conversations.value.some(({ id }) => id === origin)
+  }
 
   return {
     ...quoting,

@@ -90,7 +90,18 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     const title = given || conversations.proposeTitle(text, reply, files)
     conversations.touchConversationPromptTime(conversationId, Date.now() / 1000, title, projectId, subprojectId)
     conversations.updateConversation(conversationId, isTyped ? { title, custom_title: true } : { title })
+    if (title === untitled) void nameLater(conversationId, conversations.titleWhenKnown(text, reply, files))
     return { title, isChosen: isTyped || Boolean(listed()?.custom_title) }
+  }
+
+  async function nameLater(conversationId: string, titleWhenKnown: Promise<string>) {
+    const title = await titleWhenKnown
+    const { activeConversationTitle, conversations, currentIdOf, updateConversation } = workspace.conversations
+    const id = currentIdOf(conversationId)
+    const present = isOnScreen(id)
+      ? activeConversationTitle.value
+      : conversations.value.find((one) => one.id === id)?.title
+    if (present === untitled) updateConversation(id, { title })
   }
 
   function register({ conversationId, projectId, subprojectId, text }: Accepted, title: string, card: ChatMessage) {

@@ -2,8 +2,8 @@ import { later } from '@/platform/later'
 import { untitled } from '@/wire/cards'
 import type { Conversations } from '../contract'
 
-/** The rules that make a title out of a prompt are many. While they are on their way, a conversation has none. */
-export function createProposedTitles(): Pick<Conversations, 'proposeTitle'> {
+/** The rules that make a title out of a prompt are many. While they are on their way, a conversation has none yet. */
+export function createProposedTitles(): Pick<Conversations, 'proposeTitle' | 'titleWhenKnown'> {
   let summarize: Conversations['proposeTitle'] = () => untitled
   const fetchRules = later(async () => {
     const { summarizePromptToTitle } = await import('@/text/titles')
@@ -15,5 +15,10 @@ export function createProposedTitles(): Pick<Conversations, 'proposeTitle'> {
     return summarize(...prompt)
   }
 
-  return { proposeTitle }
+  async function titleWhenKnown(...prompt: Parameters<Conversations['proposeTitle']>) {
+    await fetchRules()
+    return summarize(...prompt)
+  }
+
+  return { proposeTitle, titleWhenKnown }
 }
