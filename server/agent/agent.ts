@@ -30,6 +30,17 @@ function rehearse(steps: Step[], prompt: string): Step[] {
   return steps.map((step) => ('say' in step ? { say: step.say.replaceAll('{istem}', () => quote) } : { ...step }))
 }
 
+const openings = ['Bir kez daha baktım.', 'Yeniden ele aldım.', 'Bu kez baştan sona gözden geçirdim.']
+
+/** Nobody says the same thing in the same words again; a page would take it for a piece that came twice. */
+export function inNewWords(steps: Step[], earlierAnswers: string[]): Step[] {
+  const first = steps.findIndex((step) => 'say' in step)
+  if (first < 0) return steps
+  const { say } = steps[first] as { say: string }
+  const times = earlierAnswers.filter((answer) => answer.includes(say.slice(0, 60))).length
+  return times ? steps.with(first, { say: `${openings[(times - 1) % openings.length]}\n\n${say}` }) : steps
+}
+
 /** What a prompt sets going. */
 export function workFor(prompt: string) {
   const { steps, directives = [] } = chooseScript(prompt)

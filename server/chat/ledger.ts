@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { Attachment } from '../../src/wire/attachments.ts'
 import type { PromptDirective, ReplyTo } from '../../src/wire/prompts.ts'
 import type { ServerTask } from '../../src/wire/tasks.ts'
+import { inNewWords } from '../agent/agent.ts'
 import type { Step } from '../agent/stage.ts'
 import type { Company } from '../company.ts'
 import type { KeptConversation } from '../conversations/conversations.ts'
@@ -66,6 +67,9 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
     }
   }
 
+  const answersIn = (conversationId: string) =>
+    transcripts.read(conversationId).flatMap(({ sender, text }) => (sender === 'tovin' ? text : []))
+
   /** Writes down a prompt and the beginning of its answer. */
   function begin(conversation: KeptConversation, prompt: Prompt, work: Work, origin: Origin): Turn {
     const { message_id, ...names } = origin
@@ -79,6 +83,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
     const turn: Turn = {
       ...names,
       ...work,
+      steps: inNewWords(work.steps, answersIn(conversation.id)),
       id,
       conversation_id: conversation.id,
       prompt: prompt.text,
