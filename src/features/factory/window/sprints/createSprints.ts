@@ -1,12 +1,13 @@
 import { computed, reactive, ref } from 'vue'
 import { failureText } from '@/platform/failures'
-import type { Reply } from '@/platform/server'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { createNotice } from '../notice'
 import { isTabletOrDesktop, type Place } from '../place'
 import { createListReading } from '../reading'
-import { getInitialWorkflows } from '../seed/workflows'
+import { createCatalog } from './createCatalog'
+import { createIntake } from './createIntake'
+import { featureIn, type FeatureReply } from './featureReply'
 import { runSprint } from './runSprint'
 
 interface Surroundings {
@@ -15,45 +16,27 @@ interface Surroundings {
   fetchProjectDms(projectId?: string): Promise<void>
 }
 
-type FeatureReply = Reply<{ ok?: boolean; feature?: FactoryFeature }>
 export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
 
-/** The playbooks, and the features that the server takes through its steps. */
-export function createSprints({ server, toast }: Workspace, { place, project, fetchProjectDms }: Surroundings) {
-  const coreWorkflows = ref<FactoryWorkflow[]>(getInitialWorkflows())
-  const selectedWorkflowId = ref('wf-10')
+/** The project's features, which the server takes through their steps, and the playbooks from which they may begin. */
+export function createSprints(workspace: Workspace, { place, project, fetchProjectDms }: Surroundings) {
+  const { server, toast } = workspace
   const workflowSubTab = ref<'catalog' | 'features'>('catalog')
   const featuresList = ref<FactoryFeature[]>([])
   const selectedFeatureId = ref<string | null>(null)
   const featureStatusFilter = ref<FeatureFilter>('all')
-  const showNewFeatureModal = ref(false)
-  const newFeatureForm = ref({ project_id: 'tovin', title: '', description: '' })
-  const isSubmitting = ref(false)
-  const intakeError = ref('')
   const isSprintRunning = ref(false)
   const isGoingLive = ref(false)
   const { text: featureToast, tell } = createNotice(toast.showGuideToast)
+  const { selectedWorkflowId, ...catalog } = createCatalog(workspace)
+  const intake = createIntake(workspace, { project, begin })
 
-  const selectedWorkflow = computed(
-    () =>
-      coreWorkflows.value.find(({ id, code }) => [id, code].includes(selectedWorkflowId.value)) ??
-      coreWorkflows.value[0],
-  )
-  const selectedFeature = computed(
-    () => featuresList.value.find(({ id }) => id === selectedFeatureId.value) ?? featuresList.value[0],
-  )
+  const find = (featureId: string | null) => featuresList.value.find(({ id }) => id === featureId)
+  const selectedFeature = computed(() => find(selectedFeatureId.value) ?? featuresList.value[0])
   const filteredFeatures = computed(() => {
     const filter = featureStatusFilter.value
     return filter === 'all' ? featuresList.value : featuresList.value.filter(({ status }) => status === filter)
   })
-
-  // What the server has
-
-  async function fetchCoreWorkflows() {
-    const { body } = await server.get<{ ok?: boolean; workflows?: FactoryWorkflow[] }>('/api/factory/workflows')
-    if (body?.ok === true && Array.isArray(body.workflows) && body.workflows.length)
-      coreWorkflows.value = body.workflows
-  }
 
   const readFeatures = createListReading<'features', FactoryFeature>(
     server,
@@ -68,56 +51,28 @@ export function createSprints({ server, toast }: Workspace, { place, project, fe
     selectedFeatureId.value ??= features[0]?.id ?? null
   }
 
-  const featureIn = ({ body }: FeatureReply) => (body?.ok === true ? body.feature : undefined)
+  function begin(feature: FactoryFeature) {
+    featuresList.value.unshift(feature)
+    selectedFeatureId.value = feature.id
+    workflowSubTab.value = 'features'
+    place.showDetail()
+    tell(`✨ ${feature.code} başarıyla oluşturuldu! SPEC.md hazırlandı.`, 4000)
+    renewDocuments(feature)
+  }
 
   function replace(feature: FactoryFeature) {
     const at = featuresList.value.findIndex(({ id }) => id === feature.id)
     if (at >= 0) featuresList.value[at] = feature
   }
 
-  // A new feature
-
-  function openForm(title = '', description = '') {
-    newFeatureForm.value = { project_id: project.id, title, description }
-    intakeError.value = ''
-    showNewFeatureModal.value = true
+  /** Another project's documents are not on show. */
+  function renewDocuments(feature: FactoryFeature) {
+    if (feature.project_id === project.id) void fetchProjectDms()
   }
 
-  function startSprintFromWorkflow(workflow?: FactoryWorkflow) {
-    if (!workflow) return
-    const { code, name, tagline = '', dept_scope = '', trigger_condition = '' } = workflow
-    openForm(`${code}: ${name}`, `${tagline}\nKapsam: ${dept_scope}\nTetikleme Koşulu: ${trigger_condition}`)
-  }
-
-  async function submitNewFeature() {
-    const { project_id, title, description } = newFeatureForm.value
-    if (!title.trim() || isSubmitting.value) return
-    isSubmitting.value = true
-    intakeError.value = ''
-    const reply: FeatureReply = await server.post('/api/factory/feature-create', {
-      project_id,
-      title: title.trim(),
-      description: description.trim() || 'Yeni özellik isterleri ve kapsamı.',
-    })
-    isSubmitting.value = false
-    const feature = featureIn(reply)
-    if (!feature) {
-      intakeError.value = failureText(reply, 'Özellik oluşturulamadı.')
-      return
-    }
-    featuresList.value.unshift(feature)
-    selectedFeatureId.value = feature.id
-    workflowSubTab.value = 'features'
-    place.showDetail()
-    showNewFeatureModal.value = false
-    tell(`✨ ${feature.code} başarıyla oluşturuldu! SPEC.md hazırlandı.`, 4000)
-    if (project_id === project.id) void fetchProjectDms()
-  }
-
-  // Its way
-
+  /** The feature may have left the list since, with its project. */
   const stepOf = (feature: FactoryFeature, code: string) =>
-    featuresList.value.find(({ id }) => id === feature.id)?.steps?.find((step) => step.code === code)
+    (find(feature.id) ?? feature).steps?.find((step) => step.code === code)
 
   function setMark(feature: FactoryFeature, code: string, status: string) {
     const step = stepOf(feature, code)
@@ -137,7 +92,7 @@ export function createSprints({ server, toast }: Workspace, { place, project, fe
       return failureText(reply, 'Adım tamamlanamadı.')
     }
     replace(after)
-    if (feature.project_id === project.id) void fetchProjectDms()
+    renewDocuments(after)
     return null
   }
 
@@ -173,10 +128,10 @@ export function createSprints({ server, toast }: Workspace, { place, project, fe
     const reply: FeatureReply = await server.post('/api/factory/feature-go-live', { feature_id: feature.id })
     isGoingLive.value = false
     const after = featureIn(reply)
-    if (!after)
-      return tell(`⚠️ ${feature.code} canlıya alınamadı: ${failureText(reply, 'Sunucu isteği geri çevirdi.')}`, 6000)
-    replace(after)
-    tell(`🚀 ${after.code} başarıyla CANLIYA ALINDI (main'e birleştirildi)!`, 5000)
+    if (after) {
+      replace(after)
+      tell(`🚀 ${after.code} başarıyla CANLIYA ALINDI (main'e birleştirildi)!`, 5000)
+    } else tell(`⚠️ ${feature.code} canlıya alınamadı: ${failureText(reply, 'Sunucu isteği geri çevirdi.')}`, 6000)
   }
 
   function selectFeature({ id }: FactoryFeature) {
@@ -190,8 +145,8 @@ export function createSprints({ server, toast }: Workspace, { place, project, fe
   }
 
   return reactive({
-    coreWorkflows,
-    selectedWorkflow,
+    ...catalog,
+    ...intake,
     selectWorkflow,
     workflowSubTab,
     featuresList,
@@ -199,18 +154,10 @@ export function createSprints({ server, toast }: Workspace, { place, project, fe
     featureStatusFilter,
     selectedFeature,
     selectFeature,
-    showNewFeatureModal,
-    newFeatureForm,
-    isSubmitting,
-    intakeError,
     isSprintRunning,
     isGoingLive,
     featureToast,
-    fetchCoreWorkflows,
     fetchFeatures,
-    openNewFeatureDialog: () => openForm(),
-    startSprintFromWorkflow,
-    submitNewFeature,
     runFeatureStep,
     runAutonomousFeatureSprint,
     featureGoLive,

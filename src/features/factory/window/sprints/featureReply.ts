@@ -1,0 +1,8 @@
+import type { Reply } from '@/platform/server'
+import type { FactoryFeature } from '@/wire/factory'
+
+/** How the server answers whatever is done with a feature. */
+export type FeatureReply = Reply<{ ok?: boolean; feature?: FactoryFeature }>
+
+/** The feature as it is now; nothing where the server has refused. */
+export const featureIn = ({ body }: FeatureReply) => (body?.ok === true ? body.feature : undefined)
