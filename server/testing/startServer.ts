@@ -4,6 +4,9 @@ import { join } from 'node:path'
 import { createServer } from '../app.ts'
 import { defaults, type Settings } from '../settings.ts'
 
+/** With what the owner signs in. */
+export const ownerPin = '1234'
+
 /**
  * A whole server on a free port, which it keeps when it is restarted, with a data folder that goes when it is closed.
  * The agent works at once, and the control is on.
@@ -15,7 +18,7 @@ export async function startServer(settings: Partial<Settings> = {}) {
   let app = await start()
 
   async function start() {
-    const own = { host: '127.0.0.1', data, control: true, agentSpeed: 1000 }
+    const own = { host: '127.0.0.1', data, control: true, agentSpeed: 1000, pins: { orvel: ownerPin } }
     const started = await createServer({ ...defaults, ...own, ...settings })
     server.url = await started.listen({ host: '127.0.0.1', port })
     port = Number(new URL(server.url).port)

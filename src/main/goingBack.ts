@@ -14,6 +14,8 @@ export function backSteps(workspace: Workspace): BackStep[] {
       claimsBackKey: true,
       comesBeforeLayers: true,
     },
+    // Nothing behind the lock is closed from before it: the key then leaves the app.
+    { isOpen: () => users.isAppSessionLocked.value, close: () => {}, comesBeforeLayers: true },
     { isOpen: () => voice.isVoiceRecording.value, close: voice.cancelVoiceRecording },
     { isOpen: isWriting, close: putKeyboardAway },
     { ...hide(conversations.isMobileSidebarOpen), claimsBackKey: true },

@@ -31,7 +31,8 @@ function comeBack(workspace: Workspace) {
  * dialog that is dismissed must not take a recording along.
  */
 function escape(workspace: Workspace, event: KeyboardEvent) {
-  const { cockpit, composer, conversations, overlays, radar, voice } = workspace
+  const { cockpit, composer, conversations, overlays, radar, users, voice } = workspace
+  if (users.isAppSessionLocked.value) return void overlays.closeTopLayer(event)
   radar.activeRadarInsight.value = null
   cockpit.selectedJob.value = null
   if (overlays.closeTopLayer(event)) return

@@ -43,6 +43,8 @@ const keepSnapshot = (snapshot: object, ageMs = 0) =>
 beforeEach(() => {
   localStorage.clear()
   sessionStorage.clear()
+  localStorage.setItem('tovin_app_lock_enforced_v2', '1')
+  localStorage.setItem('tovin_app_lock_required', '0')
   vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'clearTimeout', 'clearInterval'] })
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })

@@ -30,7 +30,8 @@ export function keepBackUntil(firstScreenStands: Promise<unknown>) {
   chatStands = firstScreenStands
 }
 
-async function persistently<T>(load: () => Promise<T>): Promise<T> {
+/** Tries again until the code has arrived. */
+export async function persistently<T>(load: () => Promise<T>): Promise<T> {
   for (let pause = 800; ; pause = Math.min(2 * pause, LONGEST_PAUSE_MS))
     try {
       return await load()

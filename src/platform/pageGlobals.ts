@@ -43,6 +43,8 @@ declare global {
     /** The records behind the company's workflow maps, from when a view first loads them. */
     MASTER_WORKFLOWS_DATA?: object[]
     METRO_STATIONS_BY_PROJECT?: Record<string, object[]>
+    /** Shows where a device has been. */
+    __selectDeviceForMapById?(id: string): void
     /** Opens a conversation; for the Android shell and framed pages. */
     loadConversation?(id: string): Promise<boolean>
 
@@ -65,6 +67,8 @@ declare global {
     onNativeFileBridgeSyncResult?(result: unknown): void
     /** The owner has answered the question for the microphone; there only while an answer is awaited. */
     onNativeMicrophonePermissionResult?(isGranted: boolean): void
+    /** The owner has passed the phone's biometric prompt or not; there only while an answer is awaited. */
+    onTovinBiometricResult?(isRight: boolean, message?: string): void
     /** How the download of an Android package goes, in percent. */
     onTovinUpdateProgress?(percent: number): void
     onTovinUpdateComplete?(): void

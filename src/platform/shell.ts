@@ -10,6 +10,9 @@ export interface ShellMethods {
   /** When the last answer ended of which the phone has told the owner, in epoch seconds. */
   getLastNativeNotifiedAt(): number
   showSoftKeyboard(): void
+  /** Asks for a finger or a face. The answer comes to `onTovinBiometricResult`. */
+  authenticateBiometric(title: string): void
+  cancelBiometricPrompt(): void
   hideKeyboard(): void
   getLastActiveConvId(): string
   setBackIntercept(claimed: boolean): void

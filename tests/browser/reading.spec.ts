@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, holdBack, prompt, test } from '../support/browser.ts'
+import { enter, expect, switchLockOff, holdBack, prompt, test } from '../support/browser.ts'
 import { comeToRest } from '../support/comeToRest.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1100, height: 800 } })
@@ -64,6 +64,7 @@ test('a conversation opens at the line where it was left: after a switch, after 
   expect(await topOf(page, line)).toBe(place)
 
   const phone = await browser.newContext({ viewport: { width: 390, height: 700 }, baseURL: company.url })
+  await phone.addInitScript(switchLockOff)
   const other = await phone.newPage()
   const entered = enter(other)
   await expect(other.getByText('Onay Bekl').first()).toBeVisible()

@@ -1,6 +1,6 @@
 import { expect as baseExpect, test as base, type Page } from '@playwright/test'
 import type { Settings } from '../../server/settings.ts'
-import { startServer, type TestServer } from '../../server/testing/startServer.ts'
+import { ownerPin, startServer, type TestServer } from '../../server/testing/startServer.ts'
 import type { ChatEvent } from '../../src/wire/events.ts'
 
 type Company = TestServer & {
@@ -9,9 +9,19 @@ type Company = TestServer & {
   push(event: ChatEvent): Promise<void>
 }
 
-/** Each test has a server of its own, with nothing on it. `test.use({ settings: { seed: true } })` changes its settings. */
-export const test = base.extend<{ settings: Partial<Settings>; company: Company }>({
+/**
+ * Each test has a server of its own, with nothing on it. `test.use({ settings: { seed: true } })` changes its settings.
+ *
+ * The browser is that of an owner who has switched the lock off. With `test.use({ isLocked: true })` it is as new, and
+ * the workspace opens behind the lock.
+ */
+export const test = base.extend<{ settings: Partial<Settings>; company: Company; isLocked: boolean }>({
   settings: [{}, { option: true }],
+  isLocked: [false, { option: true }],
+  context: async ({ context, isLocked }, use) => {
+    if (!isLocked) await context.addInitScript(switchLockOff)
+    await use(context)
+  },
   company: async ({ settings }, use) => {
     const server = await startServer(settings)
     const control = async (order: string, body?: unknown) => {
@@ -34,6 +44,31 @@ export const test = base.extend<{ settings: Partial<Settings>; company: Company 
 })
 
 export const expect = baseExpect
+
+/** For browsers that a test opens by itself: `context.addInitScript(switchLockOff)`. */
+export function switchLockOff() {
+  try {
+    if (localStorage.getItem('tovin_app_lock_enforced_v2')) return
+    localStorage.setItem('tovin_app_lock_enforced_v2', '1')
+    localStorage.setItem('tovin_app_lock_required', '0')
+  } catch {
+    // A frame without storage of its own.
+  }
+}
+
+/** Signs the owner in, as the calls want it that administer; the page takes it from there. */
+export async function signInOwner(page: Page) {
+  await page.evaluate(async (pin) => {
+    const headers = {
+      'content-type': 'application/json',
+      'x-device-id': localStorage.getItem('tovin_device_id')!,
+      'x-device-token': localStorage.getItem('tovin_device_token')!,
+    }
+    const body = JSON.stringify({ username: 'orvel', pin, project_id: 'tovin' })
+    const reply = await fetch('/api/auth/user-login', { method: 'POST', headers, body })
+    localStorage.setItem('tovin_user_auth_token', (await reply.json()).user.token)
+  }, ownerPin)
+}
 
 /** Goes the way of a new owner: asks for access and comes into the workspace. */
 export async function enter(page: Page) {

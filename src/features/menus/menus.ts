@@ -3,7 +3,6 @@ import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { DevicesTab, Menus, SettingsTab } from './contract'
 
-const DEVICES_MAP_AFTER_MS = 200
 const FOCUS_AGAIN_AFTER_MS = [90, 280]
 
 type Neighbours = Pick<
@@ -29,9 +28,7 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
   function selectSettingsTab(tab: SettingsTab) {
     settingsActiveTab.value = tab
     if (tab === 'connections') readConnections()
-    if (tab !== 'devices') return
-    deviceModalTab.value = 'pending'
-    setTimeout(() => workspace.users.initAllDevicesMap?.(), DEVICES_MAP_AFTER_MS)
+    if (tab === 'devices') deviceModalTab.value = 'pending'
   }
 
   function readConnections() {

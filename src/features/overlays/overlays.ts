@@ -38,23 +38,33 @@ export function createTovinOverlaysModule(): Overlays {
     return readonly(zIndex)
   }
 
+  /** What comes before the layers keeps everything else from being closed, whichever way one goes back. */
+  const firstStep = () => backSteps.find(({ comesBeforeLayers, isOpen }) => comesBeforeLayers && isOpen())
+
   function closeTopLayer(event?: Event) {
+    const first = firstStep()
+    if (first) {
+      first.close()
+      return true
+    }
     const top = openLayers.value.at(-1)
     top?.layer.close(event)
     return top !== undefined
   }
 
   function handleBackNavigation() {
+    if (closeTopLayer()) return true
     const step = backSteps.find(({ isOpen }) => isOpen())
-    if (!step?.comesBeforeLayers && closeTopLayer()) return true
     step?.close()
     return step !== undefined
   }
 
   function syncNativeBackIntercept() {
-    const isWanted =
-      openLayers.value.some(({ layer }) => !layer.leavesBackKey) ||
-      backSteps.some(({ claimsBackKey, isOpen }) => claimsBackKey && isOpen())
+    const first = firstStep()
+    const isWanted = first
+      ? Boolean(first.claimsBackKey)
+      : openLayers.value.some(({ layer }) => !layer.leavesBackKey) ||
+        backSteps.some(({ claimsBackKey, isOpen }) => claimsBackKey && isOpen())
     shell.call('setBackIntercept', [isWanted])
   }
 

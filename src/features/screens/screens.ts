@@ -9,7 +9,6 @@ import { createTopNavigation } from './topNavigation'
 
 const LAST_SCREEN = 'tovin_last_active_screen'
 const MAP_CENTERED_AFTER_MS = [0, 120, 400]
-const DEVICES_MAP_AFTER_MS = 200
 const chatIndex = mainScreens.findIndex(({ id }) => id === 'chat')
 
 type Neighbours = Pick<Workspace, 'cockpit' | 'composer' | 'connections' | 'conversations' | 'users'>
@@ -42,7 +41,6 @@ export function createTovinScreensModule(workspace: Neighbours): Screens {
     settings: () => {
       void workspace.users.fetchUsersList()
       void workspace.users.fetchDevices()
-      setTimeout(() => workspace.users.initAllDevicesMap?.(), DEVICES_MAP_AFTER_MS)
     },
   }
 

@@ -1,5 +1,6 @@
 import type { ComputedRef, Ref } from 'vue'
-import type { YorunRights } from './roles/records'
+import type { ProjectCatalogEntry, ServerRole, YorunRights } from './roles/records'
+import type { Enrollments } from './signIn/enrollments'
 
 export interface UserAccount {
   id: string
@@ -90,36 +91,74 @@ export interface Skill {
 
 export type UsersTab = 'users' | 'devices' | 'permissions' | 'security'
 
+/** What the server says about people; anyone may see the profiles. */
+export interface UserLists {
+  users?: UserAccount[]
+  profiles?: UserAccount[]
+  roles?: ServerRole[]
+  projects_catalog?: ProjectCatalogEntry[]
+}
+
 /** Who uses this workspace, on which devices, and whether the page is locked. */
 export interface Users {
-  /** The page asks who is in front of it. */
+  /** The page asks who is in front of it when it is opened. */
   appLockRequired: Ref<boolean>
   /** The lock covers the workspace. */
   isAppSessionLocked: Ref<boolean>
+  /** Whoever signed in last may administer. */
+  isAdminAuthenticated: Ref<boolean>
+  /** Covers the workspace at once, until somebody signs in. */
+  lockAdminSession(): void
+  /** What the lock itself has to say: the one notice that may be read on it. */
+  lockNotice: Ref<string>
+  tell(message: string): void
   currentUserAccount: Ref<UserAccount>
   /** This device can tell its owner by face or finger. */
   isDeviceBiometricSupported: Ref<boolean>
   detectDeviceBiometricSupport(): Promise<void>
   /** The name in the sign-in form. */
   userLoginUsername: Ref<string>
+  userLoginError: Ref<string>
+  /** The settings offer to sign in. */
+  isSignInOffered: Ref<boolean>
+  /** Whom this device knows by face or finger. */
+  biometricEnrolledMap: Ref<Enrollments>
   isUserBiometricEnrolled(username?: string): boolean
-  loginWithBiometric(username: string): Promise<void>
+  loginWithBiometric(username?: string): Promise<void>
   isBiometricAuthenticating: Ref<boolean>
   cancelBiometricAuth(): void
+
   usersList: Ref<UserAccount[]>
+  isLoadingUsers: Ref<boolean>
   /** Everybody's accounts or, where the server refuses those, what anyone may see of them. */
   fetchUsersList(): Promise<void>
+  /** For the reply to a change that was asked for at the given moment. Reads the lists where it brings none. */
+  takeUserLists(reply: UserLists | null, askedAt: number): Promise<void>
+  /** The roles that the server named last, and when it was asked for them. */
+  serverRoles: Ref<{ roles: ServerRole[]; askedAt: number } | null>
+  /** The projects that it named; none until then. */
+  serverProjects: Ref<ProjectCatalogEntry[]>
+  /** Grows each time: tells whether a question went out before or after a change. */
+  moment(): number
+
   devicesList: Ref<Device[]>
+  /** When the list on show was asked for. */
+  devicesAskedAt: Ref<number>
   /** Devices that wait for approval. */
   pendingCount: ComputedRef<number>
   fetchDevices(): Promise<void>
-  /** Draws the map of all devices where the settings show one. */
-  initAllDevicesMap?(): void
+  /** Shows where a device has been; for the markers of the map of all devices. */
+  selectDeviceForMapById(id: string): void
+
   skillsList: Ref<Skill[]>
+  skillsLoading: Ref<boolean>
   fetchSkills(): Promise<void>
+
   showUsersModal: Ref<boolean>
   showDevicesModal: Ref<boolean>
   showSkillsModal: Ref<boolean>
+  /** Whose devices are on show. */
+  userDevicesModalTarget: Ref<UserAccount | null>
   /** Opens the settings where accounts, devices or rights are kept; "security" is among the general ones. */
   openUsersModalFromMenu(tab?: UsersTab): void
 }

@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
+import { localStore, tabStore } from '@/platform/storage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { isLockRequired, opensLocked } from './signIn/lockRules'
 
 beforeEach(() => {
   localStorage.clear()
@@ -9,16 +11,25 @@ beforeEach(() => {
 })
 
 describe('the app lock', () => {
-  it.each([
-    ['nothing was chosen', {}, '', false],
-    ['it was switched off', { tovin_app_lock_required: '0' }, '', false],
-    ['it was switched on', { tovin_app_lock_required: '1', tovin_user_auth_token: 't' }, '', true],
-    ['this tab was unlocked', { tovin_app_lock_required: '1', tovin_user_auth_token: 't' }, '1', false],
-    ['it was unlocked, but nobody is signed in', { tovin_app_lock_required: '1' }, '1', true],
-  ])('%s', (_, stored, unlocked, isLocked) => {
+  const seen = { tovin_app_lock_enforced_v2: '1' }
+  it.each<[string, Record<string, string>, string, { isOn: boolean; isLocked: boolean }]>([
+    ['a new device', {}, '', { isOn: true, isLocked: true }],
+    ['switched off before every device had it', { tovin_app_lock_required: '0' }, '', { isOn: true, isLocked: true }],
+    ['switched off since', { ...seen, tovin_app_lock_required: '0' }, '', { isOn: false, isLocked: false }],
+    ['a choice that was lost', seen, '', { isOn: true, isLocked: true }],
+    ['a reload after a sign-in', { ...seen, tovin_user_auth_token: 't' }, '1', { isOn: true, isLocked: false }],
+    ['a new tab after a sign-in', { ...seen, tovin_user_auth_token: 't' }, '', { isOn: true, isLocked: true }],
+    ['a reload without a sign-in', seen, '1', { isOn: true, isLocked: true }],
+  ])('%s', (_, stored, unlocked, expected) => {
     Object.entries(stored).forEach(([key, value]) => localStorage.setItem(key, value))
     sessionStorage.setItem('tovin_session_unlocked', unlocked)
-    expect(createWorkspace(fakeNetwork().network).users.isAppSessionLocked.value).toBe(isLocked)
+    const isOn = isLockRequired(localStore)
+    expect({ isOn, isLocked: opensLocked(localStore, tabStore) }).toEqual(expected)
+  })
+
+  it('is on where nothing can be stored', () => {
+    const broken = { ...localStore, read: () => null, write: () => {} }
+    expect([isLockRequired(broken), opensLocked(broken, broken)]).toEqual([true, true])
   })
 })
 

@@ -6,7 +6,12 @@ import type { Load } from '@/ui/onDemand'
  * must outlive it is kept by its feature.
  */
 export const settingsCards: Record<SettingsTab, Load[]> = {
-  general: [() => import('@/features/fileBridge/FileBridgeCard.vue')],
+  general: [
+    () => import('@/features/users/signIn/AccountCard.vue'),
+    () => import('@/features/users/signIn/LockCard.vue'),
+    () => import('@/features/users/signIn/BiometricCard.vue'),
+    () => import('@/features/fileBridge/FileBridgeCard.vue'),
+  ],
 
   connections: [],
 

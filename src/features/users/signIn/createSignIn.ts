@@ -1,0 +1,272 @@
+import { computed, ref, watch } from 'vue'
+import { ownerAccount } from '@/config/owner'
+import { recoveryPinsPath } from '@/config/recoveryPins'
+import { failureText } from '@/platform/failures'
+import type { Reply } from '@/platform/server'
+import { shell } from '@/platform/shell'
+import { localStore, tabStore } from '@/platform/storage'
+import type { Workspace } from '@/workspace'
+import type { UserAccount } from '../contract'
+import { createBiometricCheck } from './biometricCheck'
+import { type BiometricEnrollment, writeEnrollments } from './enrollments'
+import { requireLock, UNLOCKED, USER_TOKEN } from './lockRules'
+
+interface LoginReply {
+  ok?: boolean
+  user?: UserAccount
+  user_token?: string
+  detail?: string
+  error?: string
+}
+
+interface SessionReply {
+  authenticated?: boolean
+  project_allowed?: boolean
+  user?: UserAccount
+}
+
+const nameOf = (name: string | undefined) => (name || ownerAccount.username).trim().toLowerCase()
+const tokenOf = (body: LoginReply | null) => body?.user?.token || body?.user_token || ''
+const shownName = ({ display_name, username }: UserAccount) => display_name || username
+const mayOpen = (user: UserAccount) =>
+  user.role === 'master' || ['tovin', '*'].some((id) => user.allowed_projects?.includes(id))
+
+/** Signing in, by password or by finger, and what the lock asks of it. */
+export function createSignIn(workspace: Workspace) {
+  const { users, server } = workspace
+  const { userLoginUsername, userLoginError, biometricEnrolledMap, isBiometricAuthenticating, tell } = users
+  const userLoginPassword = ref('')
+  const showUserLoginPassword = ref(false)
+  const isLoggingInUser = ref(false)
+  const tovinLoginUsers = computed(() => users.usersList.value.filter(mayOpen))
+  const { runNativeOrWebBiometricPrompt, cancel } = createBiometricCheck()
+  let newestCheck = 0
+
+  watch(users.isAppSessionLocked, () => {
+    userLoginPassword.value = ''
+    showUserLoginPassword.value = false
+  })
+
+  const ask = (username: string, pin: string) =>
+    server.post<LoginReply>('/api/auth/user-login', {
+      username,
+      pin,
+      project_id: 'tovin',
+      device_id: workspace.access.deviceId.value,
+    })
+
+  function refusal({ status, detail, body }: Reply<LoginReply>, otherwise: string, unanswered: string) {
+    const reason = detail || body?.detail || body?.error || ''
+    return failureText({ status, detail: reason }, { otherwise, unanswered })
+  }
+
+  function enter(user: UserAccount, token: string, method: 'password' | 'biometric') {
+    const { pin: _pin, token: _token, ...account } = user
+    const isSomebodyElse = nameOf(users.currentUserAccount.value.username) !== nameOf(user.username)
+    const isAdministrator = user.role === 'master' || user.role === 'parent'
+    users.currentUserAccount.value = account
+    users.isAdminAuthenticated.value = isAdministrator
+    users.isAppSessionLocked.value = false
+    localStore.write('tovin_last_login_method', method)
+    if (method === 'biometric') localStore.write('tovin_biometric_default_user', nameOf(user.username))
+    localStore.writeJson('tovin_current_user_account', account)
+    if (token) localStore.write(USER_TOKEN, token)
+    else if (isSomebodyElse) localStore.remove(USER_TOKEN)
+    localStore.write('tovin_admin_auth_verified', isAdministrator ? '1' : '0')
+    tabStore.write(UNLOCKED, '1')
+  }
+
+  async function readLists() {
+    await users.fetchUsersList()
+    await users.fetchDevices()
+  }
+
+  async function loginUserWithPassword(enrollBiometricAfter = false): Promise<boolean> {
+    if (isLoggingInUser.value) return false
+    const username = nameOf(userLoginUsername.value)
+    const pin = userLoginPassword.value.trim()
+    userLoginError.value = ''
+    if (!username) userLoginError.value = 'Lütfen kullanıcı seçin veya kullanıcı adı girin.'
+    else if (!pin) userLoginError.value = 'Lütfen giriş şifrenizi girin.'
+    if (userLoginError.value) return false
+
+    isLoggingInUser.value = true
+    const reply = await ask(username, pin)
+    const user = reply.ok && reply.body?.ok === true ? reply.body.user : undefined
+    if (!user) {
+      userLoginError.value = refusal(reply, 'Hatalı kullanıcı adı veya şifre.', 'Sunucu bağlantı hatası: ')
+      isLoggingInUser.value = false
+      return false
+    }
+    enter(user, tokenOf(reply.body), 'password')
+    if (enrollBiometricAfter) {
+      const isEnrolled = await enrollBiometricForCurrentUser(username, pin, shownName(user))
+      // The lock and its error line are gone by now.
+      if (!isEnrolled && userLoginError.value) tell(`⚠️ ${userLoginError.value}`)
+    } else {
+      renewEnrollment(username, tokenOf(reply.body))
+      tell(`✅ Hoş geldiniz, ${shownName(user)}!`)
+    }
+    userLoginPassword.value = ''
+    await readLists()
+    isLoggingInUser.value = false
+    return true
+  }
+
+  function keepEnrollment(enrollment: BiometricEnrollment) {
+    biometricEnrolledMap.value = { ...biometricEnrolledMap.value, [enrollment.username]: enrollment }
+    persistBiometricEnrollments()
+  }
+
+  function renewEnrollment(username: string, token: string) {
+    const enrollment = biometricEnrolledMap.value[username]
+    if (enrollment) keepEnrollment({ ...enrollment, token })
+  }
+
+  const persistBiometricEnrollments = () => writeEnrollments(biometricEnrolledMap.value)
+
+  /** Only the newest check may say that none runs any more. */
+  async function whileChecking(work: () => Promise<boolean>): Promise<boolean> {
+    const check = ++newestCheck
+    isBiometricAuthenticating.value = true
+    userLoginError.value = ''
+    const isDone = await work()
+    if (check === newestCheck) isBiometricAuthenticating.value = false
+    return isDone
+  }
+
+  function fail(message: string) {
+    userLoginError.value = message
+    return false
+  }
+
+  async function enrollBiometricForCurrentUser(
+    user?: string,
+    password = userLoginPassword.value,
+    displayName?: string,
+  ): Promise<boolean> {
+    const username = nameOf(user || users.currentUserAccount.value.username || userLoginUsername.value)
+    const pin = password.trim()
+    const listed = users.usersList.value.find((one) => nameOf(one.username) === username)
+    const name = displayName || listed?.display_name || users.currentUserAccount.value.display_name || username
+    if (!pin) {
+      tell('🔑 Biyometrik tanımlama için lütfen önce şifrenizi girin.')
+      return fail('Biyometrik girişi tanımlamak için lütfen önce şifrenizi girin.')
+    }
+    return whileChecking(async () => {
+      const reply = await ask(username, pin)
+      if (!reply.ok || reply.body?.ok !== true)
+        return fail(refusal(reply, 'Şifre doğrulanamadı.', 'Sunucu bağlantı hatası: '))
+      const result = await runNativeOrWebBiometricPrompt('enroll', username, name)
+      if (!result.ok) return fail(result.error || 'Biyometrik kayıt tamamlanamadı.')
+      const token = tokenOf(reply.body)
+      keepEnrollment({ username, displayName: name, credId: result.credId, enrolledAt: Date.now(), token })
+      localStore.write('tovin_biometric_default_user', username)
+      if (reply.body.user) enter(reply.body.user, token, 'biometric')
+      tell(`🫆 ${name} için Biyometrik Giriş (Parmak İzi / Yüz Tanıma) başarıyla tanımlandı!`)
+      return true
+    })
+  }
+
+  async function loginWithBiometric(targetUser?: string): Promise<void> {
+    const username = nameOf(
+      targetUser || userLoginUsername.value || localStore.read('tovin_biometric_default_user') || '',
+    )
+    const enrollment = biometricEnrolledMap.value[username]
+    if (!enrollment) return void (await enrollFirst())
+    await whileChecking(async () => {
+      const name = enrollment.displayName || username
+      const result = await runNativeOrWebBiometricPrompt('verify', username, name, enrollment.credId)
+      if (!result.ok) return fail(result.error || 'Biyometrik doğrulama başarısız.')
+      const session = enrollment.token ? await askSession(enrollment.token) : null
+      if (session?.status === 0)
+        return fail(failureText(session, { otherwise: '', unanswered: 'Biyometrik giriş hatası: ' }))
+      const user = userOf(session, username)
+      const found = user ? { user, token: enrollment.token } : await recover(username)
+      if (!found) return false
+      enter(found.user, found.token, 'biometric')
+      tell(`🫆 Biyometrik doğrulama başarılı! Hoş geldiniz, ${shownName(found.user)}.`)
+      await readLists()
+      return true
+    })
+  }
+
+  async function enrollFirst() {
+    if (userLoginPassword.value.trim()) return loginUserWithPassword(true)
+    tell('ℹ️ Önce şifrenizi girerek biyometrik girişi bu cihazda etkinleştirin.')
+    return fail(
+      'Bu cihazda henüz biyometrik giriş tanımlanmamış. Şifrenizi girip "🫆 Şifre + Biyometrik Kaydet" butonuna dokunun.',
+    )
+  }
+
+  /** Takes up the sign-in that the enrolment holds. */
+  const askSession = (token: string) =>
+    server.get<SessionReply>('/api/auth/user-session?project_id=tovin', { headers: { 'x-user-token': token } })
+
+  function userOf(session: Reply<SessionReply> | null, username: string): UserAccount | null {
+    const { authenticated, project_allowed, user } = (session?.ok && session.body) || {}
+    const isAccepted = authenticated === true && project_allowed !== false
+    return isAccepted && user && nameOf(user.username) === username ? user : null
+  }
+
+  async function recover(username: string) {
+    const reply = recoveryPinsPath ? await server.get<{ pins?: string[] }>(recoveryPinsPath) : null
+    for (const pin of reply?.body?.pins ?? []) {
+      const { ok, body } = await ask(username, pin)
+      if (!ok || !body?.ok || !body.user) continue
+      renewEnrollment(username, tokenOf(body))
+      tell('🔑 Biyometrik anahtar güncel PIN ile otomatik eşitlendi.')
+      return { user: body.user, token: tokenOf(body) }
+    }
+    tell('ℹ️ Lütfen şifrenizi girerek biyometriği bu cihazda tazeleyin.')
+    fail(
+      'PIN/Şifre hatalı veya değişmiş. Lütfen şifrenizi girerek giriş yapın; biyometrik anahtar otomatik eşitlenecektir.',
+    )
+    return null
+  }
+
+  /** The check ends by itself then, and says so after the line has been cleared. */
+  function cancelBiometricAuth() {
+    if (!isBiometricAuthenticating.value) return
+    isBiometricAuthenticating.value = false
+    cancel()
+    shell.call('cancelBiometricPrompt', [])
+    userLoginError.value = ''
+    workspace.overlays.syncNativeBackIntercept()
+  }
+
+  function removeBiometricEnrollment(user?: string) {
+    const { [nameOf(user)]: _removed, ...others } = biometricEnrolledMap.value
+    biometricEnrolledMap.value = others
+    persistBiometricEnrollments()
+    tell('🫆 Bu cihazdaki biyometrik giriş kaydı kaldırıldı.')
+  }
+
+  function toggleAppLockRequired() {
+    const isOn = (users.appLockRequired.value = !users.appLockRequired.value)
+    requireLock(localStore, tabStore, isOn)
+    if (isOn) tell('🔒 Uygulama açılışında Şifre / Biyometrik Kilit zorunluluğu aktif edildi.')
+    else tell('🔓 Uygulama açılış kilidi kapatıldı.')
+  }
+
+  function selectLoginUser({ username }: UserAccount) {
+    cancelBiometricAuth()
+    userLoginUsername.value = username
+    userLoginError.value = ''
+  }
+
+  return {
+    userLoginPassword,
+    showUserLoginPassword,
+    isLoggingInUser,
+    tovinLoginUsers,
+    selectLoginUser,
+    loginUserWithPassword,
+    enrollBiometricForCurrentUser,
+    loginWithBiometric,
+    cancelBiometricAuth,
+    removeBiometricEnrollment,
+    persistBiometricEnrollments,
+    toggleAppLockRequired,
+  }
+}

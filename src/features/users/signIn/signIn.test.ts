@@ -1,0 +1,146 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createWorkspace } from '@/main/createWorkspace'
+import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
+import { base64UrlToBuf, bufToBase64Url } from './base64Url'
+import { createSignIn } from './createSignIn'
+
+const LOGIN = 'POST /api/auth/user-login'
+const SESSION = 'GET /api/auth/user-session'
+const ada = { id: 'usr_ada', username: 'ada', display_name: 'Ada', role: 'parent', pin: '••' }
+const known = {
+  ada: { username: 'ada', displayName: 'Ada', credId: 'native_biometric_ada', enrolledAt: 1, token: 'old' },
+}
+
+function page(routes: Record<string, unknown> = {}) {
+  const net = fakeNetwork({ [LOGIN]: { ok: true, user: { ...ada, token: 'new' } }, ...routes })
+  const workspace = createWorkspace(net.network)
+  const signIn = workspace.insideOf(createSignIn)
+  workspace.users.userLoginUsername.value = ' Ada '
+  signIn.userLoginPassword.value = ' 1234 '
+  return { ...net, ...workspace.users, signIn }
+}
+
+/** The phone's prompt, answered by the test. */
+function phone(answer?: [boolean, string?]) {
+  const authenticateBiometric = vi.fn(() => void (answer && window.onTovinBiometricResult!(...answer)))
+  window.TovinUpdater = { authenticateBiometric, cancelBiometricPrompt: vi.fn() }
+  return authenticateBiometric
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  delete window.TovinUpdater
+})
+
+describe('by password', () => {
+  it('opens the lock and keeps the sign-in, but no PIN', async () => {
+    const { signIn, sent, ...users } = page()
+    expect(await signIn.loginUserWithPassword()).toBe(true)
+    expect(sent(LOGIN)[0]!.body).toMatchObject({ username: 'ada', pin: '1234', project_id: 'tovin' })
+    expect(users.isAppSessionLocked.value).toBe(false)
+    expect(users.isAdminAuthenticated.value).toBe(true)
+    expect(localStorage.getItem('tovin_user_auth_token')).toBe('new')
+    expect(sessionStorage.getItem('tovin_session_unlocked')).toBe('1')
+    expect(JSON.stringify(localStorage)).not.toMatch(/1234|••/)
+  })
+
+  it.each<[string, unknown, string]>([
+    ['is wrong', { status: 401, body: { detail: 'Hatalı.' } }, 'Hatalı.'],
+    ['names nobody', { ok: true }, 'Hatalı kullanıcı adı veya şifre.'],
+    ['finds no server', undefined, 'Sunucu bağlantı hatası: Sunucuya ulaşılamadı.'],
+  ])('stays locked where it %s', async (_, answer, error) => {
+    const { signIn, routes, ...users } = page()
+    if (answer) routes[LOGIN] = answer
+    else delete routes[LOGIN]
+    expect(await signIn.loginUserWithPassword()).toBe(false)
+    expect([users.userLoginError.value, users.isAppSessionLocked.value]).toEqual([error, true])
+    expect(signIn.isLoggingInUser.value).toBe(false)
+  })
+
+  it.each([
+    ['ada', 'before'],
+    ['orvel', null],
+  ])('without a new token, keeps the one of %s: %s', async (before, token) => {
+    const { signIn, currentUserAccount } = page({ [LOGIN]: { ok: true, user: ada } })
+    currentUserAccount.value = { id: 'x', username: before }
+    localStorage.setItem('tovin_user_auth_token', 'before')
+    await signIn.loginUserWithPassword()
+    expect(localStorage.getItem('tovin_user_auth_token')).toBe(token)
+  })
+})
+
+describe('by finger', () => {
+  it('enrols with the password and opens the lock again later', async () => {
+    phone([true])
+    const first = page()
+    await first.signIn.loginUserWithPassword(true)
+    expect(first.biometricEnrolledMap.value.ada).toMatchObject({ credId: 'native_biometric_ada', token: 'new' })
+
+    const session = vi.fn(() => ({ authenticated: true, user: ada }))
+    const later = page({ [SESSION]: session })
+    await later.signIn.loginWithBiometric()
+    expect(later.isAppSessionLocked.value).toBe(false)
+    expect(later.sent(SESSION)[0]!.headers['x-user-token']).toBe('new')
+  })
+
+  it.each<[string, unknown, string | RegExp]>([
+    ['somebody else', { authenticated: true, user: { id: 'x', username: 'x' } }, /^PIN\/Şifre hatalı veya değişmiş/],
+    ['nobody any more', { authenticated: false }, /^PIN\/Şifre hatalı veya değişmiş/],
+    ['no project', { authenticated: true, project_allowed: false, user: ada }, /^PIN\/Şifre hatalı/],
+  ])('stays locked where the kept sign-in opens %s', async (_, session, error) => {
+    phone([true])
+    localStorage.setItem('tovin_biometric_enrollments', JSON.stringify(known))
+    const { signIn, ...users } = page({ [SESSION]: session })
+    await signIn.loginWithBiometric('ada')
+    expect(users.isAppSessionLocked.value).toBe(true)
+    expect(users.userLoginError.value).toMatch(error)
+  })
+
+  it('ends once: by cancelling, whose words come after the line was cleared', async () => {
+    phone()
+    localStorage.setItem('tovin_biometric_enrollments', JSON.stringify(known))
+    const { signIn, ...users } = page()
+    const ended = signIn.loginWithBiometric('ada')
+    expect(users.isBiometricAuthenticating.value).toBe(true)
+    const answer = window.onTovinBiometricResult!
+    signIn.cancelBiometricAuth()
+    expect([users.isBiometricAuthenticating.value, users.userLoginError.value]).toEqual([false, ''])
+    answer(true)
+    await ended
+    expect(users.userLoginError.value).toBe('Biyometrik doğrulama iptal edildi.')
+    expect(users.isAppSessionLocked.value).toBe(true)
+  })
+
+  it('ends by itself after a minute without an answer', async () => {
+    vi.useFakeTimers()
+    phone()
+    localStorage.setItem('tovin_biometric_enrollments', JSON.stringify(known))
+    const { signIn, ...users } = page()
+    const ended = signIn.loginWithBiometric('ada')
+    await vi.advanceTimersByTimeAsync(60_000)
+    await ended
+    expect(users.userLoginError.value).toBe('Biyometrik doğrulama zaman aşımına uğradı.')
+    expect(users.isBiometricAuthenticating.value).toBe(false)
+  })
+
+  it('is not possible without a device that can tell', async () => {
+    localStorage.setItem('tovin_biometric_enrollments', JSON.stringify({ ada: { ...known.ada, pin: '1234' } }))
+    const { signIn, ...users } = page()
+    expect(localStorage.getItem('tovin_biometric_enrollments')).not.toContain('1234')
+    await signIn.loginWithBiometric('ada')
+    expect(users.userLoginError.value).toBe('Bu tarayıcı veya cihaz biyometrik doğrulamayı desteklemiyor.')
+    expect(users.isAppSessionLocked.value).toBe(true)
+  })
+})
+
+it('writes bytes so that addresses can carry them', () => {
+  expect(bufToBase64Url(Uint8Array.of(0xfb, 0xff))).toBe('-_8')
+  expect([...base64UrlToBuf('-_8')]).toEqual([0xfb, 0xff])
+})

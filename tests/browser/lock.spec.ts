@@ -1,0 +1,92 @@
+import type { Page } from '@playwright/test'
+import { ownerPin } from '../../server/testing/startServer.ts'
+import { enter, expect, test } from '../support/browser.ts'
+import { call } from '../support/workspace.ts'
+
+test.use({ isLocked: true })
+
+const lock = (page: Page) => page.getByRole('main', { name: 'Tovin Kullanıcı Girişi' })
+const password = (page: Page) => page.getByLabel('Kullanıcı Şifresi / Parola')
+const isFocusedIn = (page: Page, selector: string) =>
+  page.evaluate((within) => Boolean(document.activeElement?.closest(within)), selector)
+
+async function signIn(page: Page) {
+  await password(page).fill(ownerPin)
+  await page.keyboard.press('Enter')
+  await expect(lock(page)).toBeHidden()
+}
+
+test('keeps everybody out until somebody signs in, and asks again in a new tab only', async ({ page, context }) => {
+  await enter(page)
+  await expect(password(page)).toBeFocused()
+  await password(page).fill('0000')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toHaveText('Hatalı kullanıcı adı veya şifre.')
+  await signIn(page)
+  await page.getByLabel('İstem', { exact: true }).fill('Merhaba')
+  await page.reload()
+  await expect(page.getByLabel('İstem', { exact: true })).toBeVisible()
+  await expect(lock(page)).toBeHidden()
+
+  const other = await context.newPage()
+  await other.goto('/')
+  await expect(lock(other)).toBeVisible()
+})
+
+test('lies above what is open and what opens later, and lets no key through', async ({ page }) => {
+  await enter(page)
+  await signIn(page)
+  await call(page, 'users', 'openUsersModalFromMenu', 'users')
+  await call(page, 'notices', 'openParallelTasksModal')
+  const behind = page.locator('#main-workspace [role=dialog]')
+  await expect(behind).toHaveCount(1)
+  await call(page, 'users', 'lockAdminSession')
+  await expect(password(page)).toBeFocused()
+  await page.keyboard.press('Escape')
+  await call(page, 'lightbox', 'openLightbox', '/icons/icon-192.png')
+  await expect(behind).toHaveCount(2)
+  await expect(password(page)).toBeFocused()
+  const isOnTop = await page.evaluate(() => !document.elementFromPoint(195, 400)?.closest('#main-workspace'))
+  expect(isOnTop).toBe(true)
+  for (let press = 0; press < 12; press++) {
+    await page.keyboard.press('Tab')
+    expect(await isFocusedIn(page, '#main-workspace')).toBe(false)
+  }
+  await page.goBack()
+  await expect(behind).toHaveCount(2)
+  await signIn(page)
+})
+
+test.describe('with a finger', () => {
+  // A key belongs to a name, which an address of numbers is not.
+  test.use({ baseURL: async ({ company }, use) => use(company.url.replace('127.0.0.1', 'localhost')) })
+
+  test('opens by finger where this device knows its owner', async ({ page }) => {
+    const session = await page.context().newCDPSession(page)
+    await session.send('WebAuthn.enable')
+    const { authenticatorId } = await session.send('WebAuthn.addVirtualAuthenticator', {
+      options: {
+        protocol: 'ctap2',
+        transport: 'internal',
+        hasResidentKey: true,
+        hasUserVerification: true,
+        isUserVerified: true,
+        automaticPresenceSimulation: true,
+      },
+    })
+    await enter(page)
+    await password(page).fill(ownerPin)
+    await page.getByRole('button', { name: 'Şifreyi Doğrula ve Bu Cihaza Biyometrik Kaydet' }).click()
+    await expect(page.getByText('başarıyla tanımlandı!')).toBeVisible()
+    const { credentials } = await session.send('WebAuthn.getCredentials', { authenticatorId })
+    expect(credentials).toHaveLength(1)
+
+    await call(page, 'users', 'lockAdminSession')
+    await page.getByRole('button', { name: 'Biyometrik Giriş' }).click()
+    await expect(lock(page)).toBeHidden()
+    await page.evaluate(() => sessionStorage.clear())
+    await page.reload()
+    await expect(page.getByText('Biyometrik doğrulama başarılı!')).toBeVisible()
+    await expect(lock(page)).toBeHidden()
+  })
+})
