@@ -81,14 +81,18 @@ export function userRoutes(app: Api, company: Company) {
   }
 
   app.get('/api/auth/public-profiles', { config: open }, () => ({
-    profiles: accounts.list().map(({ id, username, display_name, avatar, role, allowed_projects }) => ({
-      id,
-      username,
-      display_name,
-      avatar,
-      role,
-      allowed_projects,
-    })),
+    // The masters come last: mostly, somebody else is in front of a shared device.
+    profiles: accounts
+      .list()
+      .toSorted((one, other) => Number(one.role === 'master') - Number(other.role === 'master'))
+      .map(({ id, username, display_name, avatar, role, allowed_projects }) => ({
+        id,
+        username,
+        display_name,
+        avatar,
+        role,
+        allowed_projects,
+      })),
     projects_catalog: projects_catalog(),
   }))
 

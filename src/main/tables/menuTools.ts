@@ -1,4 +1,4 @@
-import { FlaskConical, Radar } from '@lucide/vue'
+import { FlaskConical, Puzzle, Radar } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { WorkspaceView } from '@/workspace'
 
@@ -27,5 +27,11 @@ export const menuTools: MenuTool[] = [
     note: 'Departmanlar, Ajanlar, İş Akışları & Sprintler',
     icon: FlaskConical,
     open: ({ factory }) => factory.openFactoryModal(),
+  },
+  {
+    label: 'Ajan Yetenekleri',
+    note: 'Yüklü Yetenekler & Açık Katalog',
+    icon: Puzzle,
+    open: ({ users }) => (users.showSkillsModal = true),
   },
 ]

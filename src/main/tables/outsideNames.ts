@@ -11,7 +11,7 @@ export const outsideNames: Record<string, Load | null> = {
   TovinDuviVozModal: null,
   TovinFactoryModal: null,
   TovinRadarModal: null,
-  TovinUserIdentityModule: null,
+  TovinUserIdentityModule: () => import('@/features/users/identity/TovinUserIdentityModule.vue'),
   TovinVoiceTelemetryModule: () => import('@/features/voice/TovinVoiceTelemetryModule.vue'),
   TovinTelemetryUi: null,
   TovinFactoryDmsModule: null,

@@ -15,11 +15,20 @@ export const settingsCards: Record<SettingsTab, Load[]> = {
 
   connections: [],
 
-  permissions: [],
+  permissions: [() => import('@/features/users/roles/PermissionsTab.vue')],
 
-  users: [],
+  users: [() => import('@/features/users/accounts/UsersTab.vue')],
 
-  devices: [],
+  devices: [
+    () => import('@/features/users/map/FleetMapCard.vue'),
+    () => import('@/features/users/devices/DevicesCard.vue'),
+    () => import('@/features/users/map/TrailCard.vue'),
+    () => import('@/features/users/devices/DeviceRightsCard.vue'),
+  ],
 
-  vibe: [() => import('@/features/factory/settings/FactoryCard.vue')],
+  vibe: [
+    () => import('../settings/vibe/VibeBanner.vue'),
+    () => import('../settings/vibe/VibeCards.vue'),
+    () => import('../settings/vibe/VibeBlocks.vue'),
+  ],
 }

@@ -105,16 +105,26 @@ export const pageWindows: PageWindow[] = [
   },
 
   {
-    title: 'Yetenekler',
+    title: 'Sistem & Ajan Yetenekleri',
     isOpen: ({ users }) => users.showSkillsModal,
     close: ({ users }) => (users.showSkillsModal = false),
-    sheet: { wide: true },
+    sheet: { wide: true, tall: true },
+    load: () => import('@/features/users/skills/SkillsWindow.vue'),
   },
 
   {
-    title: 'Cihazlar',
+    title: 'Cihaz Yetkilendirme & Güvenlik',
     isOpen: ({ users }) => users.showDevicesModal,
     close: ({ users }) => (users.showDevicesModal = false),
     sheet: { wide: true },
+    load: () => import('@/features/users/devices/DevicesWindow.vue'),
+  },
+
+  {
+    title: 'Kullanıcının Cihazları',
+    isOpen: ({ users }) => users.userDevicesModalTarget !== null,
+    close: ({ users }) => (users.userDevicesModalTarget = null),
+    sheet: {},
+    load: () => import('@/features/users/devices/UserDevicesWindow.vue'),
   },
 ]

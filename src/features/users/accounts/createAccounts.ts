@@ -1,0 +1,141 @@
+import { computed, ref } from 'vue'
+import { userHeaders } from '@/platform/server'
+import { localStore } from '@/platform/storage'
+import type { Workspace } from '@/workspace'
+import type { UserAccount, UserLists } from '../contract'
+import { createRoles } from '../roles/createRoles'
+import { writeEnrollments } from '../signIn/enrollments'
+import { type AccountForm, bodyOf, cleanName, formOf, isOwner, newAccount, rightsOfRole } from './accountForm'
+
+export type RoleFilter = 'all' | 'master' | 'parent' | 'student' | 'user'
+
+const nameOf = ({ display_name, username }: Pick<UserAccount, 'display_name' | 'username'>) => display_name || username
+
+/** Who has an account: found, written, deleted. */
+export function createAccounts(workspace: Workspace) {
+  const { questions, server, toast, users } = workspace
+  const { getRoleDef, projectsCatalog } = workspace.insideOf(createRoles)
+  const usersListSearch = ref('')
+  const usersListRoleFilter = ref<RoleFilter>('all')
+  const editingUserForm = ref<AccountForm | null>(null)
+  const showEditUserPassword = ref(false)
+  const isSavingUser = ref(false)
+
+  const filteredUsersList = computed(() => {
+    const words = usersListSearch.value.trim().toLowerCase()
+    const role = usersListRoleFilter.value
+    return users.usersList.value.filter(
+      (user) =>
+        (role === 'all' || user.role === role) &&
+        [user.username, user.display_name].some((name) => (name ?? '').toLowerCase().includes(words)),
+    )
+  })
+
+  function startCreateNewUser() {
+    showEditUserPassword.value = true
+    editingUserForm.value = newAccount()
+  }
+
+  function startEditUserAccount(user: UserAccount) {
+    showEditUserPassword.value = false
+    editingUserForm.value = formOf(user, projectsCatalog.value)
+  }
+
+  const cancelEditUserAccount = () => void (editingUserForm.value = null)
+
+  function onEditUserRoleChange() {
+    const form = editingUserForm.value
+    if (form) Object.assign(form, rightsOfRole(getRoleDef(form.role), projectsCatalog.value))
+  }
+
+  /** Why the form cannot be saved as it is. */
+  function flawOf({ isNew, username, pin }: AccountForm): string {
+    const name = cleanName(username)
+    if (!name) return '⚠️ Kullanıcı adı boş bırakılamaz.'
+    // It would get the other one's id, and so overwrite it.
+    const isTaken =
+      isOwner({ id: '', username }) || users.usersList.value.some((one) => cleanName(one.username) === name)
+    if (isNew && isTaken) return `⚠️ "${name}" kullanıcı adı zaten kullanılıyor.`
+    return isNew && !pin.trim() ? '⚠️ Yeni kullanıcı için bir giriş şifresi / PIN belirleyin.' : ''
+  }
+
+  async function saveEditingUserAccount() {
+    const form = editingUserForm.value
+    if (!form || isSavingUser.value) return
+    const flaw = flawOf(form)
+    if (flaw) return toast.showGuideToast(flaw)
+    isSavingUser.value = true
+    const askedAt = users.moment()
+    const account = bodyOf(form, projectsCatalog.value)
+    const reply = await server.post<UserLists & { user?: UserAccount }>('/api/auth/users/save', account, {
+      headers: userHeaders(),
+    })
+    if (reply.ok) {
+      await users.takeUserLists(reply.body, askedAt)
+      if (account.pin) renameEnrollment(account.username, account.display_name)
+      if (reply.body?.user) keepOwn(reply.body.user, account.username)
+      // Another one may have been opened meanwhile.
+      if (editingUserForm.value === form) cancelEditUserAccount()
+    }
+    isSavingUser.value = false
+    toast.tellOutcome(reply, `✅ "${account.display_name}" kullanıcı bilgileri ve modül yetkileri kaydedildi!`, {
+      otherwise: 'Sunucu hatası',
+      before: '⚠️ Kaydedilemedi: ',
+      unanswered: '⚠️ Kayıt hatası: ',
+    })
+  }
+
+  function renameEnrollment(username: string, displayName: string) {
+    const { biometricEnrolledMap } = users
+    const enrollment = biometricEnrolledMap.value[username]
+    if (!enrollment) return
+    biometricEnrolledMap.value = { ...biometricEnrolledMap.value, [username]: { ...enrollment, displayName } }
+    writeEnrollments(biometricEnrolledMap.value)
+  }
+
+  /** Who changes the own account sees it at once, here and after a reload. */
+  function keepOwn(saved: UserAccount, username: string) {
+    if (cleanName(users.currentUserAccount.value.username) !== username) return
+    const { pin: _pin, token: _token, ...account } = { ...users.currentUserAccount.value, ...saved }
+    users.currentUserAccount.value = account
+    localStore.writeJson('tovin_current_user_account', account)
+  }
+
+  async function deleteUserAccountById(user: UserAccount) {
+    if (!user.id) return
+    if (isOwner(user)) return toast.showGuideToast('⚠️ Ana yönetici (Admin) hesabı silinemez.')
+    const isSure = await questions.ask({
+      title: `"${nameOf(user)}" kullanıcısını silmek istediğinize emin misiniz?`,
+      confirm: 'Sil',
+      isDangerous: true,
+    })
+    if (!isSure) return
+    const askedAt = users.moment()
+    const path = `/api/auth/users/${encodeURIComponent(user.id)}/delete`
+    const reply = await server.post<UserLists>(path, undefined, { headers: userHeaders() })
+    if (reply.ok) {
+      await users.takeUserLists(reply.body, askedAt)
+      if (editingUserForm.value?.id === user.id) cancelEditUserAccount()
+    }
+    toast.tellOutcome(reply, `🗑️ "${nameOf(user)}" kullanıcısı silindi.`, {
+      otherwise: '',
+      before: '⚠️ Silinemedi: ',
+      unanswered: '⚠️ Kullanıcı silme hatası: ',
+    })
+  }
+
+  return {
+    usersListSearch,
+    usersListRoleFilter,
+    filteredUsersList,
+    editingUserForm,
+    showEditUserPassword,
+    isSavingUser,
+    startCreateNewUser,
+    startEditUserAccount,
+    cancelEditUserAccount,
+    onEditUserRoleChange,
+    saveEditingUserAccount,
+    deleteUserAccountById,
+  }
+}

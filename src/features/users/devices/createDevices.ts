@@ -1,0 +1,148 @@
+import { computed, ref, watch } from 'vue'
+import { randomBase36 } from '@/platform/ids'
+import { userHeaders } from '@/platform/server'
+import { localStore } from '@/platform/storage'
+import type { Workspace } from '@/workspace'
+import type { Device, UserAccount } from '../contract'
+import { createSaves } from '../oneByOne'
+import { createRoles } from '../roles/createRoles'
+import { toggled } from '../roles/changes'
+import { getDeviceAllowedProjects, isMasterDevice, timeAgo, yorunRoleOf } from './deviceFacts'
+
+/** Letting devices in, turning them away, and what may be opened on them. */
+export function createDevices(workspace: Workspace) {
+  const { access, questions, server, toast, users } = workspace
+  const { projectsCatalog } = workspace.insideOf(createRoles)
+  const editingDeviceId = ref('')
+  const editDeviceNameInput = ref('')
+  const savingDevicePermId = ref('')
+  const deviceInspectTarget = ref<Device | null>(null)
+  const saves = createSaves(saveRights, users.moment)
+  /** Rights that were set here, until a list tells them that was asked for later. */
+  const ownRights = new Map<string, string[]>()
+
+  watch(
+    users.devicesList,
+    (devices) => {
+      for (const device of devices) {
+        const rights = ownRights.get(device.id)
+        if (!rights) continue
+        if (saves.isNews(device.id, users.devicesAskedAt.value)) ownRights.delete(device.id)
+        else device.allowed_projects = rights
+      }
+    },
+    { flush: 'sync' },
+  )
+
+  const post = (id: string, what: string, json?: unknown) =>
+    server.post(`/api/devices/${encodeURIComponent(id)}/${what}`, json, { headers: userHeaders() })
+
+  /** Reads the list whatever came of it: it shows what holds. */
+  async function decide(id: string, what: 'approve' | 'reject' | 'delete', done: string, failed: string) {
+    const reply = await post(id, what)
+    const read = users.fetchDevices()
+    if (reply.ok && done) await read
+    toast.tellOutcome(reply, done, { otherwise: 'Sunucu hatası', before: failed })
+  }
+
+  const approveDevice = (id: string) => decide(id, 'approve', '', 'Onay hatası: ')
+  const rejectDevice = (id: string) => decide(id, 'reject', '', 'Reddetme hatası: ')
+  const approveUserDevice = (id: string) =>
+    decide(id, 'approve', '✅ Cihaz başarıyla onaylandı ve kullanıma açıldı.', 'Onay hatası: ')
+
+  async function deleteDevice(id: string) {
+    const title = 'Bu cihaz kaydını listeden tamamen silmek istediğinize emin misiniz?'
+    if (!(await questions.ask({ title, confirm: 'Sil', isDangerous: true }))) return
+    const reply = await post(id, 'delete')
+    if (deviceInspectTarget.value?.id === id && reply.ok) deviceInspectTarget.value = null
+    if (toast.tellOutcome(reply, '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silme hatası: ' }))
+      void users.fetchDevices()
+  }
+
+  async function deleteDeviceFromUserModal(id: string) {
+    const title = 'Bu cihaz kaydını kullanıcı hesabından kaldırmak istediğinize emin misiniz?'
+    if (!(await questions.ask({ title, confirm: 'Kaldır', isDangerous: true }))) return
+    await decide(id, 'delete', '✅ Cihaz kullanıcı hesabından kaldırıldı.', 'Kaldırma hatası: ')
+  }
+
+  function startEditDevice({ id, name = '' }: Device) {
+    editingDeviceId.value = id
+    editDeviceNameInput.value = name
+  }
+
+  async function saveAdminDeviceName(id: string) {
+    const name = editDeviceNameInput.value.trim()
+    if (!name) return
+    const reply = await post(id, 'rename', { name })
+    const failed = { otherwise: 'Cihaz adı güncellenemedi.', unanswered: 'Cihaz adı güncelleme hatası: ' }
+    if (!toast.tellOutcome(reply, '', failed)) return
+    const device = users.devicesList.value.find((one) => one.id === id)
+    if (device) device.name = name
+    if (id === access.deviceId.value) {
+      access.deviceName.value = access.customDeviceName.value = name
+      localStore.write('tovin_device_name', name)
+    }
+    if (editingDeviceId.value === id) editingDeviceId.value = ''
+  }
+
+  const allowedOn = (device: Device) => getDeviceAllowedProjects(device, projectsCatalog.value)
+
+  function toggleDeviceProjectPermission(device: Device, projectId: string) {
+    if (isMasterDevice(device)) return
+    device.allowed_projects = toggled(allowedOn(device), projectId)
+    ownRights.set(device.id, device.allowed_projects)
+    void saves.changed(device.id)
+  }
+
+  async function saveRights(id: string) {
+    const device = users.devicesList.value.find((one) => one.id === id)
+    if (!device) return
+    savingDevicePermId.value = id
+    const rights = { allowed_projects: allowedOn(device), yorun_role: yorunRoleOf(device) }
+    const reply = await post(id, 'permissions', rights)
+    if (savingDevicePermId.value === id) savingDevicePermId.value = ''
+    const done = `✅ "${device.name || id}" cihazının uygulama yetkisi güncellendi.`
+    toast.tellOutcome(reply, done, '⚠️ Cihaz yetkisi güncellenemedi.')
+  }
+
+  /** Enters a device that is to be the user's. Answers whether it stands in the list now. */
+  async function addDeviceForUser(user: UserAccount, name: string, platform: string): Promise<boolean> {
+    if (!name.trim()) return false
+    const reply = await server.post(
+      '/api/auth/user-request-device',
+      {
+        user_id: user.id || `usr_${user.username}`,
+        device_id: `dev_${randomBase36(8)}${Date.now().toString(36)}`,
+        device_name: name.trim(),
+        platform: platform.trim() || 'Android',
+        description: `${user.display_name || user.username} için yönetici tarafından eklenen cihaz`,
+      },
+      { headers: userHeaders() },
+    )
+    if (reply.ok) await users.fetchDevices()
+    return toast.tellOutcome(reply, '✅ Cihaz başarıyla eklendi ve kullanıcıya bağlandı!', {
+      otherwise: 'Hata oluştu',
+      before: 'Cihaz eklenemedi: ',
+      unanswered: '⚠️ Hata: ',
+    })
+  }
+
+  return {
+    formatTimeAgo: (time?: number) => timeAgo(time, server.now() / 1000),
+    approvedCount: computed(() => users.devicesList.value.filter(({ status }) => status === 'approved').length),
+    editingDeviceId,
+    editDeviceNameInput,
+    savingDevicePermId,
+    deviceInspectTarget,
+    approveDevice,
+    rejectDevice,
+    deleteDevice,
+    approveUserDevice,
+    deleteDeviceFromUserModal,
+    startEditDevice,
+    saveAdminDeviceName,
+    allowedOn,
+    toggleDeviceProjectPermission,
+    addDeviceForUser,
+  }
+}

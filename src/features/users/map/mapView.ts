@@ -1,0 +1,68 @@
+import { type LatLngTuple, layerGroup, map as createMap, polyline, type PolylineOptions, tileLayer } from 'leaflet'
+import 'leaflet/dist/leaflet.css'
+import './mapView.css'
+import { tileServer } from '@/config/deviceMap'
+
+const CENTRE: LatLngTuple = [38.5, 23.5]
+const ZOOM = 6
+const FARTHEST = 16
+const canvas = (layer: string) => `${tileServer}/ArcGIS/rest/services/Canvas/${layer}/MapServer/tile/{z}/{y}/{x}`
+
+/** A dark map with markers and one line. */
+export function createMapView(area: HTMLElement) {
+  // One finger scrolls the page, two move the map; a wheel scrolls the page, too.
+  const isTouched = matchMedia('(pointer: coarse)').matches
+  const map = createMap(area, { attributionControl: false, dragging: !isTouched, scrollWheelZoom: false })
+  map.setView(CENTRE, ZOOM)
+  const attribution = 'Esri, HERE, DeLorme, MapmyIndia'
+  if (tileServer) {
+    tileLayer(canvas('World_Dark_Gray_Base'), { maxZoom: FARTHEST, attribution }).addTo(map)
+    tileLayer(canvas('World_Dark_Gray_Reference'), { maxZoom: FARTHEST, pane: 'overlayPane' }).addTo(map)
+  }
+  const markers = layerGroup().addTo(map)
+  const line = layerGroup().addTo(map)
+
+  const watcher = new ResizeObserver(() => map.invalidateSize({ pan: false }))
+  watcher.observe(area)
+
+  return {
+    map,
+    markers,
+    fit(places: LatLngTuple[], margin: number, maxZoom: number) {
+      if (places.length) map.fitBounds(places, { padding: [margin, margin], maxZoom })
+      else map.setView(CENTRE, ZOOM)
+    },
+    /** One line at a time, and none through fewer than two places. */
+    drawLine(places: LatLngTuple[], look: PolylineOptions) {
+      line.clearLayers()
+      if (places.length > 1) polyline(places, look).addTo(line)
+    },
+    remove() {
+      watcher.disconnect()
+      map.remove()
+    },
+  }
+}
+
+/** An element with words in it: whatever a device calls itself stays text. */
+export function element<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  className: string,
+  ...content: (Node | string)[]
+): HTMLElementTagNameMap[Tag] {
+  const made = document.createElement(tag)
+  made.className = className
+  made.append(...content)
+  return made
+}
+
+export const facts = (title: string, rows: [name: string, value: string][]) =>
+  element(
+    'div',
+    'map-facts',
+    element('strong', '', title),
+    ...rows.map(([name, value]) => element('p', '', element('span', '', `${name} `), value)),
+  )
+
+export const timeText = (seconds?: number) =>
+  seconds ? new Date(seconds * 1000).toLocaleString('tr-TR') : 'Bilinmiyor'

@@ -1,0 +1,144 @@
+import { computed, nextTick, reactive, ref, watch } from 'vue'
+import { userHeaders } from '@/platform/server'
+import type { Workspace } from '@/workspace'
+import type { UserAccount, UserLists } from '../contract'
+import { createSaves } from '../oneByOne'
+import { builtInRoles } from './builtInRoles'
+import { builtInProjects } from './catalog'
+import { cleared, everything, featureToggled, projectToggled } from './changes'
+import { mergeRoles } from './merge'
+import { isMasterRole, isRoleProjectEnabled } from './reads'
+import type { PermissionTree, ProjectCatalogEntry, Role } from './records'
+import { getUserEffectiveRole } from './words'
+
+const SAVED_FOR_MS = 1800
+const wordsForRoles: Partial<Record<string, number>> = {
+  master: 0,
+  admin_master: 0,
+  parent: 1,
+  ebeveyn: 1,
+  student: 2,
+  öğrenci: 2,
+}
+
+export const elementOfRole = (id: string) => `role_tree_node_${id}`
+
+/** The roles and what they allow. Each tick is saved at once, and stays as it was set whatever becomes of the save. */
+export function createRoles({ menus, server, toast, users }: Workspace) {
+  const rolesCatalog = ref<Role[]>(builtInRoles())
+  const projectsCatalog = computed<ProjectCatalogEntry[]>(() =>
+    users.serverProjects.value.length ? users.serverProjects.value : builtInProjects,
+  )
+  const expandedRoleTrees = reactive<Record<string, boolean>>({})
+  const expandedRoleProjects = reactive<Record<string, boolean>>({})
+  const autoSaveStatusText = ref('')
+  const saves = createSaves(save, users.moment)
+  let statusTimer: ReturnType<typeof setTimeout> | undefined
+
+  watch(
+    users.serverRoles,
+    (told) => {
+      if (!told) return
+      rolesCatalog.value = mergeRoles(rolesCatalog.value, told.roles, (id) => saves.isNews(id, told.askedAt))
+    },
+    { immediate: true, flush: 'sync' },
+  )
+
+  /** What a role's id or word stands for; the standard user where it stands for nothing. */
+  function getRoleDef(roleId?: string): Role {
+    const roles = rolesCatalog.value
+    const key = String(roleId ?? '')
+      .trim()
+      .toLowerCase()
+    const place = wordsForRoles[key]
+    if (place !== undefined) return roles[place]!
+    return (key && roles.find(({ id, backend_id }) => id === key || backend_id === key)) || roles[3]!
+  }
+
+  function tellStatus(text: string) {
+    clearTimeout(statusTimer)
+    autoSaveStatusText.value = text
+    if (text === 'Kaydedildi ✓') statusTimer = setTimeout(() => (autoSaveStatusText.value = ''), SAVED_FOR_MS)
+  }
+
+  async function save(roleId: string) {
+    const role = rolesCatalog.value.find(({ id }) => id === roleId)!
+    tellStatus('Kaydediliyor...')
+    const askedAt = users.moment()
+    const reply = await server.post<UserLists>('/api/auth/roles/save', bodyOf(role), { headers: userHeaders() })
+    if (!reply.ok) {
+      tellStatus('Hata!')
+      if (reply.status === 0) return console.warn('Role auto-save error:', 'yanıt gelmedi')
+      toast.tellOutcome(reply, '', { otherwise: 'Sunucu hatası', before: '⚠️ Yetki kaydedilemedi: ' })
+      return
+    }
+    tellStatus('Kaydedildi ✓')
+    const isNews = (id: string) => saves.isNews(id, askedAt, id === roleId)
+    if (Array.isArray(reply.body?.roles)) rolesCatalog.value = mergeRoles(rolesCatalog.value, reply.body.roles, isNews)
+    if (Array.isArray(reply.body?.users)) void users.takeUserLists(reply.body, askedAt)
+  }
+
+  function change(role: Role, news: PermissionTree) {
+    rolesCatalog.value = rolesCatalog.value.map((one) => (one.id === role.id ? { ...one, ...news } : one))
+    void saves.changed(role.id)
+  }
+
+  function toggleRoleProjectSmart(role: Role, projectId: string) {
+    if (isMasterRole(role))
+      return toast.showGuideToast('ℹ️ Ana Yönetici (Admin) rolü tüm yetkilere tam erişime sahiptir.')
+    change(role, projectToggled(role, projectId))
+  }
+
+  function toggleRoleFeature(role: Role, projectId: string, featureId: string) {
+    if (isMasterRole(role))
+      return toast.showGuideToast('ℹ️ Ana Yönetici (Admin) rolü tüm alt özelliklere tam yetkilidir.')
+    if (!isRoleProjectEnabled(role, projectId))
+      return toast.showGuideToast('⚠️ Önce bu uygulamanın erişim iznini açmalısınız.')
+    change(role, featureToggled(role, projectId, featureId))
+  }
+
+  function toggleAllRoleFeatures(role: Role, grantAll = true) {
+    if (!isMasterRole(role)) change(role, grantAll ? everything(projectsCatalog.value) : cleared())
+  }
+
+  /** Shows what an account may do: the card of its role. */
+  async function openUserInPermTree(user: Pick<UserAccount, 'role' | 'project_roles'>) {
+    const role = getUserEffectiveRole(user)
+    expandedRoleTrees[role] = true
+    menus.selectSettingsTab('permissions')
+    await nextTick()
+    bringRoleIntoView(role)
+  }
+
+  return {
+    rolesCatalog,
+    projectsCatalog,
+    getRoleDef,
+    expandedRoleTrees,
+    expandedRoleProjects,
+    autoSaveStatusText,
+    toggleRoleProjectSmart,
+    toggleRoleFeature,
+    toggleAllRoleFeatures,
+    openUserInPermTree,
+  }
+}
+
+/** The tab may have to be fetched first. */
+function bringRoleIntoView(role: string, triesLeft = 20) {
+  const card = document.getElementById(elementOfRole(role))
+  if (card) card.scrollIntoView({ behavior: 'smooth', block: 'center' })
+  else if (triesLeft) setTimeout(bringRoleIntoView, 100, role, triesLeft - 1)
+}
+
+const bodyOf = (role: Role) => ({
+  id: role.backend_id || role.id,
+  name: role.name,
+  icon: role.icon || '🛡️',
+  description: role.description || '',
+  allowed_projects: role.allowed_projects ?? [],
+  tovin_modules: role.tovin_modules ?? [],
+  yorun_permissions: role.yorun_permissions ?? {},
+  project_features: role.project_features ?? {},
+  scope: 'system',
+})

@@ -1,0 +1,71 @@
+import { computed, ref, shallowRef } from 'vue'
+import { createReading } from '@/platform/reading'
+import type { Workspace } from '@/workspace'
+import type { Skill } from '../contract'
+
+/** A package of the public catalogue. */
+export interface SkillSearchResult {
+  package: string
+  skill_id: string
+  repo: string
+  url?: string
+  installs?: number
+}
+
+/** What the agents know how to do, and where more of it is found. */
+export function createSkills({ server, toast, users }: Workspace) {
+  const skillSearchQuery = ref('')
+  const skillScopeFilter = ref('all')
+  const selectedSkillDetail = shallowRef<Skill | null>(null)
+  const skillsActiveTab = ref<'installed' | 'search'>('installed')
+  const onlineSkillsQuery = ref('')
+  const installingPackage = ref('')
+
+  const { answer, isReading, hasFailed, read } = createReading((query: string) =>
+    server.post<{ results?: SkillSearchResult[] }>('/api/skills/search', { query }),
+  )
+  const onlineSkillsResults = computed(() => (isReading.value ? [] : (answer.value?.results ?? [])))
+
+  const filteredSkills = computed(() => {
+    const scope = skillScopeFilter.value
+    const words = skillSearchQuery.value.trim().toLowerCase()
+    return users.skillsList.value.filter(
+      (skill) =>
+        (scope === 'all' || skill.scope === scope || skill.all_scopes?.includes(scope)) &&
+        [skill.name, skill.title, skill.description].some((text) => (text ?? '').toLowerCase().includes(words)),
+    )
+  })
+
+  async function searchOnlineSkills() {
+    const query = onlineSkillsQuery.value.trim()
+    if (!query) return
+    const reply = await read(query)
+    if (reply) toast.tellOutcome(reply, '', { otherwise: 'Katalogda arama yapılamadı.', before: '⚠️ ' })
+  }
+
+  async function installSkill(name: string) {
+    if (installingPackage.value) return
+    installingPackage.value = name
+    const reply = await server.post('/api/skills/install', { package: name, scope: 'workspace' })
+    if (toast.tellOutcome(reply, '', { otherwise: 'Yetenek yüklenemedi.', before: '⚠️ ' })) {
+      await users.fetchSkills()
+      skillsActiveTab.value = 'installed'
+    }
+    installingPackage.value = ''
+  }
+
+  return {
+    skillSearchQuery,
+    skillScopeFilter,
+    selectedSkillDetail,
+    skillsActiveTab,
+    onlineSkillsQuery,
+    onlineSkillsResults,
+    isSearchingOnlineSkills: isReading,
+    hasSearchFailed: hasFailed,
+    installingPackage,
+    filteredSkills,
+    searchOnlineSkills,
+    installSkill,
+  }
+}
