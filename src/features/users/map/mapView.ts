@@ -1,4 +1,12 @@
-import { type LatLngTuple, layerGroup, map as createMap, polyline, type PolylineOptions, tileLayer } from 'leaflet'
+import {
+  type FitBoundsOptions,
+  type LatLngTuple,
+  layerGroup,
+  map as createMap,
+  polyline,
+  type PolylineOptions,
+  tileLayer,
+} from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import './mapView.css'
 import { tileServer } from '@/config/deviceMap'
@@ -28,8 +36,10 @@ export function createMapView(area: HTMLElement) {
   return {
     map,
     markers,
-    fit(places: LatLngTuple[], margin: number, maxZoom: number) {
-      if (places.length) map.fitBounds(places, { padding: [margin, margin], maxZoom })
+    /** What stands above a place needs room, too. */
+    fit(places: LatLngTuple[], margin: number, maxZoom: number, above = 0) {
+      const corners = { paddingTopLeft: [margin, margin + above], paddingBottomRight: [margin, margin] } as const
+      if (places.length) map.fitBounds(places, { ...corners, maxZoom } as FitBoundsOptions)
       else map.setView(CENTRE, ZOOM)
     },
     /** One line at a time, and none through fewer than two places. */

@@ -1,7 +1,7 @@
-import { computed, nextTick, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { userHeaders } from '@/platform/server'
 import type { Workspace } from '@/workspace'
-import type { UserAccount, UserLists } from '../contract'
+import type { UserLists } from '../contract'
 import { createSaves } from '../oneByOne'
 import { builtInRoles } from './builtInRoles'
 import { builtInProjects } from './catalog'
@@ -9,7 +9,6 @@ import { cleared, everything, featureToggled, projectToggled } from './changes'
 import { mergeRoles } from './merge'
 import { isMasterRole, isRoleProjectEnabled } from './reads'
 import type { PermissionTree, ProjectCatalogEntry, Role } from './records'
-import { getUserEffectiveRole } from './words'
 
 const SAVED_FOR_MS = 1800
 const wordsForRoles: Partial<Record<string, number>> = {
@@ -24,7 +23,7 @@ const wordsForRoles: Partial<Record<string, number>> = {
 export const elementOfRole = (id: string) => `role_tree_node_${id}`
 
 /** The roles and what they allow. Each tick is saved at once, and stays as it was set whatever becomes of the save. */
-export function createRoles({ menus, server, toast, users }: Workspace) {
+export function createRoles({ server, toast, users }: Workspace) {
   const rolesCatalog = ref<Role[]>(builtInRoles())
   const projectsCatalog = computed<ProjectCatalogEntry[]>(() =>
     users.serverProjects.value.length ? users.serverProjects.value : builtInProjects,
@@ -78,6 +77,7 @@ export function createRoles({ menus, server, toast, users }: Workspace) {
     if (Array.isArray(reply.body?.users)) void users.takeUserLists(reply.body, askedAt)
   }
 
+  /** Lays the news over a role, and saves it. */
   function change(role: Role, news: PermissionTree) {
     rolesCatalog.value = rolesCatalog.value.map((one) => (one.id === role.id ? { ...one, ...news } : one))
     void saves.changed(role.id)
@@ -101,15 +101,6 @@ export function createRoles({ menus, server, toast, users }: Workspace) {
     if (!isMasterRole(role)) change(role, grantAll ? everything(projectsCatalog.value) : cleared())
   }
 
-  /** Shows what an account may do: the card of its role. */
-  async function openUserInPermTree(user: Pick<UserAccount, 'role' | 'project_roles'>) {
-    const role = getUserEffectiveRole(user)
-    expandedRoleTrees[role] = true
-    menus.selectSettingsTab('permissions')
-    await nextTick()
-    bringRoleIntoView(role)
-  }
-
   return {
     rolesCatalog,
     projectsCatalog,
@@ -120,15 +111,8 @@ export function createRoles({ menus, server, toast, users }: Workspace) {
     toggleRoleProjectSmart,
     toggleRoleFeature,
     toggleAllRoleFeatures,
-    openUserInPermTree,
+    change,
   }
-}
-
-/** The tab may have to be fetched first. */
-function bringRoleIntoView(role: string, triesLeft = 20) {
-  const card = document.getElementById(elementOfRole(role))
-  if (card) card.scrollIntoView({ behavior: 'smooth', block: 'center' })
-  else if (triesLeft) setTimeout(bringRoleIntoView, 100, role, triesLeft - 1)
 }
 
 const bodyOf = (role: Role) => ({

@@ -1,0 +1,99 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createWorkspace } from '@/main/createWorkspace'
+import { held } from '../../../../tests/support/conversationPage'
+import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
+import type { UserAccount } from '../contract'
+import { createAccounts } from './createAccounts'
+
+const SAVE = 'POST /api/auth/users/save'
+const orvel: UserAccount = { id: 'usr_orvel', username: 'orvel', role: 'master' }
+const ada: UserAccount = { id: 'usr_ada', username: 'ada', display_name: 'Ada Lovelace', role: 'parent', pin: '••' }
+
+function page(routes: Record<string, unknown> = {}) {
+  const net = fakeNetwork(routes)
+  const workspace = createWorkspace(net.network)
+  workspace.users.usersList.value = [orvel, ada]
+  const accounts = workspace.insideOf(createAccounts)
+  const said = () => workspace.toast.updateGuideToast.value
+  return { ...net, ...workspace, accounts, said }
+}
+
+beforeEach(() => localStorage.clear())
+
+it.each<[string, string, string, string]>([
+  ['blank', '  ', '1', '⚠️ Kullanıcı adı boş bırakılamaz.'],
+  ['taken', ' ADA ', '1', '⚠️ "ada" kullanıcı adı zaten kullanılıyor.'],
+  ['the owner’s', 'Orvel', '1', '⚠️ "orvel" kullanıcı adı zaten kullanılıyor.'],
+  ['without a PIN', 'can', ' ', '⚠️ Yeni kullanıcı için bir giriş şifresi / PIN belirleyin.'],
+])('sends no new user whose name is %s', async (_, username, pin, flaw) => {
+  const { accounts, requests, said, users } = page()
+  users.usersList.value = [ada]
+  accounts.startCreateNewUser()
+  Object.assign(accounts.editingUserForm.value!, { username, pin })
+  await accounts.saveEditingUserAccount()
+  expect([said(), requests]).toEqual([flaw, []])
+  expect(accounts.editingUserForm.value).not.toBeNull()
+})
+
+it('saves what was changed and keeps the old PIN', async () => {
+  const { accounts, sent, users } = page({ [SAVE]: { users: [orvel], user: { ...ada, display_name: 'Ada' } } })
+  users.currentUserAccount.value = ada
+  accounts.startEditUserAccount(ada)
+  expect(accounts.editingUserForm.value!.pin).toBe('')
+  accounts.editingUserForm.value!.role = 'student'
+  accounts.onEditUserRoleChange()
+  await accounts.saveEditingUserAccount()
+  const { body } = sent(SAVE)[0]!
+  expect(body).toMatchObject({ username: 'ada', role: 'student', allowed_projects: ['yorun'] })
+  expect(body).not.toHaveProperty('pin')
+  expect([users.usersList.value, accounts.editingUserForm.value]).toEqual([[orvel], null])
+  expect(users.currentUserAccount.value.display_name).toBe('Ada')
+  expect(localStorage.getItem('tovin_current_user_account')).not.toContain('pin')
+})
+
+it('keeps form and list where the server refuses, and says why', async () => {
+  const { accounts, said, users } = page({ [SAVE]: { status: 409, body: { detail: 'Alınmış.' } } })
+  accounts.startEditUserAccount(ada)
+  await accounts.saveEditingUserAccount()
+  expect(said()).toBe('⚠️ Kaydedilemedi: Alınmış.')
+  expect([users.usersList.value.length, accounts.editingUserForm.value?.username]).toEqual([2, 'ada'])
+})
+
+it('deletes after a yes, but never the owner', async () => {
+  const path = 'POST /api/auth/users/usr_ada/delete'
+  const { accounts, questions, sent, said, users } = page({ [path]: { users: [orvel] } })
+  await accounts.deleteUserAccountById(orvel)
+  expect(said()).toBe('⚠️ Ana yönetici (Admin) hesabı silinemez.')
+  accounts.startEditUserAccount(ada)
+  for (const [isSure, requests] of [
+    [false, 0],
+    [true, 1],
+  ] as const) {
+    const isDone = accounts.deleteUserAccountById(ada)
+    await vi.waitFor(() => expect(questions.question.value).not.toBeNull())
+    questions.answer(isSure)
+    await isDone
+    expect(sent(path)).toHaveLength(requests)
+  }
+  expect([users.usersList.value, accounts.editingUserForm.value]).toEqual([[orvel], null])
+})
+
+it('lets no late answer bring back an older list', async () => {
+  const late = held({ users: [orvel, ada] })
+  const { accounts, users } = page({ 'GET /api/auth/users': late.answer, [SAVE]: { users: [orvel] } })
+  const isRead = users.fetchUsersList()
+  accounts.startEditUserAccount(ada)
+  await accounts.saveEditingUserAccount()
+  late.release()
+  await isRead
+  expect(users.usersList.value).toEqual([orvel])
+})
+
+it('finds people by any part of their names, and by role', () => {
+  const { accounts } = page()
+  accounts.usersListSearch.value = ' LOVE '
+  expect(accounts.filteredUsersList.value).toEqual([ada])
+  accounts.usersListRoleFilter.value = 'master'
+  expect(accounts.filteredUsersList.value).toEqual([])
+})

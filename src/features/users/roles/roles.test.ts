@@ -1,0 +1,122 @@
+// @vitest-environment happy-dom
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { createWorkspace } from '@/main/createWorkspace'
+import { held } from '../../../../tests/support/conversationPage'
+import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
+import { builtInRoles } from './builtInRoles'
+import { builtInProjects } from './catalog'
+import { cleared, everything, featureToggled, projectToggled } from './changes'
+import { createRoles } from './createRoles'
+import { mergeRoles } from './merge'
+import * as reads from './reads'
+import type { Role, ServerRole } from './records'
+import { getUserEffectiveRole } from './words'
+
+const SAVE = 'POST /api/auth/roles/save'
+const [master, parent, student, user] = builtInRoles() as [Role, Role, Role, Role]
+const count = (role: Role) => reads.getRoleActiveFeaturesCount(role, builtInProjects)
+
+beforeEach(() => localStorage.clear())
+
+describe('what a role allows', () => {
+  it('is counted', () => {
+    expect([master, parent, student, user].map(count)).toEqual([41, 8, 5, 1])
+    expect(count({ ...parent, ...cleared() })).toBe(1)
+    expect(count({ ...parent, ...everything(builtInProjects) })).toBe(41)
+  })
+
+  it('is filled where anything lacks, and emptied only when full', () => {
+    const steps = [parent]
+    for (let step = 0; step < 3; step++) steps.push({ ...steps.at(-1)!, ...projectToggled(steps.at(-1)!, 'tovin') })
+    expect(steps.map((role) => reads.getProjectActiveFeaturesCount(role, 'tovin'))).toEqual([2, 5, 0, 5])
+    expect(steps[2]!.allowed_projects).toEqual(['yorun'])
+  })
+
+  it('stays open everywhere for a role of all projects: taking one away empties it', () => {
+    const wide = { ...user, allowed_projects: ['*'] }
+    const role = { ...wide, ...projectToggled(wide, 'pendro') }
+    expect([reads.isRoleProjectEnabled(role, 'pendro'), reads.getProjectActiveFeaturesCount(role, 'pendro')]).toEqual([
+      true,
+      0,
+    ])
+  })
+
+  it.each<[string, Role, string, string, number]>([
+    ['one of all that were on unsaid', { ...user, allowed_projects: ['ssh'] }, 'ssh', 'admin', 4],
+    ['a lesson from what is shown: none', { ...student, yorun_permissions: {} }, 'yorun', 'math', 2],
+    ['the pupils’ panel, which is open unsaid', { ...student, yorun_permissions: {} }, 'yorun', 'student_panel', 0],
+    ['the parents’ panel', student, 'yorun', 'parent_panel', 6],
+  ])('changes by %s', (_, role, project, feature, expected) => {
+    const changed = { ...role, ...featureToggled(role, project, feature) }
+    expect(reads.getProjectActiveFeaturesCount(changed, project)).toBe(expected)
+  })
+})
+
+it('takes the server’s roles over its own, and keeps what they leave out', () => {
+  const told: ServerRole[] = [
+    { id: 'Admin_Master', name: 'Patron' },
+    { id: 'parent', tovin_modules: [] },
+    { id: 'muhasebe' },
+  ]
+  const merged = mergeRoles(builtInRoles(), told)
+  expect(merged.map(({ id }) => id)).toEqual(['master', 'parent', 'student', 'user', 'muhasebe'])
+  expect(merged[0]).toMatchObject({ name: 'Patron', badge: 'Tam Yetkili', allowed_projects: ['*'] })
+  expect(merged[1]).toMatchObject({ tovin_modules: [], allowed_projects: ['tovin', 'yorun'] })
+  expect(merged[4]).toMatchObject({ name: 'muhasebe', badge: 'Özel Rol', tovin_modules: ['chat'] })
+})
+
+it.each([
+  [{ role: 'student', project_roles: { yorun: 'ebeveyn' } }, 'parent'],
+  [{ role: 'admin_master', project_roles: { yorun: 'öğrenci' } }, 'master'],
+  [{ role: 'muhasebe' }, 'user'],
+])('knows whose rights somebody has: %o', (account, role) => {
+  expect(getUserEffectiveRole(account as { role: 'user' })).toBe(role)
+})
+
+describe('saving', () => {
+  function page(save: unknown) {
+    const net = fakeNetwork({ [SAVE]: save })
+    const workspace = createWorkspace(net.network)
+    const roles = workspace.insideOf(createRoles)
+    const tick = (feature: string) => roles.toggleRoleFeature(roles.getRoleDef('ebeveyn'), 'tovin', feature)
+    const sent = () => net.sent(SAVE).map(({ body }) => body.tovin_modules.join(' '))
+    return { ...net, ...workspace, roles, tick, sent }
+  }
+
+  it('sends one state after the other, the last one newest, and no older answer undoes a tick', async () => {
+    const old = { roles: [{ id: 'parent', tovin_modules: ['chat'] }] }
+    const first = held(old)
+    const { roles, routes, tick, sent, users } = page(first.answer)
+    const list = held(old)
+    routes['GET /api/auth/users'] = list.answer
+    const isRead = users.fetchUsersList()
+    tick('terminal')
+    tick('chat')
+    tick('admin_panel')
+    list.release()
+    await isRead
+    routes[SAVE] = {}
+    first.release()
+    await vi.waitFor(() => expect(roles.autoSaveStatusText.value).toBe('Kaydedildi ✓'))
+    await vi.waitFor(() => expect(sent()).toHaveLength(2))
+    expect(sent()).toEqual(['chat duvivoz terminal', 'duvivoz terminal admin_panel'])
+    expect(roles.getRoleDef('parent').tovin_modules).toEqual(['duvivoz', 'terminal', 'admin_panel'])
+  })
+
+  it('keeps a refused tick for the next save, and says why it was refused', async () => {
+    const { roles, toast, tick } = page({ status: 403, body: { detail: 'Yetkiniz yok.' } })
+    tick('terminal')
+    await vi.waitFor(() => expect(toast.updateGuideToast.value).toBe('⚠️ Yetki kaydedilemedi: Yetkiniz yok.'))
+    expect(roles.autoSaveStatusText.value).toBe('Hata!')
+    expect(roles.getRoleDef('parent').tovin_modules).toContain('terminal')
+  })
+
+  it('never touches the master', () => {
+    const { roles, requests } = page({})
+    const role = roles.getRoleDef('admin_master')
+    roles.toggleRoleProjectSmart(role, 'tovin')
+    roles.toggleRoleFeature(role, 'tovin', 'chat')
+    roles.toggleAllRoleFeatures(role, false)
+    expect([requests, count(roles.getRoleDef('master'))]).toEqual([[], 41])
+  })
+})
