@@ -33,7 +33,7 @@ export default defineConfig({
     inOneFile(Object.fromEntries(pages.filter(isFromDisk)), () => [vue(), ...tailwindcss()]),
     drawnPictures(here('src/pages/yorun/pictures/drawings'), 'yorun/cards'),
     compressed(),
-    startSize('index', { goalKb: 128, limitKb: 136 }),
+    startSize('index', { goalKb: 128, limitKb: 130 }),
   ],
   build: {
     outDir: here('dist'),

@@ -62,14 +62,14 @@ it('comes up in order: who is there, the socket, the projects, the conversations
   const order = ['/api/auth/user-session', '/api/projects', '/api/conversations'].map((path) => seen.indexOf(path))
   expect(order).toEqual(order.toSorted((a, b) => a - b))
   expect(order).not.toContain(-1)
-  expect(started.sockets).toHaveLength(1)
+  await vi.waitFor(() => expect(started.sockets).toHaveLength(1))
 })
 
 it('comes up as far as it can without the server', async () => {
   const started = page()
   for (const route of Object.keys(started.routes)) delete started.routes[route]
   await started.start()
-  expect(started.sockets).toHaveLength(1)
+  await vi.waitFor(() => expect(started.sockets).toHaveLength(1))
   expect(started.users.isAppSessionLocked.value).toBe(false)
 })
 

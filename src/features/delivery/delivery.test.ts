@@ -48,6 +48,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
     },
     turns: {
       ...turnOnShow,
+      whenEventsAreHeard: (act: () => void) => act(),
       handleChatEvent(event: ChatEvent) {
         events.push(event)
         delivery.acknowledgeDeliveries(event, () => event.conversation_id === cells.activeConversationId.value)

@@ -35,13 +35,22 @@ export function createTovinDeliveryModule(
   let heardUntil = Date.now()
   const outbox = createOutbox()
   const socket = createChatSocket(workspace, network, { onOpen, onGap, onFrame })
-  const courier = createCourier(workspace, outbox, { ...socket, isHealthy: isChatWsHealthy, noteSignOfLife })
+  const courier = createCourier(workspace, outbox, {
+    ...socket,
+    initChatWs: openSocket,
+    isHealthy: isChatWsHealthy,
+    noteSignOfLife,
+  })
   const age = createTurnAge(workspace, outbox)
 
   /** What an earlier page left behind leaves as soon as the socket is open. What is too old is its writer's again. */
   function initChatWs() {
     outbox.takeOutdated().forEach(courier.giveBack)
-    socket.initChatWs()
+    openSocket()
+  }
+
+  function openSocket() {
+    workspace.turns.whenEventsAreHeard(socket.initChatWs)
   }
 
   function noteSignOfLife() {

@@ -15,6 +15,11 @@ export interface Turns extends TurnOnShow {
 
   /** Handles one event of the chat socket to its end. */
   handleChatEvent(event: ChatEvent): void
+  /**
+   * Acts at once when events can be handled, else as soon as their code has come. The socket opens then: what it brought
+   * earlier would be done after the transcript that holds it already.
+   */
+  whenEventsAreHeard(act: () => void): void
 
   /**
    * Finds or makes the prompt's card and the streaming answer card of a running turn of the open conversation, and

@@ -19,6 +19,8 @@ export function continueText(written: string, heard: string | undefined): string
 }
 
 /** What every running turn has said since it began, also those of conversations that are not open. */
+export type HeardText = ReturnType<typeof createHeardText>
+
 export function createHeardText() {
   const turns = new Map<string, { task?: string; text: string }>()
 

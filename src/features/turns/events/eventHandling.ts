@@ -1,0 +1,97 @@
+import { toRaw } from 'vue'
+import type { ChatEvent } from '@/wire/events'
+import type { Workspace } from '@/workspace'
+import { createCardResolution } from '../cards/cardResolution'
+import { createQueuedPrompts } from '../cards/queuedPrompts'
+import type { AnswerText } from '../text/answerText'
+import type { HeardText } from '../text/heardText'
+import { agentEvents } from './agentEvents'
+import { appendingEvents } from './appendingEvents'
+import { browsingEvents } from './browsingEvents'
+import { cancelAndErrorEvents, completedEvents } from './cancelAndErrorEvents'
+import { createCommonSteps } from './commonSteps'
+import { conversationChanges, sharedStateEvents } from './conversationEvents'
+import { dispatch, type DispatchStep, type EventContext } from './dispatch'
+import { finishEvents } from './finishEvents'
+import { heartbeatEvents } from './heartbeats'
+import { queueEvents } from './queueEvents'
+import { isDirectConv, isSubtaskMatch, type OpenView } from './relevance'
+import { accountEvents, sideChannelEvents } from './sideChannels'
+import { snapshotEvents } from './snapshotEvents'
+import { startEvents } from './startEvents'
+import { stepEvents } from './stepEvents'
+import { subTaskEvents } from './subTaskEvents'
+import { tunnelEvents } from './tunnelEvents'
+
+/** What the events of the chat socket do. */
+export function createEventHandling(workspace: Workspace, heardText: HeardText, answerText: AnswerText) {
+  const common = createCommonSteps(workspace)
+  const queuedPrompts = createQueuedPrompts(workspace, common)
+
+  /**
+   * What becomes of an event, in order. Handlers that stand together may come in any order, since an event has one
+   * type; what stands between them is done for every event that gets that far.
+   */
+  const steps: DispatchStep[] = [
+    {
+      ...browsingEvents(workspace),
+      ...conversationChanges(workspace),
+      ...subTaskEvents(workspace),
+      ...accountEvents(workspace),
+    },
+    (event, { concernsOpenView }) => workspace.delivery.acknowledgeDeliveries(event, concernsOpenView),
+    {
+      ...completedEvents(workspace),
+      ...sideChannelEvents(workspace),
+      ...heartbeatEvents(workspace),
+      ...sharedStateEvents(workspace),
+    },
+    createCardResolution(workspace, openView, heardText.of),
+    heardText.hear,
+    {
+      ...tunnelEvents(workspace),
+      ...queueEvents(workspace, queuedPrompts),
+      ...startEvents(workspace, common, queuedPrompts),
+      ...snapshotEvents(workspace, common, answerText),
+      ...stepEvents(workspace, common, answerText),
+      ...finishEvents(workspace, common, answerText),
+      ...appendingEvents(workspace, common, answerText),
+      ...cancelAndErrorEvents(workspace, common, answerText),
+      ...agentEvents(workspace, common),
+    },
+    followAnswer,
+  ]
+
+  function handleChatEvent(event: ChatEvent) {
+    dispatch(event, steps, contextOf(event))
+  }
+
+  function contextOf(event: ChatEvent): EventContext {
+    const context: EventContext = {
+      currentMsg: null,
+      isDirectConv: () => isDirectConv(event, openView()),
+      isSubtaskMatch: () => isSubtaskMatch(event, openView()),
+      concernsOpenView: () => context.isDirectConv() || context.isSubtaskMatch(),
+    }
+    return context
+  }
+
+  /** Every event searches all cards several times: as plain records, which costs a fraction of doing it reactively. */
+  function openView(): OpenView {
+    const { activeConversationId, messages } = workspace.conversations
+    const { runningConversations } = workspace.running
+    return {
+      activeConversationId: activeConversationId.value,
+      messages: toRaw(messages.value),
+      runningConversations: runningConversations.value,
+    }
+  }
+
+  /** Keeps the view steady after a step has reached its card. */
+  function followAnswer({ type, conversation_id }: ChatEvent) {
+    const { getIsRestoringConversationScroll, handleStreamingScrollUpdate } = workspace.reading
+    if (type === 'step_update' && !getIsRestoringConversationScroll()) handleStreamingScrollUpdate(conversation_id)
+  }
+
+  return { handleChatEvent }
+}
