@@ -1,11 +1,9 @@
-import { ownerAccount } from '@/config/owner'
 import type { UserAccount } from '@/features/users/contract'
 import { userHeaders } from '@/platform/server'
-import { localStore, tabStore } from '@/platform/storage'
+import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 
 const UNLOCKED = 'tovin_session_unlocked'
-const PROMPT_AFTER_MS = 400
 
 /** What the server says about the person in front of this device. */
 interface UserSession {
@@ -28,16 +26,4 @@ export async function lockUnlessSignedIn({ server, users }: Workspace) {
     isAppSessionLocked.value = true
     tabStore.remove(UNLOCKED)
   }
-}
-
-/** Asks for face or finger where that was used last, else puts the cursor into the password field. */
-export function offerSignIn({ menus, users }: Workspace) {
-  if (!users.isAppSessionLocked.value) return
-  const user = localStore.read('tovin_biometric_default_user') || users.userLoginUsername.value || ownerAccount.username
-  const wasBiometric = localStore.read('tovin_last_login_method') === 'biometric'
-  if (!users.isDeviceBiometricSupported.value || !wasBiometric || !users.isUserBiometricEnrolled(user))
-    return void menus.focusLockScreenPassword()
-  setTimeout(() => {
-    if (users.isAppSessionLocked.value && !users.isBiometricAuthenticating.value) void users.loginWithBiometric(user)
-  }, PROMPT_AFTER_MS)
 }

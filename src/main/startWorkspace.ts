@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import type { Workspace } from '@/workspace'
-import { lockUnlessSignedIn, offerSignIn } from './appLock'
+import { lockUnlessSignedIn } from './appLock'
 import { holdLastPlace, restoreAfterReload, returnToProject } from './lastPlace'
 
 /** How long the chat waits for what it can do without. */
@@ -17,10 +17,10 @@ export async function startWorkspace(workspace: Workspace) {
   workspace.status.syncNativeBackgroundState()
   await nextTick()
 
-  await users.detectDeviceBiometricSupport()
-  await patiently(users.fetchUsersList())
+  // The lock offers them as soon as they are there.
+  void users.fetchUsersList()
   await patiently(lockUnlessSignedIn(workspace))
-  offerSignIn(workspace)
+  if (users.isAppSessionLocked.value) void users.offerSignIn()
 
   workspace.delivery.initChatWs()
   await projects.fetchProjects()

@@ -111,11 +111,9 @@ export interface Users {
   lockAdminSession(): void
   /** What the lock itself has to say: the one notice that may be read on it. */
   lockNotice: Ref<string>
-  tell(message: string): void
   currentUserAccount: Ref<UserAccount>
   /** This device can tell its owner by face or finger. */
   isDeviceBiometricSupported: Ref<boolean>
-  detectDeviceBiometricSupport(): Promise<void>
   /** The name in the sign-in form. */
   userLoginUsername: Ref<string>
   userLoginError: Ref<string>
@@ -126,6 +124,8 @@ export interface Users {
   isUserBiometricEnrolled(username?: string): boolean
   loginWithBiometric(username?: string): Promise<void>
   isBiometricAuthenticating: Ref<boolean>
+  /** Asks at the lock for face or finger where that was used last, else for the password. */
+  offerSignIn(): Promise<void>
   cancelBiometricAuth(): void
 
   usersList: Ref<UserAccount[]>

@@ -110,3 +110,14 @@ async function useKey(credId: string, signal: AbortSignal) {
   })
   return key && (credId || bufToBase64Url((key as PublicKeyCredential).rawId))
 }
+
+/** Whether the device can check at all. */
+export async function hasBiometricCheck(): Promise<boolean> {
+  if (shell.offers('authenticateBiometric')) return true
+  const ask = globalThis.PublicKeyCredential?.isUserVerifyingPlatformAuthenticatorAvailable
+  // Its keys belong to a name, never to an address of numbers.
+  if (!ask || /^[\d.]+$|:/.test(location.hostname)) return false
+  // Some browsers take their time.
+  const tooLong = new Promise<boolean>((resolve) => setTimeout(resolve, 500, false))
+  return Promise.race([ask.call(PublicKeyCredential).catch(() => false), tooLong])
+}

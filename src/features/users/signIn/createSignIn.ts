@@ -6,10 +6,12 @@ import type { Reply } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
-import type { UserAccount } from '../contract'
-import { createBiometricCheck } from './biometricCheck'
-import { type BiometricEnrollment, writeEnrollments } from './enrollments'
+import type { UserAccount, UsersTab } from '../contract'
+import { createBiometricCheck, hasBiometricCheck } from './biometricCheck'
+import { type BiometricEnrollment, readEnrollments, writeEnrollments } from './enrollments'
 import { requireLock, UNLOCKED, USER_TOKEN } from './lockRules'
+
+const PROMPT_AFTER_MS = 400
 
 interface LoginReply {
   ok?: boolean
@@ -34,13 +36,47 @@ const mayOpen = (user: UserAccount) =>
 /** Signing in, by password or by finger, and what the lock asks of it. */
 export function createSignIn(workspace: Workspace) {
   const { users, server } = workspace
-  const { userLoginUsername, userLoginError, biometricEnrolledMap, isBiometricAuthenticating, tell } = users
+  const { userLoginUsername, userLoginError, biometricEnrolledMap, isBiometricAuthenticating } = users
   const userLoginPassword = ref('')
   const showUserLoginPassword = ref(false)
   const isLoggingInUser = ref(false)
   const tovinLoginUsers = computed(() => users.usersList.value.filter(mayOpen))
   const { runNativeOrWebBiometricPrompt, cancel } = createBiometricCheck()
   let newestCheck = 0
+  biometricEnrolledMap.value = readEnrollments()
+  const isSupportKnown = hasBiometricCheck().then((isThere) => (users.isDeviceBiometricSupported.value = isThere))
+
+  function tell(message: string) {
+    users.lockNotice.value = message
+    workspace.toast.showGuideToast(message)
+  }
+
+  /** What a closed lock means beside closing it. */
+  function endAdministration() {
+    users.isAdminAuthenticated.value = false
+    userLoginError.value = ''
+    localStore.write('tovin_admin_auth_verified', '0')
+    tell('🔒 Oturum kilitlendi. Şifre ile tekrar giriş yapabilirsiniz.')
+  }
+
+  async function offerSignIn() {
+    await isSupportKnown
+    if (!users.isAppSessionLocked.value) return
+    const user = localStore.read('tovin_biometric_default_user') || userLoginUsername.value || ownerAccount.username
+    const wasBiometric = localStore.read('tovin_last_login_method') === 'biometric'
+    if (!users.isDeviceBiometricSupported.value || !wasBiometric || !users.isUserBiometricEnrolled(user))
+      return void workspace.menus.focusLockScreenPassword()
+    setTimeout(() => {
+      if (users.isAppSessionLocked.value && !isBiometricAuthenticating.value) void loginWithBiometric(user)
+    }, PROMPT_AFTER_MS)
+  }
+
+  function openUsersModalFromMenu(tab: UsersTab = 'users') {
+    users.showDevicesModal.value = false
+    userLoginError.value = ''
+    users.isSignInOffered.value = tab === 'security'
+    workspace.menus.openSettingsModalFromMenu(tab === 'security' ? 'general' : tab)
+  }
 
   watch(users.isAppSessionLocked, () => {
     userLoginPassword.value = ''
@@ -256,6 +292,9 @@ export function createSignIn(workspace: Workspace) {
   }
 
   return {
+    offerSignIn,
+    endAdministration,
+    openUsersModalFromMenu,
     userLoginPassword,
     showUserLoginPassword,
     isLoggingInUser,

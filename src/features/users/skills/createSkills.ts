@@ -36,6 +36,15 @@ export function createSkills({ server, toast, users }: Workspace) {
     )
   })
 
+  const installed = createReading(() => server.get<{ skills?: Skill[] }>('/api/skills'))
+  async function fetchSkills() {
+    users.skillsLoading.value = true
+    const reply = await installed.read()
+    users.skillsLoading.value = installed.isReading.value
+    if (reply?.ok) users.skillsList.value = reply.body?.skills ?? []
+    else if (reply?.status === 0) console.warn('Skills fetch failed:', 'yanıt gelmedi')
+  }
+
   async function searchOnlineSkills() {
     const query = onlineSkillsQuery.value.trim()
     if (!query) return
@@ -48,7 +57,7 @@ export function createSkills({ server, toast, users }: Workspace) {
     installingPackage.value = name
     const reply = await server.post('/api/skills/install', { package: name, scope: 'workspace' })
     if (toast.tellOutcome(reply, '', { otherwise: 'Yetenek yüklenemedi.', before: '⚠️ ' })) {
-      await users.fetchSkills()
+      await fetchSkills()
       skillsActiveTab.value = 'installed'
     }
     installingPackage.value = ''
@@ -65,6 +74,7 @@ export function createSkills({ server, toast, users }: Workspace) {
     hasSearchFailed: hasFailed,
     installingPackage,
     filteredSkills,
+    fetchSkills,
     searchOnlineSkills,
     installSkill,
   }

@@ -1,33 +1,24 @@
-import { ref, shallowRef } from 'vue'
 import { userHeaders } from '@/platform/server'
 import type { Workspace } from '@/workspace'
-import type { UserAccount, UserLists, Users } from './contract'
-
-type Neighbours = Pick<Workspace, 'server'>
+import type { Device, UserLists } from './contract'
 
 /**
- * The accounts, and what comes with them: roles and projects. An answer may be overtaken by a change that was made
- * while it was on its way; what is older than what stands is left out.
+ * Reads who there is, and on which devices. An answer may be overtaken by a change that was made while it was on its
+ * way; what is older than what stands is left out.
  */
-export function createUserLists(workspace: Neighbours) {
-  const usersList = ref<UserAccount[]>([])
-  const isLoadingUsers = ref(false)
-  const serverRoles: Users['serverRoles'] = shallowRef(null)
-  const serverProjects: Users['serverProjects'] = shallowRef([])
-  let moments = 0
+export function createLists({ access, server, users }: Workspace) {
+  const { devicesAskedAt, devicesList, isLoadingUsers, moment, serverProjects, serverRoles, usersList } = users
   let newestQuestion = 0
   let takenAt = 0
-  const moment = () => ++moments
 
-  function take({ users, profiles, roles, projects_catalog }: UserLists, askedAt: number) {
-    const list = users ?? profiles
+  function take({ users: accounts, profiles, roles, projects_catalog }: UserLists, askedAt: number) {
+    const list = accounts ?? profiles
     if (Array.isArray(list)) usersList.value = list
     if (Array.isArray(roles) && roles.length) serverRoles.value = { roles, askedAt }
     if (Array.isArray(projects_catalog) && projects_catalog.length) serverProjects.value = projects_catalog
   }
 
   async function readLists(): Promise<UserLists | null> {
-    const { server } = workspace
     const reply = await server.get<UserLists>('/api/auth/users', { headers: userHeaders() })
     if (reply.ok) return reply.body
     if (reply.status === 0) {
@@ -55,5 +46,15 @@ export function createUserLists(workspace: Neighbours) {
     take(reply, askedAt)
   }
 
-  return { usersList, isLoadingUsers, fetchUsersList, takeUserLists, serverRoles, serverProjects, moment }
+  async function fetchDevices() {
+    if (access.deviceStatus.value !== 'approved') return
+    const askedAt = moment()
+    // Another device than the owner's own is answered when an administrator is signed in.
+    const { status, body } = await server.get<{ devices?: Device[] }>('/api/devices', { headers: userHeaders() })
+    if (!body || status >= 500 || askedAt < devicesAskedAt.value) return
+    devicesAskedAt.value = askedAt
+    devicesList.value = body.devices ?? []
+  }
+
+  return { fetchUsersList, takeUserLists, fetchDevices }
 }
