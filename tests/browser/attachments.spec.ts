@@ -76,7 +76,9 @@ test('what was uploaded is still there after a reload, and fits on a phone', asy
   await expect(chipsOf(page)).toHaveCount(2)
   await send(page)
   await expect(cardOf(page)).toContainText('not.txt')
-  expect((await cardOf(page).getByRole('link').boundingBox())!.x).toBeGreaterThan(0)
+  // The card is drawn anew when the server's own record of the prompt takes its place.
+  const left = async () => (await cardOf(page).getByRole('link').boundingBox())?.x
+  await expect.poll(left).toBeGreaterThan(0)
 })
 
 test('pictures are pasted anywhere, words where the caret stands', async ({ page }) => {
