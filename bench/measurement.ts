@@ -1,4 +1,5 @@
 import { chromium, type Browser } from '@playwright/test'
+import { switchLockOff } from '../tests/support/switchLockOff.ts'
 
 export interface Figure {
   what: string
@@ -9,7 +10,17 @@ export interface Figure {
 /** A file in this folder exports one as its default: it yields its figures as it finds them. */
 export type Measurement = () => AsyncGenerator<Figure>
 
-export const openBrowser = (): Promise<Browser> => chromium.launch({ executablePath: process.env.TOVIN_CHROMIUM })
+/** Its pages open without the lock. */
+export async function openBrowser(): Promise<Browser> {
+  const browser = await chromium.launch({ executablePath: process.env.TOVIN_CHROMIUM })
+  const newContext = browser.newContext.bind(browser)
+  browser.newContext = async (options) => {
+    const context = await newContext(options)
+    await context.addInitScript(switchLockOff)
+    return context
+  }
+  return browser
+}
 
 export function median(values: number[]): number {
   const sorted = values.toSorted((a, b) => a - b)

@@ -3,13 +3,11 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { allCode } from '../../tests/support/allCode'
 import { fakeNetwork } from '../../tests/support/fakeNetwork'
 import { createWorkspace } from './createWorkspace'
-import { backSteps } from './goingBack'
 import { listenToPage } from './pageListeners'
 
 async function page() {
   const net = fakeNetwork({ 'GET /api/conversations': { conversations: [] } })
   const workspace = createWorkspace(net.network)
-  workspace.users.isAppSessionLocked.value = false
   listenToPage(workspace)
   await allCode()
   return { ...net, ...workspace }
@@ -34,17 +32,6 @@ describe('Escape', () => {
     expect(cancel).not.toHaveBeenCalled()
     press()
     expect(cancel).toHaveBeenCalledOnce()
-  })
-
-  it('closes nothing behind the lock', async () => {
-    const workspace = await page()
-    const { overlays, radar, screens, users } = workspace
-    overlays.startBackNavigation(backSteps(workspace))
-    overlays.addLayer({ isOpen: () => radar.showRadarModal.value, close: () => {}, level: 400 })
-    radar.showRadarModal.value = screens.showProfileMenu.value = users.isAppSessionLocked.value = true
-    press()
-    expect(overlays.handleBackNavigation()).toBe(true)
-    expect([radar.showRadarModal.value, screens.showProfileMenu.value]).toEqual([true, true])
   })
 })
 

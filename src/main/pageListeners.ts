@@ -31,8 +31,7 @@ function comeBack(workspace: Workspace) {
  * dialog that is dismissed must not take a recording along.
  */
 function escape(workspace: Workspace, event: KeyboardEvent) {
-  const { cockpit, composer, conversations, overlays, radar, users, voice } = workspace
-  if (users.isAppSessionLocked.value) return void overlays.closeTopLayer(event)
+  const { cockpit, composer, conversations, overlays, radar, voice } = workspace
   radar.activeRadarInsight.value = null
   cockpit.selectedJob.value = null
   if (overlays.closeTopLayer(event)) return

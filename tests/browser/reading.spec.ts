@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, switchLockOff, holdBack, prompt, test } from '../support/browser.ts'
+import { enter, expect, holdBack, prompt, test } from '../support/browser.ts'
+import { switchLockOff } from '../support/switchLockOff.ts'
 import { comeToRest } from '../support/comeToRest.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1100, height: 800 } })

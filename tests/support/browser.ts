@@ -1,6 +1,7 @@
 import { expect as baseExpect, test as base, type Page } from '@playwright/test'
 import type { Settings } from '../../server/settings.ts'
 import { ownerPin, startServer, type TestServer } from '../../server/testing/startServer.ts'
+import { switchLockOff } from './switchLockOff.ts'
 import type { ChatEvent } from '../../src/wire/events.ts'
 
 type Company = TestServer & {
@@ -44,17 +45,6 @@ export const test = base.extend<{ settings: Partial<Settings>; company: Company;
 })
 
 export const expect = baseExpect
-
-/** For browsers that a test opens by itself: `context.addInitScript(switchLockOff)`. */
-export function switchLockOff() {
-  try {
-    if (localStorage.getItem('tovin_app_lock_enforced_v2')) return
-    localStorage.setItem('tovin_app_lock_enforced_v2', '1')
-    localStorage.setItem('tovin_app_lock_required', '0')
-  } catch {
-    // A frame without storage of its own.
-  }
-}
 
 /** Signs the owner in, as the calls want it that administer; the page takes it from there. */
 export async function signInOwner(page: Page) {

@@ -11,7 +11,6 @@ const stored = { url: '/api/uploads/a.png', path: '/srv/a.png', filename: 'a.png
 function page(upload: unknown = { file: stored }) {
   const net = fakeNetwork({ 'POST /api/chat/upload': upload })
   const workspace = createWorkspace(net.network)
-  workspace.users.isAppSessionLocked.value = false
   const field = document.body.appendChild(document.createElement('div'))
   workspace.composer.chatTextarea.value = field
   const uploads = () => net.sent('POST /api/chat/upload').length

@@ -4,7 +4,7 @@ import { kindsOf } from '@/text/fileKinds'
 import type { Workspace } from '@/workspace'
 import type { Attachments } from '../contract'
 
-type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'lab' | 'shares' | 'toast' | 'users' | 'voice'>
+type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'lab' | 'shares' | 'toast' | 'voice'>
 type Pasting = Omit<Pick<Attachments, PastingName>, 'pasteFromClipboardToChat'>
 type PastingName =
   | 'handlePaste'
@@ -128,7 +128,6 @@ export function createPasting(workspace: Neighbours): Pasting {
 
   function startPasting() {
     window.addEventListener('paste', (event) => {
-      if (workspace.users.isAppSessionLocked.value) return
       const focused = document.activeElement
       const { voiceDraftTextarea } = workspace.voice
       if (isInField(focused) || (focused && focused === voiceDraftTextarea.value)) return

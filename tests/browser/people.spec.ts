@@ -1,0 +1,72 @@
+import type { Page } from '@playwright/test'
+import { createDevice } from '../../server/testing/device.ts'
+import { enter, expect, signInOwner, test } from '../support/browser.ts'
+import { call } from '../support/workspace.ts'
+
+test.use({ viewport: { width: 820, height: 1000 } })
+
+async function openSettings(page: Page, tab: 'devices' | 'permissions' | 'users') {
+  await enter(page)
+  await signInOwner(page)
+  await call(page, 'menus', 'openSettingsModalFromMenu', tab)
+}
+
+test('a device that asks for access is let in with one press', async ({ page, company }) => {
+  await enter(page)
+  const guest = createDevice(company, 'dev_guest')
+  await guest.register()
+  await call(page, 'users', 'fetchDevices')
+  await page.getByRole('button', { name: 'İncele ve Onayla' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '✓ Onayla' }).click()
+  await expect(page.getByText('Onay bekleyen yeni cihaz bulunmuyor')).toBeVisible()
+  expect((await guest.ask('GET', '/api/auth/check')).body.status).toBe('approved')
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: 'İncele ve Onayla' })).toBeHidden()
+})
+
+test('rights are ticked one by one or as a whole, and stand there after a reload', async ({ page }) => {
+  await openSettings(page, 'permissions')
+  const role = page.locator('#role_tree_node_parent')
+  await role.getByRole('heading').click()
+  const project = role.getByRole('listitem').filter({ hasText: 'Tovin (Ana Sistem & Sohbet)' })
+  const box = project.getByRole('checkbox', { name: 'Tovin (Ana Sistem & Sohbet)' })
+  await expect(project).toContainText('2/5 Yetki')
+  // Half full, it is filled first: the browser unticks the box, but the project stays open.
+  await box.click()
+  await expect(project).toContainText('5/5 Yetki')
+  await expect(box).toBeChecked()
+  await project.getByRole('button', { name: /alt özellik ağacını/ }).click()
+  await project.getByText('Terminal & Sunucu Komutları').click()
+  await expect(project).toContainText('4/5 Yetki')
+  await expect(page.getByText('Kaydedildi ✓')).toBeVisible()
+  await page.reload()
+  await call(page, 'menus', 'openSettingsModalFromMenu', 'permissions')
+  await role.getByRole('heading').click()
+  await expect(project).toContainText('4/5 Yetki')
+})
+
+test('a new user is made, found, and shown where the rights are', async ({ page }) => {
+  await openSettings(page, 'users')
+  await page.getByRole('button', { name: 'Yeni Kullanıcı Ekle' }).click()
+  await page.getByLabel('Kullanıcı Adı (Giriş ID)').fill('Can')
+  await page.getByLabel('Giriş Şifresi / PIN').fill('9876')
+  await page.getByLabel('Kullanıcı Rolü').selectOption('student')
+  await page.getByRole('button', { name: 'Kullanıcıyı Kaydet' }).click()
+  await page.getByPlaceholder('İsim veya @kullanıcıadı ara...').fill('CAN')
+  const card = page.getByRole('listitem').filter({ hasText: '@can' })
+  await card.getByRole('button', { name: 'Düzenle' }).click()
+  await page.getByRole('button', { name: 'Yetkilendirmede Aç' }).click()
+  await expect(page.locator('#role_tree_node_student')).toContainText('Uygulamalar ve Alt Yetki Dalları')
+})
+
+test('the map shows where devices are without a single picture of the ground', async ({ page }) => {
+  await page.route(/ArcGIS/, (route) => route.abort())
+  await openSettings(page, 'devices')
+  const hostile = { id: 'x', name: '<img src=x onerror=attacked()>', status: 'approved', latitude: 40, longitude: 22 }
+  await page.route('**/api/devices', (route) => route.fulfill({ json: { devices: [hostile] } }))
+  await call(page, 'users', 'fetchDevices')
+  await page.locator('.leaflet-marker-icon', { hasText: hostile.name }).click()
+  await expect(page.locator('.leaflet-popup')).toContainText(hostile.name)
+  await page.getByRole('button', { name: 'Geçmiş İzi Aç' }).click()
+  await expect(page.getByText('1 Nokta')).toBeVisible()
+})
