@@ -70,7 +70,8 @@ test('a notice leads to its prompt, with the page in front, behind another one a
     await expect(title(of)).toContainText('Günlük')
     const asked = of.locator('#msg-prompt_41')
     const top = await title(of).boundingBox()
-    await expect.poll(async () => (await asked.boundingBox())!.y - top!.y - top!.height).toBeLessThan(60)
+    const placeOfAsked = async () => (await asked.boundingBox())?.y ?? Infinity
+    await expect.poll(async () => (await placeOfAsked()) - top!.y - top!.height).toBeLessThan(60)
     await expect(asked).toBeInViewport()
   }
 

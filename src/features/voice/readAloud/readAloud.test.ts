@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { held } from '../../../../tests/support/conversationPage'
 import { answer, openChat, prompt } from '../../../../tests/support/openChat'
 import { stripMarkdownForTts } from './speakableText'
@@ -76,4 +77,12 @@ it('keeps silent when its sound comes too late, or there is nothing to read', as
   await isRead
   await voice.toggleSpeakMessage(card('c'))
   expect([Player.all, voice.ttsLoadingMsgId.value, sent('POST /api/voice/tts').length]).toEqual([[], null, 1])
+})
+
+it('can be stopped on the card that takes the place of the one that was heard while it grew', async () => {
+  const { conversations, voice, card } = await chat()
+  await voice.toggleSpeakMessage(card('b'))
+  conversations.messages.value = [answer('step_1', 'Bir'), answer('step_2', 'İki ve daha fazlası')]
+  await nextTick()
+  expect(voice.ttsPlayingMsgId.value).toBe('step_2')
 })

@@ -95,11 +95,14 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
     )
   }
 
-  /** A complete answer is soon loaded as the server has stored it, and has another id from then on. */
+  /**
+   * A complete answer is soon loaded as the server has stored it, and has another id from then on. It may have grown
+   * since somebody began to listen.
+   */
   function followCard(cards: ChatMessage[]) {
     const cell = ttsPlayingMsgId.value ? ttsPlayingMsgId : ttsLoadingMsgId
     if (!cell.value || cards.some(({ id }) => id === cell.value)) return
-    const card = cards.findLast(({ sender, text }) => sender === 'tovin' && text === textBeingRead)
+    const card = cards.findLast(({ sender, text }) => sender === 'tovin' && text.startsWith(textBeingRead))
     if (card) cell.value = card.id
   }
 
