@@ -3,25 +3,37 @@
  * takes the newest state. So the server cannot end with an older one.
  */
 export function createSaves(save: (key: string) => Promise<void>, moment: () => number) {
-  const running = new Set<string>()
+  /** The last save of each thing that is not saved yet. */
+  const lines = new Map<string, Promise<unknown>>()
   const waiting = new Set<string>()
   const changedAt = new Map<string, number>()
 
-  async function changed(key: string) {
-    changedAt.set(key, moment())
-    waiting.add(key)
-    if (running.has(key)) return
-    running.add(key)
-    while (waiting.delete(key)) await save(key)
-    running.delete(key)
+  /** Does something else with the thing, when those before are done. */
+  async function inTurn<Answer>(key: string, work: () => Promise<Answer>): Promise<Answer> {
+    const turn = lines.get(key)?.then(work) ?? work()
+    lines.set(key, turn)
+    const answer = await turn
+    if (lines.get(key) === turn) lines.delete(key)
     // A list that was asked for before the server had this is older than what stands.
     changedAt.set(key, moment())
+    return answer
+  }
+
+  async function changed(key: string) {
+    changedAt.set(key, moment())
+    if (waiting.has(key)) return
+    waiting.add(key)
+    await inTurn(key, () => {
+      waiting.delete(key)
+      return save(key)
+    })
   }
 
   return {
     changed,
+    inTurn,
     /** Whether an answer tells something newer than what was set here. Its own save knows what it has sent. */
     isNews: (key: string, askedAt: number, isOwnSave = false) =>
-      askedAt > (changedAt.get(key) ?? 0) && (isOwnSave || !running.has(key)),
+      askedAt > (changedAt.get(key) ?? 0) && (isOwnSave || !lines.has(key)),
   }
 }

@@ -7,6 +7,8 @@ import type { RoleWord } from '../roles/words'
 /** An account while it is being written. */
 export interface AccountForm {
   isNew: boolean
+  /** False while only what anyone may see of the account is known. */
+  knowsRights: boolean
   id: string
   username: string
   display_name: string
@@ -32,6 +34,7 @@ const filled = (list: string[] | undefined, otherwise: string[]) => (list?.lengt
 
 export const newAccount = (): AccountForm => ({
   isNew: true,
+  knowsRights: true,
   id: '',
   username: '',
   display_name: '',
@@ -53,6 +56,7 @@ export function formOf(user: UserAccount, projects: ProjectCatalogEntry[]): Acco
   const ownModules = rights?.tovin_modules ?? (allowed_projects.includes('tovin') ? ['chat'] : [])
   return {
     isNew: false,
+    knowsRights: rights !== undefined,
     id: user.id || '',
     username: user.username || '',
     display_name: user.display_name || user.username || '',
@@ -68,11 +72,20 @@ export function formOf(user: UserAccount, projects: ProjectCatalogEntry[]): Acco
   }
 }
 
+/** What the form does not show, and saves all the same. */
+export function rightsIn(form: AccountForm): Partial<AccountForm> {
+  const { knowsRights, allowed_projects, tovin_modules } = form
+  const { yorun_student_panel, yorun_parent_panel, yorun_allowed_subjects } = form
+  const yorun = { yorun_student_panel, yorun_parent_panel, yorun_allowed_subjects }
+  return { knowsRights, allowed_projects, tovin_modules, ...yorun }
+}
+
 /** What a role brings along when it is chosen in the form. */
 export function rightsOfRole(role: Role, projects: ProjectCatalogEntry[]): Partial<AccountForm> {
   const isMaster = role.id === 'master'
   const rights = role.yorun_permissions
   return {
+    knowsRights: true,
     allowed_projects: isMaster ? projects.map(({ id }) => id) : [...(role.allowed_projects ?? ['tovin'])],
     tovin_modules: isMaster ? [...allModules] : [...(role.tovin_modules ?? ['chat'])],
     yorun_student_panel: isMaster || rights?.student_panel !== false,

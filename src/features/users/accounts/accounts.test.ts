@@ -52,6 +52,17 @@ it('saves what was changed and keeps the old PIN', async () => {
   expect(localStorage.getItem('tovin_current_user_account')).not.toContain('pin')
 })
 
+it('saves no guesses over rights that became known while the form was open', async () => {
+  const full = { ...ada, allowed_projects: ['ssh'], yorun_permissions: { tovin_modules: ['terminal'] } }
+  const { accounts, sent, users } = page({ [SAVE]: { users: [full] }, 'GET /api/auth/users': { users: [full] } })
+  accounts.startEditUserAccount(ada)
+  accounts.editingUserForm.value!.display_name = 'Ada L.'
+  await users.fetchUsersList()
+  await accounts.saveEditingUserAccount()
+  const rights = { allowed_projects: ['ssh'], yorun_permissions: { tovin_modules: ['terminal'] } }
+  expect(sent(SAVE)[0]!.body).toMatchObject({ display_name: 'Ada L.', ...rights })
+})
+
 it('keeps form and list where the server refuses, and says why', async () => {
   const { accounts, said, users } = page({ [SAVE]: { status: 409, body: { detail: 'Alınmış.' } } })
   accounts.startEditUserAccount(ada)

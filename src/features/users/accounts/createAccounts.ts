@@ -1,11 +1,11 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { userHeaders } from '@/platform/server'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { UserAccount, UserLists } from '../contract'
 import { createRoles } from '../roles/createRoles'
 import { writeEnrollments } from '../signIn/enrollments'
-import { type AccountForm, bodyOf, cleanName, formOf, isOwner, newAccount, rightsOfRole } from './accountForm'
+import { type AccountForm, bodyOf, cleanName, formOf, isOwner, newAccount, rightsIn, rightsOfRole } from './accountForm'
 
 export type RoleFilter = 'all' | 'master' | 'parent' | 'student' | 'user'
 
@@ -29,6 +29,13 @@ export function createAccounts(workspace: Workspace) {
         (role === 'all' || user.role === role) &&
         [user.username, user.display_name].some((name) => (name ?? '').toLowerCase().includes(words)),
     )
+  })
+
+  // Opened before anybody had signed in, the form would save guesses over the account's rights.
+  watch(users.usersList, (list) => {
+    const form = editingUserForm.value
+    const user = list.find(({ id }) => id === form?.id)
+    if (form && !form.knowsRights && user) Object.assign(form, rightsIn(formOf(user, projectsCatalog.value)))
   })
 
   function startCreateNewUser() {

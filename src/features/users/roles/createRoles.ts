@@ -8,7 +8,7 @@ import { builtInProjects } from './catalog'
 import { cleared, everything, featureToggled, projectToggled } from './changes'
 import { mergeRoles } from './merge'
 import { isMasterRole, isRoleProjectEnabled } from './reads'
-import type { PermissionTree, ProjectCatalogEntry, Role } from './records'
+import type { PermissionTree, ProjectCatalogEntry, Role, ServerRole } from './records'
 
 const SAVED_FOR_MS = 1800
 const wordsForRoles: Partial<Record<string, number>> = {
@@ -37,8 +37,7 @@ export function createRoles({ server, toast, users }: Workspace) {
   watch(
     users.serverRoles,
     (told) => {
-      if (!told) return
-      rolesCatalog.value = mergeRoles(rolesCatalog.value, told.roles, (id) => saves.isNews(id, told.askedAt))
+      if (told) takeRoles(told.roles, (id) => saves.isNews(id, told.askedAt))
     },
     { immediate: true, flush: 'sync' },
   )
@@ -52,6 +51,10 @@ export function createRoles({ server, toast, users }: Workspace) {
     const place = wordsForRoles[key]
     if (place !== undefined) return roles[place]!
     return (key && roles.find(({ id, backend_id }) => id === key || backend_id === key)) || roles[3]!
+  }
+
+  function takeRoles(told: ServerRole[], isNews?: (id: string) => boolean) {
+    rolesCatalog.value = mergeRoles(rolesCatalog.value, told, isNews)
   }
 
   function tellStatus(text: string) {
@@ -73,7 +76,7 @@ export function createRoles({ server, toast, users }: Workspace) {
     }
     tellStatus('Kaydedildi ✓')
     const isNews = (id: string) => saves.isNews(id, askedAt, id === roleId)
-    if (Array.isArray(reply.body?.roles)) rolesCatalog.value = mergeRoles(rolesCatalog.value, reply.body.roles, isNews)
+    if (Array.isArray(reply.body?.roles)) takeRoles(reply.body.roles, isNews)
     if (Array.isArray(reply.body?.users)) void users.takeUserLists(reply.body, askedAt)
   }
 
@@ -112,6 +115,8 @@ export function createRoles({ server, toast, users }: Workspace) {
     toggleRoleFeature,
     toggleAllRoleFeatures,
     change,
+    takeRoles,
+    saves,
   }
 }
 

@@ -6,6 +6,7 @@ import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { builtInRoles } from './builtInRoles'
 import { builtInProjects } from './catalog'
 import { cleared, everything, featureToggled, projectToggled } from './changes'
+import { createRoleEditor } from './createRoleEditor'
 import { createRoles } from './createRoles'
 import { mergeRoles } from './merge'
 import * as reads from './reads'
@@ -73,6 +74,14 @@ it.each([
   expect(getUserEffectiveRole(account as { role: 'user' })).toBe(role)
 })
 
+it('knows the roles that were told before anybody looked at them', async () => {
+  const users = { users: [], roles: [{ id: 'muhasebe' }], projects_catalog: [{ id: 'tovin', name: 'T', icon: '' }] }
+  const workspace = createWorkspace(fakeNetwork({ 'GET /api/auth/users': users }).network)
+  await workspace.users.fetchUsersList()
+  const { projectsCatalog, rolesCatalog } = workspace.insideOf(createRoles)
+  expect([rolesCatalog.value.length, projectsCatalog.value.length]).toEqual([5, 1])
+})
+
 describe('saving', () => {
   function page(save: unknown) {
     const net = fakeNetwork({ [SAVE]: save })
@@ -119,4 +128,23 @@ describe('saving', () => {
     roles.toggleAllRoleFeatures(role, false)
     expect([requests, count(roles.getRoleDef('master'))]).toEqual([[], 41])
   })
+})
+
+it('renames a role with the ticks of that moment, after the save that runs', async () => {
+  const first = held({})
+  const net = fakeNetwork({ [SAVE]: first.answer })
+  const workspace = createWorkspace(net.network)
+  const roles = workspace.insideOf(createRoles)
+  const editor = workspace.insideOf(createRoleEditor)
+  editor.startEditRole(roles.getRoleDef('master'))
+  expect(editor.editingRoleId.value).toBeNull()
+  editor.startEditRole(roles.getRoleDef('parent'))
+  editor.editingRoleForm.value.name = 'Veli'
+  roles.toggleRoleFeature(roles.getRoleDef('parent'), 'tovin', 'terminal')
+  const isSaved = editor.saveRoleDefinition()
+  expect(net.sent(SAVE)).toHaveLength(1)
+  first.release()
+  await isSaved
+  expect(net.sent(SAVE)[1]!.body).toMatchObject({ name: 'Veli', tovin_modules: ['chat', 'duvivoz', 'terminal'] })
+  expect([roles.getRoleDef('parent').name, editor.editingRoleId.value]).toEqual(['Veli', null])
 })

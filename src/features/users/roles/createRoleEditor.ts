@@ -1,0 +1,65 @@
+import { ref } from 'vue'
+import { userHeaders } from '@/platform/server'
+import type { Workspace } from '@/workspace'
+import type { UserLists } from '../contract'
+import { createRoles } from './createRoles'
+import { isMasterRole } from './reads'
+import type { Role } from './records'
+
+const PROTECTED = 'ℹ️ Ana Yönetici (Admin / Master) sistem tarafından korunur ve yetkileri düzenlenemez.'
+
+/** What a role is called and what is said about it. Its rights are ticked in its tree. */
+export function createRoleEditor(workspace: Workspace) {
+  const { server, toast, users } = workspace
+  const roles = workspace.insideOf(createRoles)
+  const editingRoleId = ref<string | null>(null)
+  const editingRoleForm = ref({ name: '', icon: '🛡️', description: '' })
+  const isSavingRole = ref(false)
+
+  function startEditRole(role: Role) {
+    if (isMasterRole(role)) return toast.showGuideToast(PROTECTED)
+    const { name, icon, description } = role
+    editingRoleForm.value = { name, icon, description }
+    editingRoleId.value = role.id
+    roles.expandedRoleTrees[role.id] = true
+  }
+
+  const cancelEditRole = () => void (editingRoleId.value = null)
+
+  async function saveRoleDefinition() {
+    const id = editingRoleId.value
+    const form = editingRoleForm.value
+    if (!id || isSavingRole.value || !form.name.trim()) return
+    isSavingRole.value = true
+    const { reply, sentAt } = await roles.saves.inTurn(id, async () => {
+      // With the ticks of this moment: some may have been set since the form was opened.
+      const { allowed_projects, tovin_modules, yorun_permissions, backend_id } = roles.getRoleDef(id)
+      const role = { ...form, id: backend_id, allowed_projects, tovin_modules, yorun_permissions, scope: 'system' }
+      const moment = users.moment()
+      return {
+        sentAt: moment,
+        reply: await server.post<UserLists>('/api/auth/roles/save', role, { headers: userHeaders() }),
+      }
+    })
+    if (reply.ok) {
+      roles.takeRoles([{ id, ...form }])
+      if (Array.isArray(reply.body?.users)) void users.takeUserLists(reply.body, sentAt)
+      if (editingRoleId.value === id) cancelEditRole()
+    }
+    isSavingRole.value = false
+    toast.tellOutcome(reply, `✅ "${form.name}" rolü ve yetki şablonu başarıyla kaydedildi!`, {
+      otherwise: 'Sunucu hatası',
+      before: '⚠️ Rol şablonu kaydedilemedi: ',
+      unanswered: '⚠️ Hata: ',
+    })
+  }
+
+  return {
+    editingRoleId,
+    editingRoleForm,
+    isSavingRole,
+    startEditRole,
+    cancelEditRole,
+    saveRoleDefinition,
+  }
+}
