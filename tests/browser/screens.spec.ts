@@ -96,10 +96,12 @@ test('a screen is fetched with the first visit, asked for again where that faile
   await goTo(page, 'Ayarlar')
   await page.unroute('**/assets/SettingsScreen*.js')
   await settings.getByRole('button', { name: 'Yeniden dene' }).click()
-  await settings.getByRole('tab', { name: 'Cihazlar' }).click()
+  // The tab of the screen; the devices have tabs of their own.
+  const devices = settings.getByRole('tab', { name: 'Cihazlar' }).first()
+  await devices.click()
   await goTo(page, 'Radar')
   await goTo(page, 'Ayarlar')
-  await expect(settings.getByRole('tab', { name: 'Cihazlar' })).toHaveAttribute('aria-selected', 'true')
+  await expect(devices).toHaveAttribute('aria-selected', 'true')
 })
 
 test('the page starts without the screens that others make', async ({ page }) => {

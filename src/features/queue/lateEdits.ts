@@ -51,7 +51,9 @@ export function createLateEdits(tell: (conversationId: string, item: ChangedItem
         setTimeout(() => void tellLateEdits(), ASK_AGAIN_AFTER_MS)
         break
       }
-      write(read().slice(1))
+      const told = JSON.stringify(edit)
+      // Another tab may have told it, too, and may have added others.
+      write(read().filter((one) => JSON.stringify(one) !== told))
     }
     isTelling = false
   }
