@@ -123,6 +123,9 @@ export function createQueueList(workspace: Neighbours) {
     storedQueues.write(conversationId, listOf(conversationId))
     if (!isComplete || workspace.delivery.hasPendingDelivery(conversationId)) return
     const queue = upToFilesUnderWay(items.value).map(toWire)
+    const told = new Set(queue.map(({ id }) => id))
+    // The server may start any of them from now on: an edit looks for it there.
+    change(conversationId, (list) => list.map((item) => (told.has(item.id) ? { ...item, _wasSent: true } : item)))
     await server.post('/api/chat/queue/sync', { conversation_id: conversationId, queue })
   }
 
