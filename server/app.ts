@@ -22,6 +22,7 @@ import { recoveryRoutes } from './recovery/routes.ts'
 import { releaseRoutes } from './release/routes.ts'
 import { plantSamples } from './seed/plant.ts'
 import type { Settings } from './settings.ts'
+import { serviceRoutes } from './services/services.ts'
 import { skillRoutes } from './skills/routes.ts'
 import { userRoutes } from './users/routes.ts'
 import { voiceRoutes } from './voice/routes.ts'
@@ -45,6 +46,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   voiceRoutes,
   yorunRoutes,
   factoryRoutes,
+  serviceRoutes,
   pageRoutes,
 ]
 
