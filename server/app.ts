@@ -20,6 +20,7 @@ import { projectRoutes } from './projects/routes.ts'
 import { queueRoutes } from './queue/routes.ts'
 import { recoveryRoutes } from './recovery/routes.ts'
 import { releaseRoutes } from './release/routes.ts'
+import { reportRoutes } from './reports/routes.ts'
 import { plantSamples } from './seed/plant.ts'
 import type { Settings } from './settings.ts'
 import { serviceRoutes } from './services/services.ts'
@@ -47,6 +48,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   yorunRoutes,
   factoryRoutes,
   serviceRoutes,
+  reportRoutes,
   pageRoutes,
 ]
 

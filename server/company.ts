@@ -19,8 +19,10 @@ import { createPreferences, type Preferences } from './preferences/preferences.t
 import { createProjects, type Projects } from './projects/projects.ts'
 import { createQueue, type Queue } from './queue/queue.ts'
 import { createStarter, type Starter } from './queue/starter.ts'
+import { createOutbox, type Outbox } from './reconciliation/outbox.ts'
 import { openRecords, type Records } from './records/records.ts'
 import { createRelease, type ReleaseDesk } from './release/release.ts'
+import { createReports, type Reports } from './reports/reports.ts'
 import type { Settings } from './settings.ts'
 import { type Accounts, createAccounts } from './users/accounts.ts'
 import { createRoles, type Roles } from './users/roles.ts'
@@ -57,6 +59,8 @@ export interface Company {
   delivery: Delivery
   voice: Voice
   factory: Factory
+  outbox: Outbox
+  reports: Reports
 }
 
 export function openCompany(settings: Settings): Company {
@@ -88,6 +92,8 @@ export function openCompany(settings: Settings): Company {
   company.delivery = createDelivery(company)
   company.voice = createVoice(company)
   company.factory = createFactory(company)
+  company.outbox = createOutbox(company)
+  company.reports = createReports(company)
   plantFirst(company)
   return company
 }

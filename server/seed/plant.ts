@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Company } from '../company.ts'
 import { isoOf, now, tokensFor } from '../chat/turn.ts'
+import { plantReports } from '../reports/seed/plant.ts'
 import { plantDevices } from './devices.ts'
 import { type Sample, samples } from './samples.ts'
 
@@ -16,6 +17,7 @@ export function plantSamples(company: Company) {
   company.records.together(() => {
     samples.forEach((sample) => plant(company, sample))
     plantDevices(company)
+    plantReports(company)
     for (const name of readdirSync(documents)) company.files.adopt(documents + name, `/root/projects/pendro/${name}`)
   })
 }
