@@ -32,7 +32,13 @@ export function credentialsOf(request: FastifyRequest): Credentials | null {
   return split(typeof query.token === 'string' ? query.token : cookieOf(request.headers.cookie))
 }
 
+/** Where addresses begin that only approved devices may open. */
+const guarded = ['/api', '/uploads', '/static']
+
 export function giveCookie(reply: FastifyReply, { id, token }: Credentials) {
-  const value = encodeURIComponent(`${id}:${token}`)
-  reply.header('set-cookie', `${cookieName}=${value}; Path=/api; Max-Age=31536000; HttpOnly; SameSite=Lax`)
+  const cookie = `${cookieName}=${encodeURIComponent(`${id}:${token}`)}; Max-Age=31536000; HttpOnly; SameSite=Lax`
+  reply.header(
+    'set-cookie',
+    guarded.map((path) => `${cookie}; Path=${path}`),
+  )
 }

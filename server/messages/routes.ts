@@ -8,14 +8,11 @@ const Message = Type.Object({
   message: Type.String({ minLength: 1, maxLength: 20_000 }),
 })
 
-const recipients = { whatsapp: /^\d{10,15}$/, viber: /^(?:\+\d{10,15}|group:.{3,})$/ }
-
 /** Messages to customers. They go nowhere from here: what was asked stands in the list of requests. */
 export function messageRoutes(app: Api, _company: Company) {
   app.get('/api/settings/address-book', () => addressBook)
-  for (const [channel, known] of Object.entries(recipients))
-    app.post(`/api/${channel}/send`, { schema: { body: Message } }, ({ body }) => {
-      if (!known.test(body.recipient)) throw new Refusal(422, 'Alıcı anlaşılamadı.')
-      return { success: true, status: 'sent', crm_synced_contacts: [] }
-    })
+  app.post('/api/whatsapp/send', { schema: { body: Message } }, ({ body }) => {
+    if (!/^\d{10,15}$/.test(body.recipient)) throw new Refusal(422, 'Alıcı anlaşılamadı.')
+    return { success: true, status: 'sent', crm_synced_contacts: [] }
+  })
 }
