@@ -1,8 +1,10 @@
 import { ref } from 'vue'
+import { persistently } from '@/platform/later'
+import type { RadarInsight } from '@/wire/insights'
 import type { Workspace } from '@/workspace'
 import type { Cockpit, CockpitTelemetry } from './contract'
 
-export function createTovinCockpitModule(workspace: Pick<Workspace, 'server'>): Cockpit {
+export function createTovinCockpitModule(workspace: Pick<Workspace, 'insideOf' | 'server'>): Cockpit {
   const cockpitStats = ref<CockpitTelemetry | null>(null)
   const showEfficiencyReportModal = ref(false)
 
@@ -12,12 +14,18 @@ export function createTovinCockpitModule(workspace: Pick<Workspace, 'server'>): 
     else if (status === 0) console.warn('Cockpit telemetry fetch error:', 'yanıt gelmedi')
   }
 
+  async function takeInsight(insight: RadarInsight) {
+    const { createInsightIntake } = await persistently(() => import('./radar/createInsightIntake'))
+    workspace.insideOf(createInsightIntake).takeInsight(insight)
+  }
+
   const closeEfficiencyReport = () => void (showEfficiencyReportModal.value = false)
 
   return {
     cockpitStats,
     fetchCockpitTelemetry,
     selectedJob: ref(null),
+    takeInsight,
     showEfficiencyReportModal,
     closeEfficiencyReport,
   }

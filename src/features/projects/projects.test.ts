@@ -7,7 +7,6 @@ import type { Project } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
-import { createTovinCockpitModule } from '../cockpit/cockpit'
 import { createTovinFactoryModule } from '../factory/factory'
 import { createTovinToastModule } from '../toast/toast'
 import type { RunningTask } from './contract'
@@ -34,6 +33,7 @@ async function page(routes: Record<string, unknown> = {}) {
     toast: createTovinToastModule(),
     factory: createTovinFactoryModule({} as never),
     connections: {},
+    cockpit: { fetchCockpitTelemetry: vi.fn() },
     floor: { fitFloorToScreen: vi.fn() },
     reading: { saveSmartScroll: vi.fn() },
     updates: { isUserWritingPrompt: vi.fn(() => false) },
@@ -51,8 +51,7 @@ async function page(routes: Record<string, unknown> = {}) {
       fetchConversations: vi.fn(async () => true),
     },
   }
-  const cockpit = createTovinCockpitModule(rooms)
-  const workspace = { ...rooms, cockpit } as unknown as Workspace
+  const workspace = rooms as unknown as Workspace
   const projects = createTovinProjectsModule(workspace)
   await allCode()
   return { ...net, ...rooms, projects }

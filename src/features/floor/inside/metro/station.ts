@@ -1,6 +1,6 @@
 import type { PersonaName } from '../seed/avatars'
 import type { workflowTitles } from '../seed/stations/workflowTitles'
-import type { JobSections } from '../jobSections'
+import type { JobSections } from '@/text/jobFiles/jobFile'
 
 export type MetroLine = 'M1' | 'M2' | 'M3'
 export type StationStatus = 'completed' | 'in_progress' | 'planned'

@@ -1,9 +1,10 @@
+import { jobPath, numbered, type JobFile } from '@/text/jobFiles/jobFile'
+import { jobFiles, type JobId } from '@/text/jobFiles/seed'
 import { genesis } from '../seed/streams/genesis'
 import { growth } from '../seed/streams/growth'
-import { jobs, type JobId } from '../seed/streams/jobs'
 import { ops } from '../seed/streams/ops'
 import { projects } from '../seed/streams/projects'
-import type { JobSeed, MasterStream, MasterWorkflow, StreamSeed, WorkflowJob, WorkflowSeed } from './workflow'
+import type { MasterStream, MasterWorkflow, StreamSeed, WorkflowJob, WorkflowSeed } from './workflow'
 
 export const masterWorkflows: MasterStream[] = [genesis, growth, ops].map(streamOf)
 
@@ -51,13 +52,12 @@ function workflowOf(seed: WorkflowSeed): MasterWorkflow {
 }
 
 function fileOf(id: JobId) {
-  const { folder, slug = id }: JobSeed = jobs[id]
-  return `departments/${folder}/${slug}.md`
+  return jobPath(jobFiles[id], id)
 }
 
 /** Each workflow carries a copy of its own. */
 function jobOf(id: JobId): WorkflowJob {
-  const job: JobSeed = jobs[id]
+  const job: JobFile = jobFiles[id]
   const { folder: _folder, slug, title, version, heading = title, isNumbered, steps, ...rest } = job
   const file = fileOf(id)
   return {
@@ -66,6 +66,6 @@ function jobOf(id: JobId): WorkflowJob {
     ...(version && { path: file, title, raw_name: `Job: ${heading} (v${version})` }),
     ...(slug && { file }),
     ...rest,
-    steps: isNumbered ? steps.map((step, index) => `${index + 1}. ${step}`) : [...steps],
+    steps: isNumbered ? numbered(steps) : [...steps],
   }
 }

@@ -1,5 +1,5 @@
-import type { JobSections } from '../jobSections'
-import type { JobId } from '../seed/streams/jobs'
+import type { JobSections } from '@/text/jobFiles/jobFile'
+import type { JobId } from '@/text/jobFiles/seed'
 import type { projects } from '../seed/streams/projects'
 
 /** One of the three main lines, along which workflows run. */
@@ -107,19 +107,4 @@ export interface WorkflowSeed {
   /** In the breakdown, but not among the workflow's codes. */
   unlistedTasks?: TaskSeed[]
   pipeline?: DeskSeed[]
-}
-
-export interface JobSeed extends JobSections {
-  folder: string
-  /** The file's name where it isn't the id. */
-  slug?: string
-  title: string
-  /** A job with a version is named by its file. */
-  version?: string
-  /** The file's heading where it is shorter than the title. */
-  heading?: string
-  isNumbered?: boolean
-  dept?: string
-  agent?: string
-  authority?: string
 }

@@ -1,7 +1,7 @@
-import type { JobSeed } from '../../streams/workflow'
+import type { JobFile } from './jobFile'
 
-/** The jobs that the master workflows carry. Several workflows carry the same one. */
-export const jobs = {
+/** The job files of the departments, by id. The same job may be told twice, once for the file and once for who does it. */
+export const jobFiles = {
   'market-radar-feasibility': {
     folder: 'discovery',
     title: 'Otonom Pazar Radarı, Rakip Çarpışma & Fizibilite Doğrulaması',
@@ -415,6 +415,6 @@ export const jobs = {
     doneWhen: 'Üç parçanın hiçbirinin durması veri kaybına yol açmaz.',
     edgeCases: 'Prova canlı trafiği etkilerse hemen bitirilir; etkilenme nedeni ayrı bir bulgu sayılır.',
   },
-} satisfies Record<string, JobSeed>
+} satisfies Record<string, JobFile>
 
-export type JobId = keyof typeof jobs
+export type JobId = keyof typeof jobFiles
