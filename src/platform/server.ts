@@ -35,7 +35,7 @@ export interface RequestOptions {
   signal?: AbortSignal
 }
 
-type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE'
+export type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE'
 
 /** The one door to the company's server. No call throws; each caller decides what a failure means to it. */
 export interface Server {
@@ -46,7 +46,13 @@ export interface Server {
   now(): number
   /** A time that the server wrote in epoch seconds, in milliseconds as this device's clock showed it then. */
   deviceTime(epochSeconds: number): number
-  request<Body>(method: Method, path: string, options?: RequestOptions): Promise<Reply<Body>>
+  request<Body>(
+    method: Method,
+    path: string,
+    options?: RequestOptions,
+    /** Takes the body out of the response; otherwise it is JSON. */
+    read?: (response: Response) => Promise<Body>,
+  ): Promise<Reply<Body>>
   get<Body>(path: string, options?: RequestOptions): Promise<Reply<Body>>
   post<Body>(path: string, json?: unknown, options?: RequestOptions): Promise<Reply<Body>>
   patch<Body>(path: string, json: unknown, options?: RequestOptions): Promise<Reply<Body>>

@@ -14,8 +14,8 @@ type Answer = { status?: number; body?: unknown } | ((request: SeenRequest) => u
 
 /**
  * A network for workspace tests. Routes are written as "GET /api/projects"; a trailing `*` matches any ending. An
- * answer is a JSON body, or a function of the request; `{ status, body }` gives another status. What has no route
- * fails as a lost network does.
+ * answer is a JSON body, or a function of the request; `{ status, body }` gives another status, and `text` in place of
+ * `body` what is no JSON. What has no route fails as a lost network does.
  */
 export function fakeNetwork(routes: Record<string, unknown> = {}) {
   const requests: SeenRequest[] = []
@@ -34,9 +34,9 @@ export function fakeNetwork(routes: Record<string, unknown> = {}) {
       requests.push(request)
       const answer = routes[matching(`${request.method} ${request.path}`)] as Answer | undefined
       if (answer === undefined) throw new TypeError('Failed to fetch')
-      const result: any = typeof answer === 'function' ? await answer(request) : answer
-      const { status, body } = typeof result?.status === 'number' ? result : { status: 200, body: result }
-      return new Response(JSON.stringify(body ?? {}), { status })
+      const result: any = typeof answer === 'function' ? await orAborted(answer(request), init.signal) : answer
+      const { status, body, text } = typeof result?.status === 'number' ? result : { status: 200, body: result }
+      return new Response(text ?? JSON.stringify(body ?? {}), { status })
     },
     openSocket: (address) => {
       const socket = new FakeSocket(address)
@@ -61,6 +61,10 @@ export function fakeNetwork(routes: Record<string, unknown> = {}) {
     socket: () => sockets.at(-1)!,
   }
 }
+
+/** As `fetch` does, stops waiting when it is told to. */
+const orAborted = (answer: unknown, signal?: AbortSignal | null) =>
+  Promise.race([answer, ...(signal ? [new Promise((_, reject) => signal.addEventListener('abort', reject))] : [])])
 
 export class FakeSocket {
   readyState: number = 0

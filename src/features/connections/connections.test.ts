@@ -4,16 +4,12 @@ import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 
 it('keeps what is known of a service when it cannot be read', async () => {
   const { network, routes } = fakeNetwork({
-    'GET /api/viber/status': { connected: true },
     'GET /api/accounts/google': { accounts: [{ id: 'a' }, { id: 'b', is_active: true }] },
   })
   const { connections } = createWorkspace(network)
-  const readAll = () => Promise.all([connections.fetchViberStatus(), connections.fetchGoogleAccounts()])
-  await readAll()
-  routes['GET /api/viber/status'] = { status: 404, body: { detail: 'yok' } }
+  await connections.fetchGoogleAccounts()
   delete routes['GET /api/accounts/google']
-  await readAll()
-  expect(connections.serviceStatus.value).toEqual({ Viber: { connected: true } })
+  await connections.fetchGoogleAccounts()
   expect(connections.activeGoogleAccount.value).toMatchObject({ id: 'b' })
 })
 

@@ -24,33 +24,16 @@ export interface GithubRepo {
 export type QuotaSwitchRequest = ChatEventOf<'quota_switch_required'>
 export type IncomingCall = ChatEventOf<'reduz_incoming_call'>
 
-/** The services whose state the server reports as one record each. */
-export type LinkedService =
-  | 'Abacus'
-  | 'DeepSeek'
-  | 'Dnhost'
-  | 'CloudflareConn'
-  | 'Spaceship'
-  | 'Instagram'
-  | 'ZohoMail'
-  | 'Zevadev'
-  | 'Supabase'
-  | 'Netgsm'
-  | 'Viber'
-  | 'Telegram'
-
-/** `fetchAbacusStatus()` and its like: each renews one service's entry in `serviceStatus`. */
-type StatusReads = Record<`fetch${LinkedService}Status`, () => Promise<void>>
-
 /**
  * The owner's accounts at outside services. The server keeps them; this feature shows what it reports. A reading that
  * fails leaves everything as it was.
  */
-export interface Connections extends StatusReads {
-  serviceStatus: Ref<{ [Service in LinkedService]?: object }>
+export interface Connections {
   googleAccounts: Ref<ProviderAccount[]>
   activeGoogleAccount: Ref<ProviderAccount | null>
   fetchGoogleAccounts(): Promise<void>
+  fetchAbacusStatus(): Promise<void>
+  fetchDeepSeekStatus(): Promise<void>
   githubConnected: Ref<boolean>
   githubAccount: Ref<GithubAccount | null>
   githubRepos: Ref<GithubRepo[]>
@@ -59,11 +42,9 @@ export interface Connections extends StatusReads {
   /** The address of a project's source code. */
   getProjectGithubUrl(project?: Pick<Project, 'id' | 'github_repo'> | null): string
 
-  showConnectionsModal: Ref<boolean>
   showAccountQuickSwitch: Ref<boolean>
-  /** Which sections of the connections tab are open. */
-  openedConnSections: Ref<Record<string, boolean>>
-  collapseAllConnSections(): void
+  /** Rises each time the connections tab of the settings is opened: its sections fold and read their services. */
+  connectionsTabOpenings: Ref<number>
 
   /** An account has used up its quota: its task may go on under another one. */
   quotaSwitchData: Ref<QuotaSwitchRequest | null>

@@ -1,5 +1,6 @@
 import type { Workspace } from '@/workspace'
-import type { Connections, GithubAccount, GithubRepo, LinkedService, ProviderAccount } from './contract'
+import { createStatusRead } from './actions/createStatusRead'
+import type { Connections, GithubAccount, GithubRepo, ProviderAccount } from './contract'
 
 interface Neighbours extends Pick<Workspace, 'connections' | 'server' | 'toast'> {
   screens: Pick<Workspace['screens'], 'switchMainScreen'>
@@ -7,35 +8,13 @@ interface Neighbours extends Pick<Workspace, 'connections' | 'server' | 'toast'>
 
 /** Asks for the state of the connected services, and does what the owner decides about them. */
 export function createServices(workspace: Neighbours) {
-  const { serviceStatus, googleAccounts, activeGoogleAccount, githubConnected, githubAccount, githubRepos } =
-    workspace.connections
-  const { openedConnSections, quotaSwitchData, showQuotaSwitchModal, isQuotaSwitching, incomingReduzCall } =
-    workspace.connections
+  const { googleAccounts, activeGoogleAccount, githubConnected, githubAccount, githubRepos } = workspace.connections
+  const { quotaSwitchData, showQuotaSwitchModal, isQuotaSwitching, incomingReduzCall } = workspace.connections
 
   async function read<Body extends object>(path: string): Promise<Body | null> {
     const { ok, status, body } = await workspace.server.get<Body>(path)
     if (status === 0) console.warn(`${path}:`, 'yanıt gelmedi')
     return ok ? body : null
-  }
-
-  const statusRead = (service: LinkedService, path: string) => async () => {
-    const status = await read(path)
-    if (status) serviceStatus.value[service] = status
-  }
-
-  const statusReads = {
-    fetchAbacusStatus: statusRead('Abacus', '/api/accounts/abacus'),
-    fetchDeepSeekStatus: statusRead('DeepSeek', '/api/accounts/deepseek'),
-    fetchDnhostStatus: statusRead('Dnhost', '/api/domains/dnhost/status'),
-    fetchCloudflareConnStatus: statusRead('CloudflareConn', '/api/domains/cloudflare/status'),
-    fetchSpaceshipStatus: statusRead('Spaceship', '/api/domains/spaceship/status'),
-    fetchInstagramStatus: statusRead('Instagram', '/api/instagram/status'),
-    fetchZohoMailStatus: statusRead('ZohoMail', '/api/email/zoho/status'),
-    fetchZevadevStatus: statusRead('Zevadev', '/api/erp/zevadev/status'),
-    fetchSupabaseStatus: statusRead('Supabase', '/api/connections/supabase/status'),
-    fetchNetgsmStatus: statusRead('Netgsm', '/api/comms/netgsm/status'),
-    fetchViberStatus: statusRead('Viber', '/api/viber/status'),
-    fetchTelegramStatus: statusRead('Telegram', '/api/connections/telegram/status'),
   }
 
   async function fetchGoogleAccounts() {
@@ -58,8 +37,6 @@ export function createServices(workspace: Neighbours) {
     const reply = await read<{ repos?: GithubRepo[] }>('/api/connections/github/repos')
     if (reply) githubRepos.value = reply.repos ?? []
   }
-
-  const collapseAllConnSections = () => void (openedConnSections.value = {})
 
   async function confirmQuotaSwitchAction() {
     const request = quotaSwitchData.value
@@ -93,11 +70,11 @@ export function createServices(workspace: Neighbours) {
   }
 
   return {
-    ...statusReads,
+    fetchAbacusStatus: createStatusRead(workspace, '/api/accounts/abacus').read,
+    fetchDeepSeekStatus: createStatusRead(workspace, '/api/accounts/deepseek').read,
     fetchGoogleAccounts,
     fetchGithubStatus,
     fetchGithubRepos,
-    collapseAllConnSections,
     confirmQuotaSwitchAction,
     answerIncomingReduzCall,
     rejectIncomingReduzCall,

@@ -2,7 +2,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { createWorkspace } from '@/main/createWorkspace'
-import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 
 function page() {
@@ -17,9 +16,8 @@ afterEach(() => {
   delete window.TovinUpdater
 })
 
-it('opens the settings on a tab, and reads the connections only for theirs', async () => {
-  const { menus, screens, requests } = page()
-  await allCode()
+it('opens the settings on a tab, and lets only theirs read the connections', () => {
+  const { connections, menus, screens } = page()
   screens.showProfileMenu.value = true
   menus.deviceModalTab.value = 'all'
   menus.openDevicesModalFromMenu()
@@ -27,11 +25,9 @@ it('opens the settings on a tab, and reads the connections only for theirs', asy
   expect([screens.activeMainScreen.value, screens.showProfileMenu.value]).toEqual(['settings', false])
   menus.openSettingsModalFromMenu('')
   expect(menus.settingsActiveTab.value).toBe('general')
-  await vi.runAllTimersAsync()
-  expect(requests.filter(({ path }) => path.startsWith('/api/connections'))).toEqual([])
+  expect(connections.connectionsTabOpenings.value).toBe(0)
   menus.openConnectionsModalFromMenu()
-  await vi.runAllTimersAsync()
-  expect(requests.at(-1)!.path).toBe('/api/connections/github/repos')
+  expect([menus.settingsActiveTab.value, connections.connectionsTabOpenings.value]).toEqual(['connections', 1])
 })
 
 it('leads to the settings screen whoever asks for a window of settings or users', async () => {

@@ -27,33 +27,8 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
 
   function selectSettingsTab(tab: SettingsTab) {
     settingsActiveTab.value = tab
-    if (tab === 'connections') readConnections()
+    if (tab === 'connections') workspace.connections.connectionsTabOpenings.value++
     if (tab === 'devices') deviceModalTab.value = 'pending'
-  }
-
-  function readConnections() {
-    const { connections } = workspace
-    connections.collapseAllConnSections()
-    void connections.fetchGoogleAccounts()
-    void connections.fetchAbacusStatus()
-    void connections.fetchDeepSeekStatus()
-    void connections.fetchDnhostStatus()
-    void connections.fetchCloudflareConnStatus()
-    void connections.fetchSpaceshipStatus()
-    void connections.fetchInstagramStatus()
-    void connections.fetchZohoMailStatus()
-    void connections.fetchZevadevStatus()
-    void connections.fetchSupabaseStatus()
-    void connections.fetchNetgsmStatus()
-    void connections.fetchViberStatus()
-    void connections.fetchTelegramStatus()
-    void readGithub()
-  }
-
-  async function readGithub() {
-    const { connections } = workspace
-    await connections.fetchGithubStatus()
-    if (connections.githubConnected.value) await connections.fetchGithubRepos()
   }
 
   function openRadarModal() {

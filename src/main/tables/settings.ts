@@ -13,7 +13,7 @@ export const settingsCards: Record<SettingsTab, Load[]> = {
     () => import('@/features/fileBridge/FileBridgeCard.vue'),
   ],
 
-  connections: [],
+  connections: [() => import('@/features/connections/sections/ConnectionsTab.vue')],
 
   permissions: [() => import('@/features/users/roles/PermissionsTab.vue')],
 

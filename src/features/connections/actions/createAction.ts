@@ -1,0 +1,144 @@
+import { computed, ref, type Ref } from 'vue'
+import { failureText, type FailureWords } from '@/platform/failures'
+import type { Method, Reply } from '@/platform/server'
+import type { Question } from '@/ui/layers/questions'
+import type { Workspace } from '@/workspace'
+
+const LIMIT_MS = 60_000
+
+/** What a service answers to most orders. */
+export interface OrderReply {
+  ok?: boolean
+  success?: boolean
+  message?: string
+  detail?: string
+  error?: string
+}
+
+/**
+ * Something that the owner can have done at an outside service: what is sent, how one sees that it worked, and what is
+ * told and read again then. `createAction` makes it a function with its busy flag; a section calls that.
+ */
+export interface ServiceAction<Input, Body extends object> {
+  address: string | ((input: Input) => string)
+  /** POST, unless something else is said. */
+  method?: Method
+  body?: object | ((input: Input) => object)
+  /** What the input lacks: then nothing is sent. A text is told like a failure, `true` says nothing. */
+  lacks?: (input: Input) => string | boolean
+  /** Asked before anything is sent. */
+  asks?: Question | ((input: Input) => Question)
+  /** Otherwise `reply.ok`. */
+  succeeded?: (reply: Reply<Body>) => boolean
+  /** Which fields of the answer say why not, the first that is filled. Otherwise `detail`, `message`, `error`. */
+  reason?: (keyof OrderReply)[]
+  /** An answer that is no JSON may be the reason itself. A web page never is. */
+  takesPlainText?: boolean
+  /** Told afterwards; nothing is told without it. */
+  done?: string | ((body: Body | null, input: Input) => string)
+  /** Told when it failed; nothing is told without it. */
+  failed?: FailureWords
+  /** Failures stand in this line, which each start empties, and not in a toast. */
+  error?: Ref<string>
+  /** What a success changes here, before it is told. */
+  take?: (body: Body, input: Input) => unknown
+  /** Reads again what may have changed: after a success, and when no answer came, for it may have been done. */
+  read?: () => unknown
+  /** It is read before the success is told, not after. */
+  readsFirst?: boolean
+  /** What it is done to: each thing has its own turn. Otherwise the action runs once at a time. */
+  concerns?: (input: Input) => string
+  /** When it stops waiting for an answer, in milliseconds. */
+  limit?: number
+}
+
+/** Success must be said: `ok: true`. */
+export const saysOk = ({ ok, body }: Reply<OrderReply>) => ok && body?.ok === true
+/** The same with `success: true`. */
+export const saysSuccess = ({ ok, body }: Reply<OrderReply>) => ok && body?.success === true
+/** Only the status counts, whatever the answer says. */
+export const byStatus = ({ status }: Reply) => status >= 200 && status < 300
+
+export function createAction<Input = void, Body extends object = OrderReply>(
+  workspace: Pick<Workspace, 'questions' | 'server' | 'toast'>,
+  action: ServiceAction<Input, Body>,
+) {
+  const { error, failed, limit = LIMIT_MS } = action
+  const busyWith = ref<string[]>([])
+
+  const tellFailure = (text: string) => {
+    if (error) error.value = text
+    else workspace.toast.showGuideToast(text, 'Uyarı', '⚠️')
+  }
+
+  /** Answers whether it was done. While it is under way, a second call does nothing. */
+  async function run(input: Input): Promise<boolean> {
+    const concerned = action.concerns?.(input) ?? ''
+    if (busyWith.value.includes(concerned)) return false
+    busyWith.value.push(concerned)
+    try {
+      return await perform(input)
+    } finally {
+      busyWith.value = busyWith.value.filter((one) => one !== concerned)
+    }
+  }
+
+  async function perform(input: Input): Promise<boolean> {
+    const lack = action.lacks?.(input)
+    if (lack) {
+      if (lack !== true) tellFailure(lack)
+      return false
+    }
+    if (action.asks && !(await workspace.questions.ask(valueOf(action.asks, input)))) return false
+    if (error) error.value = ''
+
+    const signal = AbortSignal.timeout(limit)
+    const json = action.body && valueOf(action.body, input)
+    const answer = await workspace.server.request<Body>(
+      action.method ?? 'POST',
+      valueOf(action.address, input),
+      { json, signal },
+      (response) => readBody(response, action.takesPlainText) as Promise<Body>,
+    )
+    const reply = answer.body ? answer : { ...answer, ok: false, status: 0 }
+    if (!(action.succeeded ?? (({ ok }) => ok))(reply)) {
+      if (failed) tellFailure(signal.aborted ? gaveUp(limit) : failureText(withReason(reply, action.reason), failed))
+      if (reply.status === 0) void action.read?.()
+      return false
+    }
+
+    if (reply.body) await action.take?.(reply.body, input)
+    if (action.readsFirst) await action.read?.()
+    const done = typeof action.done === 'function' ? action.done(reply.body, input) : action.done
+    if (done) workspace.toast.showGuideToast(done)
+    if (!action.readsFirst) void action.read?.()
+    return true
+  }
+
+  return { run, isBusy: computed(() => busyWith.value.length > 0), busyWith }
+}
+
+const valueOf = <Value, Input>(value: Value | ((input: Input) => Value), input: Input): Value =>
+  typeof value === 'function' ? (value as (input: Input) => Value)(input) : value
+
+/** What is no JSON counts as an empty answer: an order may be confirmed without a word. */
+async function readBody(response: Response, takesPlainText = false): Promise<object> {
+  const text = (await response.text()).trim()
+  const isPage = text.startsWith('<')
+  if (isPage && response.ok) throw new Error('Somebody else answered: a network that wants one to sign in, mostly.')
+  try {
+    return Object(JSON.parse(text))
+  } catch {
+    return takesPlainText && !isPage ? { detail: text } : {}
+  }
+}
+
+function withReason(reply: Reply, fields?: (keyof OrderReply)[]): Reply {
+  if (!fields) return reply
+  const body = (reply.body ?? {}) as OrderReply
+  const detail = fields.map((field) => body[field]).find((text) => typeof text === 'string' && text) ?? reply.detail
+  return { ...reply, detail: String(detail) }
+}
+
+const gaveUp = (limit: number) =>
+  `${limit < 120_000 ? `${limit / 1000} saniyede` : `${limit / 60_000} dakikada`} yanıt gelmedi. İşlem yine de yapılmış olabilir; durum yeniden okundu.`

@@ -1,0 +1,20 @@
+import { createReading } from '@/platform/reading'
+import type { Workspace } from '@/workspace'
+
+/** A browser keeps only six requests to a server open: slow services would hold up the chat. */
+const LIMIT_MS = 10_000
+
+/**
+ * What the server knows of a service. A reading that fails, or takes too long, leaves what stands; the section shows
+ * `status` and calls `read` through its frame.
+ */
+export function createStatusRead<Status extends object>({ server }: Pick<Workspace, 'server'>, address: string) {
+  const reading = createReading(() => server.get<Status>(address, { signal: AbortSignal.timeout(LIMIT_MS) }))
+
+  async function read() {
+    const reply = await reading.read()
+    if (reply?.status === 0) console.warn(`${address}: no answer`)
+  }
+
+  return { status: reading.answer, isReading: reading.isReading, read, take: reading.take }
+}
