@@ -31,8 +31,7 @@ function comeBack(workspace: Workspace) {
  * dialog that is dismissed must not take a recording along.
  */
 function escape(workspace: Workspace, event: KeyboardEvent) {
-  const { cockpit, composer, conversations, overlays, radar, voice } = workspace
-  radar.activeRadarInsight.value = null
+  const { cockpit, composer, conversations, overlays, voice } = workspace
   cockpit.selectedJob.value = null
   if (overlays.closeTopLayer(event)) return
   conversations.isMobileSidebarOpen.value = false

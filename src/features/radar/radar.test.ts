@@ -1,11 +1,28 @@
 import { expect, it, vi } from 'vitest'
 import { ref } from 'vue'
+import type { Workspace } from '@/workspace'
 import { createTovinRadarModule } from './radar'
 
-it('puts its prompt below what is written already', () => {
-  const composer = { inputPrompt: ref('Yarım cümle\n'), adjustTextareaHeight: vi.fn(), focusChatInput: vi.fn() }
-  const radar = createTovinRadarModule({ composer })
+const chat = (id: string, title: string, is_closed = false) => ({ id, title, is_closed })
+
+it.each([
+  ['the newest open one of its name', 'Radar - X', 'load new'],
+  ['a new one where all of that name are closed', 'Radar - GitHub', 'show Radar - GitHub'],
+  ['the one that is open, without a name', undefined, ''],
+])('hands its prompt over in a chat: %s', (_, groupTitle, opened) => {
+  const deeds: string[] = []
+  const chats = [chat('closed', 'Radar - X', true), chat('new', 'Radar - X'), chat('old', 'Radar - X')]
+  const preparePrompt = vi.fn()
+  const radar = createTovinRadarModule({
+    composer: { preparePrompt },
+    conversations: {
+      conversations: ref([...chats, chat('gone', 'Radar - GitHub', true)]),
+      loadConversation: (id: string) => deeds.push(`load ${id}`),
+      showConversation: (_id: string, title: string) => deeds.push(`show ${title}`),
+    },
+  } as unknown as Workspace)
   radar.showRadarModal.value = true
-  radar.handleRadarSendToChat({ prompt: 'Bunu incele' })
-  expect([radar.showRadarModal.value, composer.inputPrompt.value]).toEqual([false, 'Yarım cümle\n\nBunu incele'])
+  radar.handleRadarSendToChat({ prompt: 'Bunu incele', groupTitle })
+  expect([radar.showRadarModal.value, deeds.join()]).toEqual([false, opened])
+  expect(preparePrompt).toHaveBeenCalledExactlyOnceWith('Bunu incele')
 })

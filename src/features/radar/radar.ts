@@ -1,21 +1,24 @@
 import { ref } from 'vue'
+import { generateUUID } from '@/platform/ids'
 import type { Workspace } from '@/workspace'
-import type { Radar } from './contract'
+import type { Radar, RadarSendToChatPayload } from './contract'
 
-interface Neighbours {
-  composer: Pick<Workspace['composer'], 'inputPrompt' | 'adjustTextareaHeight' | 'focusChatInput'>
-}
-
-export function createTovinRadarModule(workspace: Neighbours): Radar {
+export function createTovinRadarModule(workspace: Pick<Workspace, 'composer' | 'conversations'>): Radar {
   const showRadarModal = ref(false)
 
-  function handleRadarSendToChat(payload?: { prompt?: string }) {
+  function handleRadarSendToChat({ prompt, groupTitle }: RadarSendToChatPayload = {}) {
     showRadarModal.value = false
-    if (!payload?.prompt) return
-    const { composer } = workspace
-    composer.inputPrompt.value = [composer.inputPrompt.value.trimEnd(), payload.prompt].filter(Boolean).join('\n\n')
-    composer.adjustTextareaHeight()
-    composer.focusChatInput()
+    if (!prompt) return
+    if (groupTitle) openChatNamed(groupTitle)
+    void workspace.composer.preparePrompt(prompt)
+  }
+
+  /** The list holds the chats of the selected project, the newest first. */
+  function openChatNamed(title: string) {
+    const { conversations, loadConversation, showConversation } = workspace.conversations
+    const known = conversations.value.find((one) => one.title === title && !one.is_closed)
+    if (known) void loadConversation(known.id, { userTriggered: true })
+    else showConversation(generateUUID(), title)
   }
 
   return { showRadarModal, activeRadarInsight: ref(null), handleRadarSendToChat }

@@ -18,7 +18,7 @@ export const screenContents: Record<Exclude<ScreenId, 'chat'>, ScreenContent> = 
 
   floorplan: { load: () => import('../screens/FloorMapScreen.vue') },
 
-  radar: {},
+  radar: { load: () => import('@/features/radar/deck/RadarScreen.vue') },
 
   subscriptions: {},
 

@@ -99,6 +99,14 @@ export const pageWindows: PageWindow[] = [
   },
 
   {
+    title: 'Radar Keşfi',
+    isOpen: ({ radar }) => radar.activeRadarInsight !== null,
+    close: ({ radar }) => (radar.activeRadarInsight = null),
+    leavesBackKey: true,
+    load: () => import('@/features/radar/deck/InsightDetail.vue'),
+  },
+
+  {
     title: 'Verimlilik Raporu',
     isOpen: ({ cockpit }) => cockpit.showEfficiencyReportModal,
     close: ({ cockpit }) => cockpit.closeEfficiencyReport(),
