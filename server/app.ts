@@ -11,6 +11,7 @@ import { conversationRoutes } from './conversations/routes.ts'
 import { factoryRoutes } from './factory/routes.ts'
 import { answerFailure, answerUnknownAddress } from './failures.ts'
 import { fileRoutes } from './files/routes.ts'
+import { labRoutes } from './lab/routes.ts'
 import { startHeartbeat } from './live/heartbeat.ts'
 import { compressTexts } from './pages/compression.ts'
 import { messageRoutes } from './messages/routes.ts'
@@ -49,6 +50,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   factoryRoutes,
   serviceRoutes,
   reportRoutes,
+  labRoutes,
   pageRoutes,
 ]
 

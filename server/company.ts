@@ -14,6 +14,7 @@ import { createTranscripts, type Transcripts } from './conversations/transcripts
 import { createShares, type Shares } from './files/shares.ts'
 import { createFactory, type Factory } from './factory/factory.ts'
 import { createFiles, type Files } from './files/store.ts'
+import { createLab, type Lab } from './lab/lab.ts'
 import { createSockets, type Sockets } from './live/sockets.ts'
 import { createPreferences, type Preferences } from './preferences/preferences.ts'
 import { createProjects, type Projects } from './projects/projects.ts'
@@ -61,6 +62,7 @@ export interface Company {
   factory: Factory
   outbox: Outbox
   reports: Reports
+  lab: Lab
 }
 
 export function openCompany(settings: Settings): Company {
@@ -94,6 +96,7 @@ export function openCompany(settings: Settings): Company {
   company.factory = createFactory(company)
   company.outbox = createOutbox(company)
   company.reports = createReports(company)
+  company.lab = createLab(company)
   plantFirst(company)
   return company
 }

@@ -12,6 +12,7 @@ export interface IngestForm {
 /** The repository lab. */
 export interface Lab {
   showDuviVozModal: Ref<boolean>
+  openDuviVozModal(): void
   showDuviVozIngestDrawer: Ref<boolean>
   duviVozIngestForm: Reactive<IngestForm>
 }

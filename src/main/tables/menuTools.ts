@@ -1,5 +1,6 @@
-import { FlaskConical, Puzzle, Radar } from '@lucide/vue'
+import { FlaskConical, Microscope, Puzzle, Radar } from '@lucide/vue'
 import type { Component } from 'vue'
+import { getUserTovinModules } from '@/features/users/rights'
 import type { WorkspaceView } from '@/workspace'
 
 export interface MenuTool {
@@ -27,6 +28,13 @@ export const menuTools: MenuTool[] = [
     note: 'Departmanlar, Ajanlar, İş Akışları & Sprintler',
     icon: FlaskConical,
     open: ({ factory }) => factory.openFactoryModal(),
+  },
+  {
+    label: 'Repo Laboratuvarı',
+    note: 'Repolar, Skill’ler, Reels Notları & Zihin Haritası',
+    icon: Microscope,
+    open: ({ lab }) => lab.openDuviVozModal(),
+    isOffered: ({ users }) => getUserTovinModules(users.currentUserAccount).includes('duvivoz'),
   },
   {
     label: 'Ajan Yetenekleri',

@@ -89,7 +89,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Repo Lab',
     isOpen: ({ lab }) => lab.showDuviVozModal,
     close: ({ lab }) => (lab.showDuviVozModal = false),
-    leavesBackKey: true,
+    load: () => import('@/features/lab/inside/LabWindow.vue'),
   },
 
   {

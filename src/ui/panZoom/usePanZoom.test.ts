@@ -103,19 +103,19 @@ it('zooms by buttons about the middle, within limits of their own', () => {
   expect(map.zoom.value).toBe(2.5)
 })
 
-it('leaves the pan alone where the page lays the drawing out, and what is pressed in its place', () => {
+it('leaves what is pressed in its place, and lets the wheel scroll until a key is held', () => {
   const map = drawing({
-    zoom: 0.86,
     limits: { least: 0.35, greatest: 2.2 },
     buttonLimits: undefined,
-    isLaidOutByPage: true,
     staysStill: '.node',
+    wheelStep: 0.1,
   })
   const node = Object.assign(document.createElement('i'), { className: 'node' })
   map.onMouseDown(mouse(0, 0, { target: node }))
   map.onMouseMove(mouse(50, 50))
-  for (let press = 0; press < 5; press++) map.zoomBy(0.14)
-  expect(look(map)).toEqual([1.56, 0, 0])
-  for (let press = 0; press < 9; press++) map.zoomBy(0.14)
-  expect(map.zoom.value).toBe(2.2)
+  expect(look(map)).toEqual([1, 0, 0])
+  const turn = (more = {}) => mouse(10, 20, { deltaY: -1, ...more }) as WheelEvent
+  expect([map.isScrolledBy(turn()), map.isScrolledBy(turn({ ctrlKey: true }))]).toEqual([true, false])
+  for (let turns = 0; turns < 3; turns++) map.onWheel(turn())
+  expect(map.zoom.value).toBe(1.3)
 })

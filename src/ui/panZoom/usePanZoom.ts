@@ -28,11 +28,10 @@ export interface PanZoomOptions {
   limits: Limits
   /** How far `zoomBy` can; the same where nothing is said. */
   buttonLimits?: Limits
-  /**
-   * The page itself lays the drawing out at its zoom. `zoomBy` then leaves the pan alone, any number of fingers only moves
-   * the drawing, and `onWheel` is not for it.
-   */
-  isLaidOutByPage?: boolean
+  /** With this the wheel zooms in such steps, and only while the control or command key is held: alone it scrolls. */
+  wheelStep?: number
+  /** Fingers only move the drawing, however many there are. */
+  isWithoutPinch?: boolean
   /** Presses that start inside such an element, a selector, move nothing. */
   staysStill?: string
 }
@@ -62,6 +61,8 @@ export interface PanZoom {
   onMouseMove(event: MouseEvent): void
   onMouseUp(): void
   onWheel(event: WheelEvent): void
+  /** The wheel is meant to scroll, not to zoom. */
+  isScrolledBy(event: WheelEvent): boolean
 }
 
 interface Drag {
@@ -83,7 +84,7 @@ const placeOf = ({ clientX, clientY }: { clientX: number; clientY: number }): Po
  * draws by them. What a press inside does begins with `if (hasMoved()) return`.
  */
 export function usePanZoom(options: PanZoomOptions): PanZoom {
-  const { limits, buttonLimits = limits, isLaidOutByPage = false, staysStill } = options
+  const { limits, buttonLimits = limits, isWithoutPinch = false, staysStill, wheelStep } = options
   const zoom = ref(options.zoom ?? 1)
   const panX = ref(0)
   const panY = ref(0)
@@ -140,7 +141,7 @@ export function usePanZoom(options: PanZoomOptions): PanZoom {
     const [first, second, third] = event.touches ?? []
     if (!first || !viewport.value || isHeld(event)) return
     begin()
-    if (!second || isLaidOutByPage) {
+    if (!second || isWithoutPinch) {
       pinch = null
       startDrag(placeOf(first))
       isInteracting.value = true
@@ -156,7 +157,7 @@ export function usePanZoom(options: PanZoomOptions): PanZoom {
   function onTouchMove({ touches }: TouchEvent) {
     const [first, second, third] = touches ?? []
     if (!first || !viewport.value || !isInteracting.value) return
-    if (drag && (!second || isLaidOutByPage)) dragTo(placeOf(first))
+    if (drag && (!second || isWithoutPinch)) dragTo(placeOf(first))
     else if (pinch && second && !third) pinchTo(placeOf(first), placeOf(second), pinch)
   }
 
@@ -204,13 +205,14 @@ export function usePanZoom(options: PanZoomOptions): PanZoom {
 
   function onWheel(event: WheelEvent) {
     if (!viewport.value) return
-    const next = inHundredths(within(zoom.value * (event.deltaY < 0 ? WHEEL_IN : WHEEL_OUT), limits))
+    const isIn = event.deltaY < 0
+    const turned = wheelStep ? zoom.value + (isIn ? wheelStep : -wheelStep) : zoom.value * (isIn ? WHEEL_IN : WHEEL_OUT)
+    const next = inHundredths(within(turned, limits))
     show(zoomedAbout(inViewport(placeOf(event)), view(), next))
   }
 
   function zoomBy(delta: number) {
     const next = inHundredths(within(zoom.value + delta, buttonLimits))
-    if (isLaidOutByPage) return void (zoom.value = next)
     if (!viewport.value) return
     const { width, height } = viewportSize()
     show(zoomedAbout({ x: width / 2, y: height / 2 }, view(), next))
@@ -239,5 +241,6 @@ export function usePanZoom(options: PanZoomOptions): PanZoom {
     onMouseMove,
     onMouseUp,
     onWheel,
+    isScrolledBy: ({ ctrlKey, metaKey }) => wheelStep !== undefined && !ctrlKey && !metaKey,
   }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { fitted, framed, inHundredths, within, zoomedAbout, zoomToFit } from './view'
+import { fitted, framed, inHundredths, scrolled, within, zoomedAbout, zoomToFit } from './view'
 
 const tall = { width: 760, height: 1160 }
 const wide = { width: 1440, height: 920 }
@@ -38,4 +38,16 @@ it('keeps what lies under the pointer in its place, and everything when the zoom
   const view = { zoom: 0.8, panX: -40.4, panY: 12 }
   expect(zoomedAbout({ x: 200, y: 100 }, view, 0.9)).toEqual({ zoom: 0.9, panX: -70, panY: 1 })
   expect(zoomedAbout({ x: 200, y: 100 }, view, 0.8)).toBe(view)
+})
+
+it('scrolls to the ends of a drawing, and leaves it where it lay beyond them', () => {
+  const steps = [
+    [0, 100, -100],
+    [0, -50, 0],
+    [-550, 100, -600],
+    [80, 30, 50],
+    [80, -30, 80],
+  ] as const
+  for (const [pan, by, expected] of steps) expect(scrolled(pan, by, 1000, 400)).toBe(expected)
+  expect([scrolled(10, -500, 100, 400), scrolled(10, 500, 100, 400)]).toEqual([300, 0])
 })

@@ -67,3 +67,7 @@ export const pointUnder = (at: Point, { zoom, panX, panY }: View): Point => ({
 
 export const middleOf = (a: Point, b: Point): Point => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 })
 export const distanceOf = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
+
+/** The new pan along one side of a drawing that is scrolled: never beyond its ends, unless it lay there already. */
+export const scrolled = (pan: number, by: number, length: number, room: number) =>
+  within(pan - by, { least: Math.min(pan, room - length, 0), greatest: Math.max(pan, room - length, 0) })

@@ -1,0 +1,55 @@
+import type { FactoryHandoff } from '../../../src/wire/lab.ts'
+
+/** What lies on the line when the server begins: a hand-off in every state. */
+export const firstHandOffs: FactoryHandoff[] = [
+  {
+    id: 'devir-arastirma-marka',
+    from_dept: 'RES',
+    to_dept: 'BRAND',
+    project: 'KuloTerin',
+    title: 'Esnaf rehberi araştırması tamamlandı',
+    summary: 'On şehrin işletme listesi ve üç rakibin karşılaştırması hazır; marka taslağı için onay bekliyor.',
+    status: 'awaiting_user_approval',
+    approval_gate: 'Onay Kapısı #1 (Araştırma Bulguları)',
+  },
+  {
+    id: 'devir-gelistirme-test',
+    from_dept: 'DEV',
+    to_dept: 'QA_SRE',
+    project: 'Pendro',
+    title: 'Toptan sipariş eşiği teste geçti',
+    summary: 'Backend ve telefon ekranı tamamlandı; uçtan uca sınama için kendiliğinden devredildi.',
+    status: 'auto_transferred',
+    auto_triggered: true,
+  },
+  {
+    id: 'devir-marka-gelistirme',
+    from_dept: 'BRAND',
+    to_dept: 'DEV',
+    project: 'Drevmark',
+    title: 'İlan ekranı taslakları onaylandı',
+    summary: 'Dört ekranın taslağı ve renkleri kesinleşti; geliştirme bu hafta başlıyor.',
+    status: 'approved',
+    approval_gate: 'Onay Kapısı #2 (Tasarım Onayı)',
+  },
+  {
+    id: 'devir-test-iade',
+    from_dept: 'DEV',
+    to_dept: 'QA_SRE',
+    project: 'Tovin.Holvet',
+    title: 'Görev kuyruğu düzeltmeye döndü',
+    summary: 'Üst üste verilen iki sesli komut birbirini siliyor; hata kaydı pakete eklendi.',
+    status: 'returned_to_dev',
+    approval_gate: 'Onay Kapısı #3 (Canlıya Çıkış Öncesi Test Raporu)',
+  },
+  {
+    id: 'devir-pazarlama-satis',
+    from_dept: 'MKT',
+    to_dept: 'SALES',
+    project: 'Pendro',
+    title: 'Bayram kampanyası talepleri geri çevrildi',
+    summary: 'Taleplerin yarısı teslimat bölgesi dışında kaldı; hedefleme yenilenmeden satışa alınmadı.',
+    status: 'rejected',
+    approval_gate: 'Satış Kabul Ölçütü',
+  },
+]

@@ -1,0 +1,87 @@
+import { computed, ref } from 'vue'
+import type { Reply } from '@/platform/server'
+import { createReading } from '@/platform/reading'
+import type { DuviVozCatalog, DuviVozItem } from '@/wire/lab'
+import type { Workspace } from '@/workspace'
+import { withIds } from './loadedItems'
+import { applyDuviVozLocalOverrides } from './overrides'
+
+type Neighbours = Pick<Workspace, 'server'>
+
+const emptyCatalog = (): DuviVozCatalog => ({
+  groups: [],
+  projects: [],
+  departments: [],
+  external_factory_layers: [],
+  handoffs: [],
+  phases: [],
+  repos: [],
+  reels: [],
+  stats: {},
+})
+
+/** The finds with all that orders them, and the one that is looked at. */
+export function createCatalog({ server }: Neighbours) {
+  const duviVozData = ref(emptyCatalog())
+  const selectedMindMapRepo = ref<DuviVozItem | null>(null)
+  let isFromServer = true
+
+  const inboxRepoCount = computed(() => duviVozData.value.repos.filter(({ status }) => status === 'inbox').length)
+  const appliedRepoCount = computed(() => duviVozData.value.repos.filter(({ applied }) => applied).length)
+  const pendingApplyRepoCount = computed(() => duviVozData.value.repos.length - appliedRepoCount.value)
+
+  const {
+    isReading: isLoadingDuviVoz,
+    hasFailed: hasLoadFailed,
+    read,
+  } = createReading(async (): Promise<Reply<Partial<DuviVozCatalog>>> => {
+    const reply = await server.get<Partial<DuviVozCatalog>>('/api/repo-lab')
+    isFromServer = reply.ok || reply.status === 0
+    // The site has a copy for the time that the server has none. Without a network there is no use in asking for it.
+    return isFromServer ? reply : server.get(`/repo_catalog.json?t=${Date.now()}`, { anonymous: true })
+  })
+
+  /** Answers whether the server itself has sent the catalog. */
+  async function fetchDuviVozData(): Promise<boolean> {
+    const reply = await read()
+    if (!reply) return false
+    if (!reply.ok || !reply.body) {
+      console.error('Repo Lab yükleme hatası:', reply.status, reply.detail)
+      return false
+    }
+    take(reply.body)
+    return isFromServer
+  }
+
+  function take(loaded: Partial<DuviVozCatalog>) {
+    const repos = withIds(listed(loaded.repos))
+    applyDuviVozLocalOverrides(repos, isFromServer)
+    duviVozData.value = {
+      groups: listed(loaded.groups),
+      projects: listed(loaded.projects),
+      departments: listed(loaded.departments),
+      external_factory_layers: listed(loaded.external_factory_layers),
+      handoffs: listed(loaded.handoffs),
+      phases: listed(loaded.phases),
+      repos,
+      reels: listed(loaded.reels),
+      stats: loaded.stats ?? {},
+    }
+    selectedMindMapRepo.value ??= duviVozData.value.repos[0] ?? null
+  }
+
+  return {
+    duviVozData,
+    selectedMindMapRepo,
+    inboxRepoCount,
+    appliedRepoCount,
+    pendingApplyRepoCount,
+    isLoadingDuviVoz,
+    hasLoadFailed,
+    fetchDuviVozData,
+  }
+}
+
+export type Catalog = ReturnType<typeof createCatalog>
+
+const listed = <Entry>(list: Entry[] | null | undefined): Entry[] => (Array.isArray(list) ? list : [])

@@ -1,0 +1,159 @@
+import { ref } from 'vue'
+import { failureText } from '@/platform/failures'
+import { phases, type DuviVozItem, type ItemStatus } from '@/wire/lab'
+import type { Workspace } from '@/workspace'
+import type { Catalog } from './createCatalog'
+import { changeableFields, markTaken, saveDuviVozLocalOverride, untakenFields, type ChangeableField } from './overrides'
+
+type Neighbours = Pick<Workspace, 'server' | 'toast'>
+
+interface BatchReply {
+  updated_ids?: string[]
+  updated_count?: number
+  stats?: Record<string, unknown>
+}
+
+export const labTitle = 'Repo Laboratuvarı'
+
+/** What the owner decides about a find. It shows at once, is remembered on the device and then told to the server. */
+export function createItemChanges({ server, toast }: Neighbours, catalog: Catalog) {
+  const { duviVozData } = catalog
+  const reanalyzingRepoId = ref<string | null>(null)
+  const lastUpdates = new Map<string, Promise<unknown>>()
+  const say = (words: string) => toast.showGuideToast(words, labTitle)
+
+  /** The changes of one find arrive in the order in which they were made. */
+  function update(item: DuviVozItem, values: Partial<DuviVozItem>) {
+    const before = lastUpdates.get(item.id) ?? Promise.resolve()
+    const sent = before.then(async () => {
+      const { ok } = await server.post('/api/repo-lab/update', { repo_id: item.id, ...values })
+      if (ok) markTaken(item.id, values)
+    })
+    lastUpdates.set(item.id, sent)
+  }
+
+  const noteOf = ({ user_note = '' }: DuviVozItem) => user_note
+
+  /** The server takes one kind of change at a time; a decision brings the note along. */
+  function tell(item: DuviVozItem, fields: readonly ChangeableField[]) {
+    const has = (field: ChangeableField) => fields.includes(field)
+    const { status, phase, applied = false, department_code, group_id } = item
+    if (has('status') || has('phase')) update(item, { status, phase, user_note: noteOf(item) })
+    else if (has('user_note')) update(item, { user_note: noteOf(item) })
+    if (has('applied')) update(item, { applied })
+    if (has('department_code')) update(item, { department_code })
+    if (has('group_id')) update(item, { group_id })
+  }
+
+  function keep(item: DuviVozItem, fields: ChangeableField[], words: string) {
+    saveDuviVozLocalOverride(item, fields)
+    tell(item, fields)
+    say(words)
+  }
+
+  /** What was changed while the server could not be reached. */
+  function tellUntaken() {
+    for (const item of duviVozData.value.repos) {
+      const fields = untakenFields(item.id)
+      if (fields.length) tell(item, fields)
+    }
+  }
+
+  function updateDuviVozItem(item: DuviVozItem, status: ItemStatus | null, phase: string | null = null) {
+    if (status) item.status = status
+    if (phase) item.phase = phase
+    const changed: ChangeableField[] = [...(status ? ['status' as const] : []), ...(phase ? ['phase' as const] : [])]
+    keep(item, changed, `${item.name} durumu güncellendi.`)
+  }
+
+  function toggleDuviVozApplied(item: DuviVozItem) {
+    item.applied = !item.applied
+    const words = item.applied
+      ? `✅ "${item.name}" Uygulananlar listesine taşındı!`
+      : `⏳ "${item.name}" Uygulanmayı Bekleyenler listesine alındı.`
+    keep(item, ['applied'], words)
+  }
+
+  function changeDuviVozDepartment(item: DuviVozItem, code: string) {
+    item.department_code = code
+    keep(item, ['department_code'], `${item.name} ${code} istasyonuna taşındı.`)
+  }
+
+  function changeDuviVozGroup(item: DuviVozItem, groupId: string) {
+    item.group_id = groupId
+    keep(item, ['group_id'], `${item.name} yeni departman grubuna taşındı.`)
+  }
+
+  /** Remembered with each letter: nothing is lost when the page is closed in the middle. */
+  function typeNote(item: DuviVozItem, text: string) {
+    item.user_note = text
+    saveDuviVozLocalOverride(item, ['user_note'])
+  }
+  const saveDuviVozNote = (item: DuviVozItem) => keep(item, ['user_note'], 'Değerlendirme notun kaydedildi.')
+
+  async function reanalyzeDuviVozItem(item: DuviVozItem) {
+    if (!noteOf(item).trim())
+      return say('Lütfen önce kutuya kendi yorumunu veya hangi projede kullanmak istediğini yaz.')
+    reanalyzingRepoId.value = item.id
+    const before = { ...item }
+    const { user_note, group_id, phase } = item
+    const reply = await server.post<{ repo?: Partial<DuviVozItem> }>('/api/repo-lab/reanalyze', {
+      repo_id: item.id,
+      user_note,
+      group_id,
+      phase,
+    })
+    if (reanalyzingRepoId.value === item.id) reanalyzingRepoId.value = null
+    const found = reply.body?.repo
+    if (!reply.ok || !found) return say(reply.detail || 'Yeniden analiz sırasında hata oluştu.')
+    const news = newsFor(item, before, found)
+    Object.assign(item, news)
+    const changed = changeableFields.filter((field) => field in news && news[field] !== before[field])
+    if (changed.length) saveDuviVozLocalOverride(item, changed, true)
+    say('🔄 Kullanım önerisi ve uyumluluk analizi senin yorumuna göre güncellendi!')
+  }
+
+  async function deleteDuviVozItem(item: DuviVozItem) {
+    const reply = await server.delete(`/api/repo-lab/${encodeURIComponent(item.id)}`)
+    if (!reply.ok) return say(failureText(reply, 'Kayıt silinemedi; katalogda duruyor.'))
+    duviVozData.value.repos = duviVozData.value.repos.filter(({ id }) => id !== item.id)
+    say('Kayıt DuviVoz kataloğundan kaldırıldı.')
+  }
+
+  async function batchApplyDuviVozStation(scope_type: 'department' | 'project', scope_value: string, label: string) {
+    const order = { scope_type, scope_value, only_approved: true, applied: true }
+    const reply = await server.post<BatchReply>('/api/repo-lab/batch-apply', order)
+    if (!reply.ok) return say(reply.detail || 'Toplu uygulama sırasında hata oluştu.')
+    const { updated_ids = [], updated_count = 0, stats } = reply.body ?? {}
+    for (const item of duviVozData.value.repos) {
+      if (!updated_ids.includes(item.id)) continue
+      item.applied = true
+      saveDuviVozLocalOverride(item, ['applied'], true)
+    }
+    if (stats) duviVozData.value.stats = stats
+    say(`🚀 "${label}" içindeki ${updated_count} onaylı öğe topluca Uygulananlar'a geçirildi!`)
+  }
+
+  return {
+    reanalyzingRepoId,
+    tellUntaken,
+    updateDuviVozItem,
+    approve: (item: DuviVozItem) => updateDuviVozItem(item, 'approved', phases.first),
+    toggleDuviVozApplied,
+    changeDuviVozDepartment,
+    changeDuviVozGroup,
+    typeNote,
+    saveDuviVozNote,
+    reanalyzeDuviVozItem,
+    deleteDuviVozItem,
+    batchApplyDuviVozStation,
+  }
+}
+
+export type ItemChanges = ReturnType<typeof createItemChanges>
+
+/** An analysis brings new fields. What the owner has changed since it was asked for stays as he wants it. */
+function newsFor(item: DuviVozItem, before: DuviVozItem, found: Partial<DuviVozItem>): Partial<DuviVozItem> {
+  const isUntouched = (field: string) => item[field as keyof DuviVozItem] === before[field as keyof DuviVozItem]
+  return Object.fromEntries(Object.entries(found).filter(([field]) => field !== 'id' && isUntouched(field)))
+}

@@ -1,0 +1,78 @@
+import { localStore } from '@/platform/storage'
+import type { DuviVozItem } from '@/wire/lab'
+
+export const changeableFields = [
+  'status',
+  'applied',
+  'phase',
+  'group_id',
+  'department_code',
+  'agent_role',
+  'user_note',
+] as const
+export type ChangeableField = (typeof changeableFields)[number]
+
+/**
+ * What the owner has changed about a find on this device. `untaken` names the fields that the server does not have yet.
+ * Entries of earlier versions hold every field and name none.
+ */
+export interface DuviVozOverride extends Partial<Pick<DuviVozItem, ChangeableField>> {
+  untaken?: ChangeableField[]
+}
+
+const KEY = 'tovin_repo_lab_overrides'
+
+const isRecord = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+function readOverrides(): Record<string, DuviVozOverride> {
+  const stored = localStore.readJson(KEY)
+  return isRecord(stored) ? Object.fromEntries(Object.entries(stored).filter(([, entry]) => isRecord(entry))) : {}
+}
+
+function change(id: string, make: (entry: DuviVozOverride) => DuviVozOverride) {
+  const overrides = readOverrides()
+  localStore.writeJson(KEY, { ...overrides, [id]: make(overrides[id] ?? {}) })
+}
+
+/** Remembers what these fields of a find hold now. */
+export function saveDuviVozLocalOverride(item: DuviVozItem, fields: readonly ChangeableField[], isTaken = false) {
+  if (!item.id) return
+  const values = Object.fromEntries(fields.map((field) => [field, item[field]]))
+  change(item.id, (entry) => {
+    const others = untakenOf(entry).filter((field) => !fields.includes(field))
+    return { ...entry, ...values, untaken: isTaken ? others : [...others, ...fields] }
+  })
+}
+
+/** The server has these values now. What has been changed again since is still to come. */
+export function markTaken(id: string, values: Partial<DuviVozItem>) {
+  change(id, (entry) => ({
+    ...entry,
+    untaken: untakenOf(entry).filter((field) => !(field in values) || entry[field] !== values[field]),
+  }))
+}
+
+const untakenOf = ({ untaken }: DuviVozOverride): ChangeableField[] =>
+  Array.isArray(untaken) ? changeableFields.filter((field) => untaken.includes(field)) : []
+
+/** The fields of a find that the server has not taken yet. */
+export const untakenFields = (id: string) => untakenOf(readOverrides()[id] ?? {})
+
+/**
+ * Lays the owner's changes over finds that were just loaded: over the server's only what it does not have yet, over
+ * others everything.
+ */
+export function applyDuviVozLocalOverrides(items: DuviVozItem[], isFromServer: boolean) {
+  const overrides = readOverrides()
+  for (const item of items) {
+    const entry = Object.hasOwn(overrides, item.id) ? overrides[item.id]! : {}
+    for (const field of isFromServer ? untakenOf(entry) : changeableFields) lay(item, field, entry[field])
+  }
+}
+
+function lay(item: DuviVozItem, field: ChangeableField, value: unknown) {
+  if (field === 'applied') {
+    if (value !== undefined) item.applied = Boolean(value)
+  } else if (typeof value === 'string' && (value || field === 'user_note')) item[field] = value
+}

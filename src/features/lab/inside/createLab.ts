@@ -1,0 +1,45 @@
+import { proxyRefs, ref } from 'vue'
+import type { Workspace } from '@/workspace'
+import { createCatalog } from './catalog/createCatalog'
+import { createItemChanges } from './catalog/createItemChanges'
+import { createFilters } from './filters/createFilters'
+import { createChatPrompts } from './handOffs/createChatPrompts'
+import { createHandOffs } from './handOffs/createHandOffs'
+import { createIngest } from './ingest/createIngest'
+import { createMindMap } from './map/createMindMap'
+
+export type LabTab = 'mindmap' | 'repos' | 'synergy' | 'reels'
+
+/** All that the lab's window shows. It stays as it was left when the window is closed. */
+export function createLab(workspace: Workspace) {
+  const duviVozTab = ref<LabTab>('mindmap')
+  const catalog = createCatalog(workspace)
+  const changes = createItemChanges(workspace, catalog)
+  const filters = createFilters(catalog)
+  const chat = createChatPrompts(workspace, catalog)
+  const ingest = createIngest(workspace, catalog, filters, chat)
+  const handOffs = createHandOffs(workspace, catalog)
+  const map = createMindMap(workspace, catalog, filters)
+
+  async function load() {
+    if (await catalog.fetchDuviVozData()) changes.tellUntaken()
+  }
+
+  /** What is loaded already is not loaded again. */
+  function open() {
+    if (!catalog.duviVozData.value.repos.length && !catalog.isLoadingDuviVoz.value) void load()
+  }
+
+  return {
+    duviVozTab,
+    open,
+    load,
+    catalog: proxyRefs(catalog),
+    changes: proxyRefs(changes),
+    filters: proxyRefs(filters),
+    chat,
+    ingest: proxyRefs(ingest),
+    handOffs,
+    map: proxyRefs(map),
+  }
+}

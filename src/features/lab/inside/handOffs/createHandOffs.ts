@@ -1,0 +1,65 @@
+import { failureText } from '@/platform/failures'
+import type { Reply } from '@/platform/server'
+import type { FactoryHandoff } from '@/wire/lab'
+import type { Workspace } from '@/workspace'
+import type { Catalog } from '../catalog/createCatalog'
+
+type Neighbours = Pick<Workspace, 'factory' | 'notices' | 'projects' | 'server' | 'toast'>
+type HandOffReply = Reply<{ handoffs?: FactoryHandoff[] }>
+
+const title = 'Fabrika Bant Hattı'
+
+const decisions = {
+  approved: {
+    note: 'Kullanıcı tarafından onaylandı.',
+    notice: 'Fabrika istasyon devri ve kapı geçişi onaylandı.',
+  },
+  returned_to_dev: {
+    note: 'QA/SRE üzerinden Geliştirme istasyonuna düzeltme için iade edildi.',
+    notice: 'İş paketi 3. Geliştirme (DEV) departmanına otomatik iade edildi.',
+  },
+}
+
+/** From development to testing, as the line does it by itself. */
+const devToQa = {
+  from_dept: 'DEV',
+  to_dept: 'QA_SRE',
+  project: 'Tovin (Çekirdek Sistem)',
+  title: '3. Geliştirme (DEV) ➔ 4. Test & SRE Otomatik Devir Paketi',
+  summary:
+    'Geliştirme alt rolleri (3.2 Backend & 3.3 Mobil/Web) işi tamamladı; 4. Test & SRE departmanına E2E doğrulama için otomatik devredildi.',
+  auto_triggered: true,
+  approval_gate: 'Onay Kapısı #3 (Canlıya Çıkış Öncesi Test Raporu)',
+}
+
+/** Work that goes from station to station, and what the owner decides about it. */
+export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) {
+  const say = (words: string) => workspace.toast.showGuideToast(words, title)
+
+  function take({ body }: HandOffReply) {
+    if (Array.isArray(body?.handoffs)) duviVozData.value.handoffs = body.handoffs
+  }
+
+  async function decideFactoryHandoff(handoff_id: string, decision: keyof typeof decisions) {
+    const { factory, notices, projects, server } = workspace
+    const { note, notice } = decisions[decision]
+    const order = { handoff_id, decision, user_note: note }
+    const reply: HandOffReply = await server.post('/api/repo-lab/handoffs/decision', order)
+    if (!reply.ok) {
+      console.warn('Bant hattı kararı kaydedilirken hata oluştu:', reply.status, reply.detail)
+      return say(failureText(reply, 'Karar kaydedilemedi; devir olduğu gibi duruyor.'))
+    }
+    take(reply)
+    const projectId = factory.factorySelectedProject.value || projects.selectedProject.value?.id
+    notices.notifyAgentDecision(notice, { projectId, conversationTitle: title })
+  }
+
+  async function triggerDemoDevToQaHandoff() {
+    const reply: HandOffReply = await workspace.server.post('/api/repo-lab/handoffs', devToQa)
+    if (!reply.ok) return say(reply.detail || 'Otomatik devir tetiklenemedi.')
+    take(reply)
+    say('⚡ 3. Geliştirme ➔ 4. Test & SRE otomatik devir mesajı bant hattına iletildi!')
+  }
+
+  return { decideFactoryHandoff, triggerDemoDevToQaHandoff }
+}

@@ -1,0 +1,16 @@
+import type { MindMapItemLeaf, MindMapLeafNode } from './graph'
+
+/** What a leaf tells by its colours: the first that holds wins. */
+export function leafLook({ isSelected, isSynergy, item, palette }: MindMapItemLeaf) {
+  if (isSelected) return { fill: '#164e63', stroke: '#22d3ee', 'stroke-width': 2.6 }
+  if (isSynergy) return { fill: '#451a03', stroke: '#fbbf24', 'stroke-width': 2.2 }
+  if (item.applied) return { fill: '#064e3b', stroke: '#10b981', 'stroke-width': 1.3 }
+  return { fill: '#0f172a', stroke: palette.stroke, 'stroke-width': 1.3 }
+}
+
+/** The curve that leads to it. */
+export function lineLook(leaf: MindMapLeafNode) {
+  if (!leaf.isMorePill && leaf.isSelected) return { stroke: '#22d3ee', 'stroke-width': 3.6 }
+  if (!leaf.isMorePill && leaf.isSynergy) return { stroke: '#fbbf24', 'stroke-width': 2.6 }
+  return { stroke: leaf.palette.stroke, 'stroke-width': 1.7, opacity: 0.65 }
+}
