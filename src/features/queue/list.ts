@@ -6,7 +6,7 @@ import { createQueuedFiles, upToFilesUnderWay } from './filesUnderWay'
 import { createHandingOver, itemPath, secondsOf } from './handingOver'
 import { createKeptLists } from './keptLists'
 import { createLateEdits } from './lateEdits'
-import { type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './mergeQueue'
+import { alreadyAsked, type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './mergeQueue'
 import { storedQueues } from './storedQueues'
 
 type Neighbours = Pick<
@@ -50,16 +50,17 @@ export function createQueueList(workspace: Neighbours) {
 
   const takeLoadedQueue: Queue['takeLoadedQueue'] = (id, detail, running = detail.active_task, listedAt) => {
     if (isOpen(id)) isComplete = true
-    if (detail.is_closed) return closeQueue(id)
+    if (detail.is_closed) return closeQueue(id, detail.messages)
     const list = merge(id, { server: detail.queue ?? [], listedAt, running, transcript: detail.messages })
     void handOver(id)
     return list
   }
 
-  /** A closed conversation takes nothing more: what the server never heard of goes back to its writer. */
-  function closeQueue(conversationId: string): KeptItem[] {
+  /** A closed conversation takes nothing more: what may never have arrived there goes back to its writer. */
+  function closeQueue(conversationId: string, transcript: ChatMessage[] = []): KeptItem[] {
+    const asked = alreadyAsked(listOf(conversationId), transcript)
     for (const item of listOf(conversationId))
-      if (!item._wasSent && !item._isConfirmed) handingOver.giveBack(conversationId, item, 'Sohbet kapatılmış.')
+      if (!item._isConfirmed && !asked.has(item.id)) handingOver.giveBack(conversationId, item, 'Sohbet kapatılmış.')
     if (isOpen(conversationId)) items.value = []
     storedQueues.remove(conversationId)
     return []

@@ -114,7 +114,7 @@ export function runningEntry(
 }
 
 /** The entries that the transcript shows as asked: a started entry keeps its id. Equal words may be another prompt's. */
-function alreadyAsked(items: QueueItem[], transcript: ChatMessage[]): Set<string> {
+export function alreadyAsked(items: QueueItem[], transcript: ChatMessage[]): Set<string> {
   const names = new Set(transcript.flatMap(({ id, queueId, db_task_id }) => [id, queueId, db_task_id]))
   return new Set(items.map(({ id }) => id).filter((id) => names.has(id)))
 }

@@ -25,6 +25,7 @@ async function page(routes: Record<string, unknown> = {}) {
     composer: {
       editingQueuedMessage: ref<ChatMessage | null>(null),
       cancelEditQueuedPrompt: vi.fn(),
+      takeBack: vi.fn(),
       promptCancelAction: vi.fn(),
       isCancelActionThrottled: () => Date.now() - lastCancel < 850,
       markCancelActionTime: () => (lastCancel = Date.now()),
@@ -121,6 +122,17 @@ it('has no queue in a closed conversation, and takes its queue along to a new id
   expect([idsOf(queue.messageQueue.value), stored('c1'), idsOf(stored('c7'))]).toEqual([['a'], null, ['a']])
   queue.takeLoadedQueue('c7', { queue: [item('a')], is_closed: true })
   expect([queue.messageQueue.value, stored('c7')]).toEqual([[], null])
+})
+
+it.each([
+  { asked: [], back: ['a', 'b'] },
+  { asked: [card('a')], back: ['b'] },
+])('gives back what a closed conversation never got: $back', async ({ asked, back }) => {
+  const { queue, composer } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
+  await queue.addToQueue(item('a'), target)
+  await queue.addToQueue(item('b'), target)
+  queue.takeLoadedQueue('c1', { messages: asked, is_closed: true })
+  expect(composer.takeBack.mock.calls.map(([{ text }]) => text)).toEqual(back)
 })
 
 it('lets no prompt overtake the one before it, which is still on its way', async () => {
