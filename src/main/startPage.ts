@@ -24,6 +24,7 @@ export function startPage(workspace: Workspace) {
   workspace.notices.startNotices()
   workspace.fileBridge.startFileBridge()
   workspace.reading.startReading()
+  workspace.factory.startFactory()
 
   setTimeout(() => (access.isAppReady.value = true), READY_AFTER_MS)
   void nextTick(cleanUpAfterRender)

@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
+import { twoLayerPrompt } from './factory/masterPrompt'
 import { extractTaskCardMetaFromText, mergeTaskCardMeta } from './taskCard'
+import { generalLabels, structuredPrompt } from './taskCardPrompt'
 
 const conveyor = `@Master Orchestrator: Yaratım Alanı konveyörünü [Görev ENG.2: Ödeme akışı] noktasından başlat.
 • Departman: **Yazılım**
@@ -32,6 +34,40 @@ it.each([
   ['yalnızca anılıyor', { taskTitle: 'Yapılandırılmış Görev', agentName: 'Uzman Ajan', userText: '' }],
 ])('reads %s', (line, fields) =>
   expect(extractTaskCardMetaFromText(`Master Orchestrator\n${line}`)).toMatchObject(fields),
+)
+
+it.each(['Mete', 'Hulgu (Mobil Mağaza Dağıtımı & Ödeme Geçitleri)'])(
+  'reads back what a configured task of %s was sent with',
+  (agentName) => {
+    const task = {
+      agentName,
+      agentRole: 'Mağaza Sorumlusu',
+      taskTitle: 'Ödeme [taslak] akışı',
+      priorityMode: 'Standart',
+      scopeTarget: '',
+      techParameters: 'P95 < 50 ms',
+      rulesAndConstraints: '',
+      userCustomData: ' a\nb ',
+      dmsDocTitle: 'Plan',
+      targetVersion: 'v2.0',
+      outputFormat: 'MD',
+      liveOutputTarget: 'Akış',
+      fieldLabels: generalLabels,
+    }
+    const prompt = structuredPrompt(task, { name: 'Tovin', envStatus: 'Prod • v1.2.0' }, { name: 'Satış' })
+    expect(prompt).toContain('Talimatlar:**\n  a\nb\n\n')
+    expect(prompt).toContain(`${generalLabels.scopeLabel}:** Belirtilmedi\n`)
+    const userText = 'Önce sözleşmeyi doğrula.\nSonra sor.'
+    expect(extractTaskCardMetaFromText(twoLayerPrompt(prompt, userText))).toEqual({
+      isDualLayerTaskCard: true,
+      taskCode: '',
+      taskTitle: 'Ödeme [taslak] akışı',
+      agentName,
+      agentRole: 'Mağaza Sorumlusu',
+      deptName: 'Satış',
+      userText,
+    })
+  },
 )
 
 it('takes other texts for what they are', () => {

@@ -10,6 +10,11 @@ export interface TaskCardMeta {
   deptName: string
   /** What the user added to the prompt. */
   userText: string
+  // What the factory hands over besides; no card shows it.
+  projectId?: string
+  systemDirectiveSnippet?: string
+  expectedFile?: string
+  approvalGate?: object | null
 }
 
 const defaultTitle = 'Yapılandırılmış Görev'
@@ -87,13 +92,17 @@ function valueAt(text: string, from: number): string {
 }
 
 const LONGEST_NAME = 160
+const nameAndRole = /^([^(]+(?:\([^)]*\)\s*(?=\())*)(?:\(([^)]*)\))?$/
 
-/** "Sorumlu Uzman Ajan: Ad (Rol)". A line that goes on behind the role is a sentence, not a name. */
+/**
+ * "Sorumlu Uzman Ajan: Ad (Rol)". What some agents are stands in their name, too: "Ad (Operatör) (Rol)". A line that goes
+ * on behind the role is a sentence, not a name.
+ */
 function agentIn(text: string): { name: string; role: string } | null {
   const labels = searchIn(text, /(?:Sorumlu Uzman Ajan|Görevli Uzman Ajan|Sorumlu Ajan|Uzman Ajan):/i)
   for (let label = labels(0); label; label = labels(label.end)) {
     const value = valueAt(text.slice(0, label.end + LONGEST_NAME), label.end)
-    const [, name, role = ''] = /^([^(]+)(?:\(([^)]*)\))?$/.exec(value.split('**')[0]!.trimEnd()) ?? []
+    const [, name, role = ''] = nameAndRole.exec(value.split('**')[0]!.trimEnd()) ?? []
     if (name?.trim() && value.length < LONGEST_NAME) return { name: plain(name), role: plain(role) }
   }
   return null

@@ -1,8 +1,11 @@
 import type { Ref } from 'vue'
+import type { TaskConfigCard } from './agents/taskCard/card'
+import type { TaskDmsContext } from './agents/taskCard/createTaskCards'
 
 /** The software factory: which of its layers are open, and the project that it works on. */
 export interface Factory {
   showFactoryModal: Ref<boolean>
+  /** The factory's agents, with their tasks and documents. */
   showFactoryDmsModal: Ref<boolean>
   showFactoryApprovalsModal: Ref<boolean>
   showFactoryCommsModal: Ref<boolean>
@@ -12,10 +15,14 @@ export interface Factory {
   factoryModalInstance: Ref<{ canGoBack(): boolean; goBack(): void } | null>
   /** Opens the factory on the selected project. */
   openFactoryModal(): void
-  /** The same, at the project's documents. */
-  openFactoryDmsModal(): void
-  /** The window begins at the documents, the next time it is opened. */
-  opensAtDocuments: Ref<boolean>
+  /** Opens the agents at the project's documents, or at those of one department. */
+  openFactoryDmsModal(deptId?: string): void
+  /** Opens the agents by department. */
+  openFactoryAgents(): void
+  /** What the agents' window shows: the departments, or everybody's documents. */
+  agentsView: Ref<'departments' | 'documents'>
+  /** Whose documents are listed; null for all. */
+  dmsActiveDeptFilter: Ref<string | null>
   /** One step back inside the factory; false when there is none left. */
   stepBackInFactory(): boolean
   /** Closes the factory and all that is open inside it. */
@@ -24,7 +31,10 @@ export interface Factory {
   stepAside(): void
   /** The department whose detail is shown. */
   activeDepartmentDetailId: Ref<string | null>
-  /** The task whose card lies over the chat, and the document that the task works on. */
-  activeTaskConfigCard: Ref<object | null>
-  activeTaskDmsContext: Ref<object | null>
+  /** The card on which a task is filled in, above the messages of its conversation. */
+  activeTaskConfigCard: Ref<TaskConfigCard | null>
+  /** The card that was put away there last. */
+  activeTaskDmsContext: Ref<TaskDmsContext | null>
+  /** From now on, the factory follows the selected project, and design pages in a frame can hand over tasks. */
+  startFactory(): void
 }

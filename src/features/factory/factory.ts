@@ -1,30 +1,40 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
+import { persistently } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Factory } from './contract'
 
-export function createTovinFactoryModule(workspace: Pick<Workspace, 'projects'>): Factory {
+export function createTovinFactoryModule(workspace: Workspace): Factory {
   const showFactoryModal = ref(false)
   const showFactoryDmsModal = ref(false)
   const showFactoryApprovalsModal = ref(false)
   const showFactoryCommsModal = ref(false)
   const factorySelectedProject = ref('tovin')
   const factoryModalInstance: Factory['factoryModalInstance'] = shallowRef(null)
+  const agentsView: Factory['agentsView'] = ref('departments')
+  const dmsActiveDeptFilter = ref<string | null>(null)
   const activeDepartmentDetailId = ref<string | null>(null)
-  const activeTaskConfigCard = ref<object | null>(null)
-  const activeTaskDmsContext = ref<object | null>(null)
+  const activeTaskConfigCard: Factory['activeTaskConfigCard'] = ref(null)
+  const activeTaskDmsContext: Factory['activeTaskDmsContext'] = ref(null)
 
-  const opensAtDocuments = ref(false)
-
-  function openFactoryModal() {
+  function followProject() {
     const { selectedProject } = workspace.projects
     if (selectedProject.value) factorySelectedProject.value = selectedProject.value.id.toLowerCase()
+  }
+
+  function openFactoryModal() {
+    followProject()
     activeDepartmentDetailId.value = null
     showFactoryModal.value = true
   }
 
-  function openFactoryDmsModal() {
-    opensAtDocuments.value = true
-    openFactoryModal()
+  function openAgents(view: 'departments' | 'documents') {
+    agentsView.value = view
+    showFactoryDmsModal.value = true
+  }
+
+  function openFactoryDmsModal(deptId?: string) {
+    dmsActiveDeptFilter.value = deptId ?? null
+    openAgents('documents')
   }
 
   function stepBackInFactory() {
@@ -52,6 +62,16 @@ export function createTovinFactoryModule(workspace: Pick<Workspace, 'projects'>)
     activeTaskDmsContext.value = null
   }
 
+  function startFactory() {
+    watch(() => workspace.projects.selectedProject.value?.id, followProject)
+    addEventListener('message', ({ origin, data }) => {
+      if (origin === location.origin && ['OPEN_TASK_CONVERSATION', 'CLOSE_FACTORY_MODAL'].includes(data?.type))
+        void persistently(() => import('./agents/receiveFromPage')).then((code) =>
+          code.receiveFromPage(workspace, data),
+        )
+    })
+  }
+
   return {
     showFactoryModal,
     showFactoryDmsModal,
@@ -60,7 +80,9 @@ export function createTovinFactoryModule(workspace: Pick<Workspace, 'projects'>)
     factoryModalInstance,
     openFactoryModal,
     openFactoryDmsModal,
-    opensAtDocuments,
+    openFactoryAgents: () => openAgents('departments'),
+    agentsView,
+    dmsActiveDeptFilter,
     stepBackInFactory,
     closeFactoryModalSafe,
     stepAside,
@@ -68,5 +90,6 @@ export function createTovinFactoryModule(workspace: Pick<Workspace, 'projects'>)
     activeDepartmentDetailId,
     activeTaskConfigCard,
     activeTaskDmsContext,
+    startFactory,
   }
 }

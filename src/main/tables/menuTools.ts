@@ -1,4 +1,4 @@
-import { FlaskConical, Microscope, Puzzle, Radar } from '@lucide/vue'
+import { Bot, FlaskConical, Microscope, Puzzle, Radar } from '@lucide/vue'
 import type { Component } from 'vue'
 import { getUserTovinModules } from '@/features/users/rights'
 import type { WorkspaceView } from '@/workspace'
@@ -28,6 +28,12 @@ export const menuTools: MenuTool[] = [
     note: 'Departmanlar, Ajanlar, İş Akışları & Sprintler',
     icon: FlaskConical,
     open: ({ factory }) => factory.openFactoryModal(),
+  },
+  {
+    label: 'Fabrika Ajanları',
+    note: 'Görevler, Onaylar, Rutinler & Belgeler',
+    icon: Bot,
+    open: ({ factory }) => factory.openFactoryAgents(),
   },
   {
     label: 'Repo Laboratuvarı',

@@ -61,28 +61,26 @@ export const pageWindows: PageWindow[] = [
   },
 
   {
-    title: 'Fabrika Doküman Deposu',
+    title: 'Fabrika Ajanları',
     isOpen: ({ factory }) => factory.showFactoryDmsModal,
     close: ({ factory }) => (factory.showFactoryDmsModal = false),
+    load: () => import('@/features/factory/agents/AgentsWindow.vue'),
   },
 
   {
     title: 'Fabrika Onayları',
     isOpen: ({ factory }) => factory.showFactoryApprovalsModal,
     close: ({ factory }) => (factory.showFactoryApprovalsModal = false),
+    sheet: {},
+    load: () => import('@/features/factory/agents/approvals/ApprovalsWindow.vue'),
   },
 
   {
     title: 'Fabrika İletişim Panosu',
     isOpen: ({ factory }) => factory.showFactoryCommsModal,
     close: ({ factory }) => (factory.showFactoryCommsModal = false),
-  },
-
-  {
-    title: 'Görev Kartı',
-    isOpen: ({ factory }) => factory.activeTaskConfigCard !== null,
-    close: ({ factory }) => (factory.activeTaskConfigCard = null),
-    leavesBackKey: true,
+    sheet: {},
+    load: () => import('@/features/factory/agents/messages/MessagesWindow.vue'),
   },
 
   {

@@ -1,4 +1,4 @@
-import { shallowRef, type Ref } from 'vue'
+import { shallowRef, type Component, type Ref } from 'vue'
 
 /** A question must be gone before the next one comes: a second tap on "yes" would answer that one too. */
 const NEXT_AFTER_MS = 300
@@ -12,6 +12,8 @@ export interface Question {
   cancel?: string
   /** Something is lost or stopped by a yes. */
   isDangerous?: boolean
+  /** Stands below the text, for what more than a yes answers: it keeps what is entered there. */
+  body?: Component
 }
 
 /** Asks the owner before something is done. Each page shows it in one `QuestionDialog`. */

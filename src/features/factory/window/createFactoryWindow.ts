@@ -54,9 +54,6 @@ function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard
     { immediate: true },
   )
 
-  if (factory.opensAtDocuments.value) place.showArchive()
-  factory.opensAtDocuments.value = false
-
   factory.factoryModalInstance.value = { canGoBack: place.canGoBack, goBack: place.goBack }
   onScopeDispose(() => (factory.factoryModalInstance.value = null))
 

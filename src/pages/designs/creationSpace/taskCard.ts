@@ -1,14 +1,9 @@
-import type { MockupAgent, MockupDepartment, MockupDocument, MockupProject, MockupTask, MockupThread } from './records'
+import { priorityModes } from '@/text/taskCardPrompt'
+import type { MockupAgent, MockupDepartment, MockupProject, MockupTask, MockupThread } from './records'
 import { buildFieldLabelsForDept } from './seed/fieldLabels'
 
 /** What the user fills in before a task begins. */
 export type MockupTaskCard = ReturnType<typeof createTaskCard>
-
-export const priorityModes = [
-  { value: 'Standart Otonom Yürütme', icon: '⚡' },
-  { value: 'Yüksek Öncelik • Derin Mimari Analiz', icon: '🔥' },
-  { value: 'Kritik Görev • Onay Kapılı Yürütme', icon: '🛡️' },
-]
 
 export const outputFormats = [
   { value: 'MD', label: '📄 Markdown Teknik Doküman (MD)' },
@@ -51,32 +46,6 @@ export function createTaskCard(
   }
 }
 
-/** The prompt that a card stands for, as it goes to the agents. */
-export function structuredPrompt(card: MockupTaskCard, project: MockupProject, department: MockupDepartment) {
-  const { fieldLabels: labels } = card
-  const customData = card.userCustomData.trim()
-  return [
-    '# 🎯 TOVIN YAPILANDIRILMIŞ GÖREV İSTEMİ',
-    `- **Proje:** ${project.name} (${project.envStatus})`,
-    `- **Departman:** ${department.name}`,
-    `- **Görevli Uzman Ajan:** ${card.agentName} (${card.agentRole})`,
-    `- **Görev Başlığı:** ${card.taskTitle}`,
-    `- **Yürütme & Öncelik Modu:** ${card.priorityMode}`,
-    '',
-    '## 📋 Göreve Özel Girilen Parametreler ve Veriler',
-    `- **${labels.scopeLabel}:** ${card.scopeTarget || 'Belirtilmedi'}`,
-    `- **${labels.paramsLabel}:** ${card.techParameters || 'Belirtilmedi'}`,
-    `- **${labels.constraintsLabel}:** ${card.rulesAndConstraints || 'Standart kurallar'}`,
-    ...(customData ? [`- **Kullanıcı Özel Verileri / Ek Talimatlar:**\n  ${customData}`] : []),
-    '',
-    '## 🗂️ Entegre DMS & Canlı Çıktı Hedefi',
-    `- **DMS Belge Kaydı:** ${card.dmsDocTitle} (${card.targetVersion} • Format: ${card.outputFormat})`,
-    `- **Canlı Çıktı Kanalı:** ${card.liveOutputTarget}`,
-    '',
-    'Lütfen yukarıdaki yapılandırılmış parametrelere göre görevi yürüt, çıktıyı DMS standardında üret ve sonucu raporla.',
-  ].join('\n')
-}
-
 /** What the core answers to a submitted card. */
 export const submissionReply = (card: MockupTaskCard) =>
   [
@@ -97,56 +66,3 @@ export function findThread(threads: MockupThread[], card: Pick<MockupTaskCard, '
     return its === whole || (part !== '' && its.includes(part))
   })
 }
-
-/** Files the card's outcome with its department: a new version of its document, or a new document. */
-export function fileOutcome(department: MockupDepartment, card: MockupTaskCard, now = new Date()) {
-  const date = now.toLocaleDateString('tr-TR')
-  const document = department.documents.find((one) => one.title === card.dmsDocTitle || one.agentId === card.agentId)
-  if (document) addVersion(document, card, date)
-  else department.documents.unshift(newDocument(card, date, now))
-  department.liveOutputTitle = `${card.agentName} • ${card.taskTitle} Canlı Çıktısı`
-  department.liveOutputSummary = `"${card.scopeTarget}" kapsamında yapılandırılmış istem yürütüldü ve DMS (${card.dmsDocTitle}) güncellendi.`
-}
-
-function addVersion(document: MockupDocument, card: MockupTaskCard, date: string) {
-  const v = `v${document.versions.length + 1}.0`
-  document.versions.push({
-    v,
-    date,
-    summary: `${card.agentName} tarafından "${card.taskTitle}" görevi kapsamında üretildi (${card.scopeTarget}).`,
-    content: [
-      `# ${card.dmsDocTitle} (${v})`,
-      `- Ajan: ${card.agentName}`,
-      `- Görev: ${card.taskTitle}`,
-      `- Kapsam: ${card.scopeTarget}`,
-      `- Parametreler: ${card.techParameters}`,
-      `- Özel Veri: ${card.userCustomData || 'Yok'}`,
-      '',
-      '## Çekirdek Çıktısı',
-      'Görev parametreleri işlendi ve canlı ortama uygulandı.',
-    ].join('\n'),
-  })
-  document.selectedVersion = v
-}
-
-const newDocument = (card: MockupTaskCard, date: string, now: Date): MockupDocument => ({
-  id: `doc-${now.getTime()}`,
-  title: card.dmsDocTitle,
-  format: card.outputFormat,
-  agentId: card.agentId,
-  agentName: card.agentName,
-  selectedVersion: 'v1.0',
-  versions: [
-    {
-      v: 'v1.0',
-      date,
-      summary: `${card.agentName} tarafından "${card.taskTitle}" görevi için oluşturuldu.`,
-      content: [
-        `# ${card.dmsDocTitle} (v1.0)`,
-        `- Ajan: ${card.agentName}`,
-        `- Kapsam: ${card.scopeTarget}`,
-        `- Parametreler: ${card.techParameters}`,
-      ].join('\n'),
-    },
-  ],
-})

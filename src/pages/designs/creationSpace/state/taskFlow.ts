@@ -1,19 +1,15 @@
 import { computed, ref } from 'vue'
+import { fileOutcome } from '@/text/taskCardOutcome'
+import { structuredPrompt } from '@/text/taskCardPrompt'
 import type { MockupAgent, MockupApproval, MockupTask, MockupThread } from '../records'
-import {
-  createTaskCard,
-  fileOutcome,
-  findThread,
-  type MockupTaskCard,
-  structuredPrompt,
-  submissionReply,
-} from '../taskCard'
+import { createTaskCard, findThread, type MockupTaskCard, submissionReply } from '../taskCard'
 import type { Decisions } from './decisions'
 import { useDictation } from './dictation'
 import { isFramed, tellHost } from './host'
 import type { Place } from './place'
 
 const REPLY_DELAY = 400
+const coreResult = '\n\n## Çekirdek Çıktısı\nGörev parametreleri işlendi ve canlı ortama uygulandı.'
 const time = { hour: '2-digit', minute: '2-digit' } as const
 
 /** From a task to its card, from the card to a thread with the agent, and to the page that shows this one. */
@@ -58,7 +54,7 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
 
     const { id: projectId, name: projectName } = activeProject.value
     const department = place.projectDepartmentsMap[projectId]!.find((one) => one.id === selectedDept.value.id)
-    if (department) fileOutcome(department, card)
+    if (department) fileOutcome(department, card, coreResult)
     if (card.stepRef) card.stepRef.progress = 100
     messages.push({ role: 'assistant', content: submissionReply(card) })
 

@@ -1,0 +1,26 @@
+import type { FactoryApproval } from './createApprovals'
+
+const states = { approved: '✅ Onaylandı', rejected: '✕ Reddedildi', pending: '🛑 Onay Bekliyor' }
+
+interface Around {
+  project: string
+  department: string
+  agent?: string
+  task: string
+}
+
+/** How an approval shows in its task's conversation. */
+export const approvalCard = (approval: FactoryApproval, { project, department, agent, task }: Around) =>
+  [
+    `### 🛡️ Kullanıcı Onayı Talebi: ${approval.title}`,
+    '',
+    `**Proje:** ${project} • **Departman:** ${approval.deptName || department}`,
+    `**Sorumlu Ajan:** ${approval.agentName || agent || 'Uzman Ajan'}`,
+    `**İlgili Görev:** ${task}`,
+    `**Durum:** ${states[approval.status] ?? states.pending}`,
+    '',
+    '> **Açıklama / Karar Notu:**',
+    `> ${approval.text || approval.title}`,
+    '',
+    '*Bu onay kartı Tovin Yaratım Alanı onay şeridinden bu görevin sohbet başlığı altına kart olarak düşürülmüştür.*',
+  ].join('\n')

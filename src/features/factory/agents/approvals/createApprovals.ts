@@ -1,0 +1,133 @@
+import { computed, ref } from 'vue'
+import type { Workspace } from '@/workspace'
+import { askInWriting } from '../asking/askInWriting'
+import type { Catalog } from '../catalog/createCatalog'
+import type { Task } from '../catalog/records'
+import type { Chats } from '../conversations/createChats'
+import type { Selection } from '../conversations/createSelection'
+import { timeOfDay } from '../times'
+
+export interface FactoryApproval {
+  id: string
+  projectId: string
+  deptId: string
+  deptName: string
+  agentId: string
+  agentName: string
+  taskTitle: string
+  title: string
+  text: string
+  status: 'pending' | 'approved' | 'rejected'
+  time: string
+}
+
+/** What agents and owner have laid before the owner, newest first. */
+export function createApprovals(workspace: Workspace, catalog: Catalog, selection: Selection, chats: Chats) {
+  const { conversations, notices } = workspace
+  const { activeFactoryProjectMeta, projectId } = catalog
+  const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask, selectedAgentId } = selection
+  const factoryUserApprovals = ref<FactoryApproval[]>([])
+  const approvalsFilterTab = ref<'all' | 'pending' | 'approved'>('all')
+
+  const displayedFactoryApprovals = computed(() => {
+    const agentId = selection.selectedSpecialistAgentId.value
+    return factoryUserApprovals.value.filter((approval) => !agentId || approval.agentId === agentId)
+  })
+  const withStatus = (status: FactoryApproval['status']) =>
+    displayedFactoryApprovals.value.filter((approval) => approval.status === status)
+  const displayedPendingApprovalsCount = computed(() => withStatus('pending').length)
+  const displayedCompletedApprovalsCount = computed(() => withStatus('approved').length)
+  const topPendingApproval = computed(() => withStatus('pending')[0])
+  const filteredDetailedApprovals = computed(() =>
+    approvalsFilterTab.value === 'all' ? displayedFactoryApprovals.value : withStatus(approvalsFilterTab.value),
+  )
+
+  function addApproval(facts: Pick<FactoryApproval, 'agentId' | 'agentName' | 'taskTitle' | 'title' | 'text'>) {
+    const approval: FactoryApproval = {
+      ...facts,
+      id: `appr-${Date.now()}`,
+      projectId: projectId.value,
+      deptId: selectedAgentId.value,
+      deptName: activeFactoryDepartment.value.name,
+      status: 'pending',
+      time: timeOfDay(),
+    }
+    factoryUserApprovals.value.unshift(approval)
+    return factoryUserApprovals.value[0]!
+  }
+
+  const contextOf = ({ agentName, taskTitle, title, ...approval }: FactoryApproval) => ({
+    projectId: approval.projectId || projectId.value,
+    projectName: activeFactoryProjectMeta.value.name,
+    agentName,
+    conversationTitle: taskTitle || title,
+  })
+
+  /** The notice leads to the conversation in which the approval is to be talked about. */
+  const announce = (approval: FactoryApproval, conversationId = conversations.activeConversationId.value) =>
+    notices.notifyAgentQuestion(`${approval.title}: ${approval.text}`, { ...contextOf(approval), conversationId })
+
+  async function createApprovalForTask(task: Task) {
+    const agent = activeSpecialistAgent.value ?? getAgentForTask(task)
+    const department = activeFactoryDepartment.value
+    const answers = await askInWriting(
+      workspace,
+      'Onay Talebi',
+      'Onaya Sun',
+      { label: `"${task.title}" görevi için onay başlığı girin:`, answer: `${task.title} Onayı` },
+      {
+        label: 'Onay talep açıklamasını girin:',
+        answer: `${task.desc} tamamlandı; kullanıcı onayı bekleniyor.`,
+        isLong: true,
+      },
+    )
+    const [title, text] = answers ?? []
+    if (!title) return
+    const approval = addApproval({
+      agentId: agent?.id ?? department.id,
+      agentName: agent?.name ?? `${department.name} Ajanı`,
+      taskTitle: task.title,
+      title,
+      text: text || `${task.title} için kritik onay talebi.`,
+    })
+    announce(approval, (await chats.openTaskConversation(task, approval)) ?? undefined)
+  }
+
+  async function createNewApprovalCardPrompt() {
+    const tasks = selection.activeDisplayedTasks.value
+    const [answer] =
+      (await askInWriting(workspace, 'Yeni Onay', 'Devam Et', {
+        label: 'Hangi görev için onay kartı oluşturulsun?:',
+        answer: tasks[0]?.title ?? 'Genel Görev',
+      })) ?? []
+    if (!answer) return
+    const desc = 'Kullanıcı tarafından oluşturulan görev onay talebi.'
+    const named = tasks.find(({ title }) => title.toLowerCase().includes(answer.toLowerCase()))
+    await createApprovalForTask(named ?? { id: 'manual-task', title: answer, desc })
+  }
+
+  function quickApproveFromRow(approval: FactoryApproval) {
+    approval.status = 'approved'
+    notices.notifyAgentDecision(`"${approval.title}" onaylandı ve devreye alındı.`, contextOf(approval))
+  }
+
+  const openApprovalTaskConversation = (approval: FactoryApproval) =>
+    chats.openTaskConversation({ id: `step-${approval.id}`, title: approval.taskTitle, desc: approval.text }, approval)
+
+  return {
+    factoryUserApprovals,
+    approvalsFilterTab,
+    displayedPendingApprovalsCount,
+    displayedCompletedApprovalsCount,
+    topPendingApproval,
+    filteredDetailedApprovals,
+    addApproval,
+    announce,
+    createApprovalForTask,
+    createNewApprovalCardPrompt,
+    quickApproveFromRow,
+    openApprovalTaskConversation,
+  }
+}
+
+export type Approvals = ReturnType<typeof createApprovals>

@@ -1,0 +1,92 @@
+import { computed, reactive, watch } from 'vue'
+import type { Project } from '@/wire/projects'
+import type { Workspace } from '@/workspace'
+import { defaultProjects, type FactoryProjectMeta } from '../seed/projects'
+import { attachAutomationTasksToDepartments, buildFactoryDepartmentsForProject } from './departments'
+import type { ProjectDepartment } from './records'
+
+const withId = <Row extends { id: string }>(rows: Row[], id: string) => rows.find((row) => row.id.toLowerCase() === id)
+
+/** The projects as the factory shows them, and the departments of each. What is changed in them lasts as long as the page. */
+export function createCatalog({ factory, projects, updates }: Pick<Workspace, 'factory' | 'projects' | 'updates'>) {
+  const projectId = computed(() =>
+    (factory.factorySelectedProject.value || projects.selectedProject.value?.id || 'tovin').toLowerCase(),
+  )
+  const runningVersion = () => `Prod • v${updates.currentVersionName.value || '1.1.69'}`
+
+  const factoryProjectsCatalog = computed(() => {
+    const own = projects.projectsList.value
+    if (!own.length) return defaultProjects
+    const shown = own.map(asMeta)
+    return [...shown, ...defaultProjects.filter(({ id }) => !withId(shown, id))]
+  })
+
+  function asMeta(project: Project): FactoryProjectMeta {
+    const known = withId(defaultProjects, project.id.toLowerCase())
+    return {
+      id: project.id,
+      name: project.name,
+      icon: project.icon || known?.icon || '📁',
+      description: project.description || known?.description || '',
+      envStatus:
+        project.id === 'tovin'
+          ? runningVersion()
+          : project.envStatus || known?.envStatus || (project.path ? 'Aktif' : 'Hazır'),
+    }
+  }
+
+  /** The first one stands in for a project that nobody knows. */
+  function metaOf(id: string): FactoryProjectMeta {
+    const rows = factoryProjectsCatalog.value
+    const meta = withId(rows, id) ?? rows[0]!
+    return id === 'tovin' ? { ...meta, envStatus: runningVersion() } : meta
+  }
+  const activeFactoryProjectMeta = computed(() => metaOf(projectId.value))
+
+  const factoryProjectDeptsMap: Record<string, ProjectDepartment[]> = reactive({})
+
+  /** The departments of a project, to read and to change. They are made when they are first asked for. */
+  function departmentsOf(id: string): ProjectDepartment[] {
+    if (!factoryProjectDeptsMap[id]) {
+      const { name } = withId(defaultProjects, id) ?? activeFactoryProjectMeta.value
+      factoryProjectDeptsMap[id] = attachAutomationTasksToDepartments(buildFactoryDepartmentsForProject(name), name)
+    }
+    return factoryProjectDeptsMap[id]!
+  }
+  watch(projectId, departmentsOf, { immediate: true, flush: 'sync' })
+
+  const storedDepartments = computed(() => factoryProjectDeptsMap[projectId.value] ?? [])
+  const computedFactoryDepartments = computed(() => storedDepartments.value.map(withProgress))
+
+  return {
+    projectId,
+    factoryProjectsCatalog,
+    activeFactoryProjectMeta,
+    metaOf,
+    /** As the workspace lists it; the factory has projects that are not there. */
+    listedProject: (id: string) => withId(projects.projectsList.value, id),
+    departmentsOf,
+    storedDepartments,
+    computedFactoryDepartments,
+    getDeptNameById: (id: string) => withId(computedFactoryDepartments.value, id)?.name ?? id,
+  }
+}
+
+export type Catalog = ReturnType<typeof createCatalog>
+
+/** A department with what its set-up steps add up to. Its lists stay the stored ones. */
+export function withProgress(department: ProjectDepartment) {
+  const progress = department.setupSteps.map((step) => step.progress)
+  const count = (matches: (percent: number) => boolean) => progress.filter(matches).length
+  const totalSteps = progress.length || 1
+  return {
+    ...department,
+    totalSteps,
+    completedSteps: count((percent) => percent === 100),
+    inProgressSteps: count((percent) => percent > 0 && percent < 100),
+    notStartedSteps: count((percent) => percent === 0),
+    completionPct: Math.round(progress.reduce((sum, percent) => sum + percent, 0) / totalSteps),
+  }
+}
+
+export type FactoryDepartmentView = ReturnType<typeof withProgress>

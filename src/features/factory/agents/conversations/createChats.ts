@@ -1,0 +1,71 @@
+import type { Workspace } from '@/workspace'
+import type { FactoryApproval } from '../approvals/createApprovals'
+import { approvalCard } from '../approvals/approvalCard'
+import type { Catalog } from '../catalog/createCatalog'
+import type { SpecialistAgent, Task } from '../catalog/records'
+import { generateUUID } from '@/platform/ids'
+import { containing, type OpenConversation } from './createOpening'
+import type { Selection } from './createSelection'
+import { greeting, taskPrompt } from './prompts'
+
+/** Takes the factory's work into the chat: each agent has a conversation in each project, and so has each task. */
+export function createChats(workspace: Workspace, catalog: Catalog, selection: Selection, open: OpenConversation) {
+  const { composer, conversations, factory, reading, toast } = workspace
+  const { activeFactoryProjectMeta } = catalog
+  const { activeDepartmentSpecialistAgents, activeSpecialistAgent, getAgentForTask } = selection
+
+  async function openConversationOf(agent: SpecialistAgent, task?: Task | null) {
+    const project = activeFactoryProjectMeta.value.name
+    const title = task ? `${agent.name}: ${task.title}` : `${project} • ${agent.name}`
+    const opened = await open({ title, isMeant: containing(task ? task.title : agent.name) })
+    if (!opened) return null
+    factory.closeFactoryModalSafe()
+    toast.showGuideToast(
+      opened.isNew
+        ? `"${opened.title}" için yeni sohbet başlığı açıldı.`
+        : `"${opened.title}" sohbet başlığına geçildi (Ajan geçmişi yüklendi).`,
+      agent.name,
+    )
+    return opened
+  }
+
+  /** Leaves a prompt for the agent in the composer. The owner sends it. */
+  async function openSpecialistAgentChat(chosen?: SpecialistAgent | null, task?: Task | null) {
+    const agent = chosen ?? activeDepartmentSpecialistAgents.value[0]
+    if (!agent) return
+    const project = activeFactoryProjectMeta.value.name
+    const text = task ? requestFor(task, project, agent.name) : greeting(project, agent.name)
+    if (!(await openConversationOf(agent, task))) return
+    await composer.preparePrompt(text)
+    reading.scrollChatToBottom(true)
+  }
+
+  /** The chosen task goes as its owner has worded it. */
+  function requestFor(task: Task, project: string, agent: string) {
+    const { factoryTaskPromptInput, selectedFactoryTask } = selection
+    const worded = task === selectedFactoryTask.value ? factoryTaskPromptInput.value.trim() : ''
+    return worded || task.prompt || taskPrompt([project, agent], task, 'Lütfen bu görevi yürüt ve çıktıyı raporla.')
+  }
+
+  /** With an approval, the conversation shows it as a card and the composer is left alone. */
+  async function openTaskConversation(task: Task, approval?: FactoryApproval): Promise<string | null> {
+    const agent = activeSpecialistAgent.value ?? getAgentForTask(task)
+    if (!approval) {
+      await openSpecialistAgentChat(agent, task)
+      return null
+    }
+    const project = activeFactoryProjectMeta.value.name
+    const department = selection.activeFactoryDepartment.value.name
+    const text = approvalCard(approval, { project, department, agent: agent?.name, task: task.title })
+    const opened = agent && (await openConversationOf(agent, task))
+    if (!opened) return null
+    const created_at = new Date().toISOString()
+    conversations.messages.value.push({ id: generateUUID(), sender: 'tovin', text, created_at })
+    reading.scrollChatToBottom(true)
+    return opened.id
+  }
+
+  return { openSpecialistAgentChat, openTaskConversation }
+}
+
+export type Chats = ReturnType<typeof createChats>

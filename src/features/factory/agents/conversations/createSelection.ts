@@ -1,0 +1,130 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { Workspace } from '@/workspace'
+import type { Catalog } from '../catalog/createCatalog'
+import type { DepartmentDocument, SpecialistAgent, Task } from '../catalog/records'
+import { taskPrompt } from './prompts'
+
+/** What the factory works on: a department, one of its agents, and one of its tasks. */
+export function createSelection({ factory, projects, toast }: Workspace, catalog: Catalog) {
+  const { activeFactoryProjectMeta, computedFactoryDepartments } = catalog
+  /** The id of a department: the agents work in its name. */
+  const selectedAgentId = ref('yazilim')
+  const selectedSpecialistAgentId = ref<string | null>(null)
+  const selectedFactoryTask = shallowRef<Task | null>(null)
+  /** What the chosen task is asked for with. The owner may change it. */
+  const factoryTaskPromptInput = ref('')
+  const activeSkillTab = ref<'checklist' | 'profile'>('checklist')
+  const activeFactoryRoutineId = ref<string | null>(null)
+  const activeFactoryPreviewDoc = ref<DepartmentDocument | null>(null)
+
+  const activeFactoryDepartment = computed(() => {
+    const departments = computedFactoryDepartments.value
+    return departments.find(({ id }) => id === selectedAgentId.value) ?? departments[0]!
+  })
+  const activeDepartmentSpecialistAgents = computed(() => activeFactoryDepartment.value.specialistAgents)
+  const activeSpecialistAgent = computed(() =>
+    activeDepartmentSpecialistAgents.value.find(({ id }) => id === selectedSpecialistAgentId.value),
+  )
+  const activeDisplayedTasks = computed<(Task & { progress: number })[]>(() => {
+    const own = activeSpecialistAgent.value?.tasks ?? []
+    const all = own.length ? own : activeDepartmentSpecialistAgents.value.flatMap(({ tasks }) => tasks)
+    return all.length ? all : activeFactoryDepartment.value.setupSteps
+  })
+
+  function clearAgent() {
+    selectedSpecialistAgentId.value = null
+    selectedFactoryTask.value = null
+  }
+
+  function selectFactoryProject(projectId: string) {
+    const id = projectId.toLowerCase() || 'tovin'
+    factory.factorySelectedProject.value = id
+    clearAgent()
+    activeFactoryPreviewDoc.value = null
+    const project = catalog.listedProject(id)
+    if (project) {
+      const wasOpen = factory.showFactoryDmsModal.value
+      void projects.selectProject(project)
+      // It was chosen in the factory's own window, which goes on with it.
+      factory.showFactoryDmsModal.value = wasOpen
+    }
+    toast.showGuideToast(`Aktif proje değiştirildi: ${activeFactoryProjectMeta.value.name}`, 'Proje Seçici')
+  }
+
+  function selectFactoryDepartment(departmentId: string) {
+    selectedAgentId.value = departmentId
+    activeFactoryRoutineId.value = null
+    activeFactoryPreviewDoc.value = null
+    clearAgent()
+  }
+
+  function enterFactoryDepartmentDetail(departmentId: string) {
+    selectFactoryDepartment(departmentId)
+    factory.activeDepartmentDetailId.value = departmentId
+    selectSpecialistAgent(activeDepartmentSpecialistAgents.value[0])
+  }
+
+  function exitFactoryDepartmentDetail() {
+    factory.activeDepartmentDetailId.value = null
+    clearAgent()
+  }
+
+  function selectSpecialistAgent(agent?: SpecialistAgent) {
+    if (!agent) return
+    selectedSpecialistAgentId.value = agent.id
+    activeSkillTab.value = 'checklist'
+    const [first] = agent.tasks
+    if (first) selectFactoryTaskItem(first, agent)
+    else selectedFactoryTask.value = null
+    toast.showGuideToast(`🤖 ${agent.name} seçildi. Görevler listelendi.`, agent.roleTitle)
+  }
+
+  function clearSpecialistAgentFilter() {
+    clearAgent()
+    const { name } = activeFactoryDepartment.value
+    toast.showGuideToast('Ajan filtresi kaldırıldı; tüm departman görevleri gösteriliyor.', name)
+  }
+
+  function getAgentForTask(task?: Task | null): SpecialistAgent | undefined {
+    const agents = activeDepartmentSpecialistAgents.value
+    const isMeant = ({ id, title }: Task) => id === task?.id || title === task?.title
+    return agents.find(({ tasks }) => tasks.some(isMeant)) ?? agents[0]
+  }
+
+  function selectFactoryTaskItem(task: Task, agent?: SpecialistAgent) {
+    selectedFactoryTask.value = task
+    const who = agent ?? activeSpecialistAgent.value ?? getAgentForTask(task)
+    const place = [activeFactoryProjectMeta.value.name, activeFactoryDepartment.value.name, who?.name]
+    factoryTaskPromptInput.value =
+      task.prompt ||
+      taskPrompt(
+        place,
+        task,
+        'Lütfen bu görevi ilgili departman standartlarına ve proje mimarisine uygun şekilde yürüt ve çıktıyı raporla.',
+      )
+  }
+
+  return {
+    selectedAgentId,
+    selectedSpecialistAgentId,
+    selectedFactoryTask,
+    factoryTaskPromptInput,
+    activeSkillTab,
+    activeFactoryRoutineId,
+    activeFactoryPreviewDoc,
+    activeFactoryDepartment,
+    activeDepartmentSpecialistAgents,
+    activeSpecialistAgent,
+    activeDisplayedTasks,
+    selectFactoryProject,
+    selectFactoryDepartment,
+    enterFactoryDepartmentDetail,
+    exitFactoryDepartmentDetail,
+    selectSpecialistAgent,
+    clearSpecialistAgentFilter,
+    getAgentForTask,
+    selectFactoryTaskItem,
+  }
+}
+
+export type Selection = ReturnType<typeof createSelection>

@@ -1,0 +1,76 @@
+import { computed, ref } from 'vue'
+import type { Workspace } from '@/workspace'
+import { askInWriting } from '../asking/askInWriting'
+import type { Catalog } from '../catalog/createCatalog'
+import { firstMessages } from '../seed/messages'
+import { timeOfDay } from '../times'
+
+export interface FactoryMessage {
+  id: string
+  /** Between departments, or to somebody outside. */
+  type: 'internal' | 'external'
+  from: string
+  to: string
+  time: string
+  text: string
+  requiresApproval: boolean
+  status: 'sent' | 'pending' | 'approved' | 'rejected'
+}
+
+/** What the departments tell each other and the world, newest first. */
+export function createMessages(workspace: Workspace, { activeFactoryProjectMeta, projectId }: Catalog) {
+  const factoryMessagesStream = ref(firstMessages())
+  const factoryMsgFilter = ref<'all' | 'internal' | 'external' | 'approval'>('all')
+
+  const filteredFactoryMessages = computed(() => {
+    const filter = factoryMsgFilter.value
+    return factoryMessagesStream.value.filter(
+      ({ type, requiresApproval }) =>
+        filter === 'all' || type === filter || (filter === 'approval' && requiresApproval),
+    )
+  })
+
+  const tellDepartment = (to: string, text: string) =>
+    factoryMessagesStream.value.unshift({
+      id: `fm-${Date.now()}`,
+      type: 'internal',
+      from: 'Yönetici Talimatı',
+      to,
+      time: timeOfDay(),
+      text,
+      requiresApproval: false,
+      status: 'sent',
+    })
+
+  function decide(message: FactoryMessage, status: 'approved' | 'rejected', outcome: string) {
+    message.status = status
+    workspace.notices.notifyAgentDecision(`"Aksiyon" ${outcome}`, {
+      projectId: projectId.value,
+      projectName: activeFactoryProjectMeta.value.name,
+      conversationTitle: 'Kritik Onay',
+    })
+  }
+
+  async function editFactoryMessage(message: FactoryMessage) {
+    const [text] =
+      (await askInWriting(workspace, 'Düzenleme', 'Kaydet', {
+        label: 'Mesaj veya aksiyon içeriğini düzenleyin:',
+        answer: message.text,
+        isLong: true,
+      })) ?? []
+    if (!text) return
+    message.text = text
+    workspace.toast.showGuideToast('İçerik güncellendi; onaylayarak gönderebilirsiniz.', 'Düzenleme')
+  }
+
+  return {
+    factoryMsgFilter,
+    filteredFactoryMessages,
+    tellDepartment,
+    approveFactoryMessage: (message: FactoryMessage) => decide(message, 'approved', 'onaylandı ve alıcıya iletildi.'),
+    rejectFactoryMessage: (message: FactoryMessage) => decide(message, 'rejected', 'reddedildi ve durduruldu.'),
+    editFactoryMessage,
+  }
+}
+
+export type Messages = ReturnType<typeof createMessages>

@@ -1,0 +1,153 @@
+import { computed, ref, watch } from 'vue'
+import { twoLayerPrompt } from '@/text/factory/masterPrompt'
+import { fileOutcome } from '@/text/taskCardOutcome'
+import { structuredPrompt } from '@/text/taskCardPrompt'
+import type { Workspace } from '@/workspace'
+import type { Approvals } from '../approvals/createApprovals'
+import type { Catalog } from '../catalog/createCatalog'
+import type { SpecialistAgent, Task } from '../catalog/records'
+import { containing, type OpenConversation } from '../conversations/createOpening'
+import type { Selection } from '../conversations/createSelection'
+import { createTaskCard, type TaskConfigCard, titleOf } from './card'
+
+/** What remains of a card that was put away. */
+export interface TaskDmsContext {
+  agentId: string
+  agentName: string
+  taskTitle: string
+  dmsDocTitle: string
+  version: string
+}
+
+const taskOf = (card: TaskConfigCard) => titleOf(card.stepRef, { name: card.projectName })
+const keyOf = (card: TaskConfigCard) => [card.projectId, card.agentId, taskOf(card)].join('\n')
+
+/** The card on which the owner fills in a task, and its way to the agent. One is open at a time. */
+export function createTaskCards(
+  workspace: Workspace,
+  catalog: Catalog,
+  selection: Selection,
+  open: OpenConversation,
+  approvals: Approvals,
+) {
+  const { composer, conversations, factory, reading, screens, toast } = workspace
+  const { activeTaskConfigCard, activeTaskDmsContext } = factory
+  const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask } = selection
+  const isSendingTaskCard = ref(false)
+  /** Cards that were put away before they were sent, as they were filled in. */
+  const unsent = new Map<string, TaskConfigCard>()
+  let conversationId = ''
+
+  watch(
+    activeTaskConfigCard,
+    (_, left) => {
+      if (!left || isSendingTaskCard.value) return
+      unsent.set(keyOf(left), left)
+      const { agentId, agentName, dmsDocTitle, targetVersion: version } = left
+      activeTaskDmsContext.value = { agentId, agentName, taskTitle: taskOf(left), dmsDocTitle, version }
+    },
+    { flush: 'sync' },
+  )
+
+  const computedStructuredTaskPrompt = computed(() => {
+    const card = activeTaskConfigCard.value
+    if (!card) return ''
+    const { envStatus } = catalog.metaOf(card.projectId)
+    return structuredPrompt(card, { name: card.projectName, envStatus }, activeFactoryDepartment.value)
+  })
+
+  async function openFactoryTaskConfigCard(task: Task | null, chosen?: SpecialistAgent) {
+    const agent = chosen ?? activeSpecialistAgent.value ?? getAgentForTask(task)
+    const department = activeFactoryDepartment.value
+    const project = { id: catalog.projectId.value, name: catalog.activeFactoryProjectMeta.value.name }
+    const card = createTaskCard(task, { project, department, agent })
+    const opened = await open({ title: card.threadTitle, isMeant: containing(card.taskTitle) })
+    if (!opened) return
+    factory.closeFactoryModalSafe()
+    conversationId = opened.id
+    const kept = unsent.get(keyOf(card))
+    activeTaskConfigCard.value = kept ? Object.assign(kept, { targetVersion: card.targetVersion }) : card
+    toast.showGuideToast(
+      `"${card.taskTitle}" veri girişi ve ayarlar kartı sohbet ekranında açıldı.`,
+      agent?.name ?? department.name,
+    )
+  }
+
+  function reopenFactoryTaskCard() {
+    const agents = selection.activeDepartmentSpecialistAgents.value
+    const left = activeTaskDmsContext.value
+    const desc = 'Görev parametrelerini güncelleyerek yeni yapılandırılmış istem gönderin.'
+    return openFactoryTaskConfigCard(
+      left && { id: 'reopen-task', title: left.taskTitle, desc },
+      agents.find(({ id }) => id === left?.agentId) ?? agents[0],
+    )
+  }
+
+  async function submitFactoryTaskConfigCardAndSend() {
+    const card = activeTaskConfigCard.value
+    if (!card || isSendingTaskCard.value) return
+    isSendingTaskCard.value = true
+    const department = catalog.departmentsOf(card.projectId).find(({ id }) => id === activeFactoryDepartment.value.id)
+    const { outcome, detail } = await send(card, computedStructuredTaskPrompt.value)
+    if (outcome === 'refused') {
+      activeTaskConfigCard.value = card
+      toast.showGuideToast(detail || 'Görev istemi gönderilemedi; kart doldurduğunuz gibi duruyor.', card.agentName)
+    } else {
+      if (department) fileOutcome(department, card)
+      if (card.stepRef) card.stepRef.progress = 100
+      unsent.delete(keyOf(card))
+      activeTaskDmsContext.value = null
+      reading.keepPlaceWhile(() => (activeTaskConfigCard.value = null))
+    }
+    isSendingTaskCard.value = false
+  }
+
+  async function send(card: TaskConfigCard, directive: string) {
+    const { agentName, dmsDocTitle, projectId, taskTitle } = card
+    const id = conversations.currentIdOf(conversationId)
+    screens.switchMainScreen('chat')
+    if (conversations.activeConversationId.value !== id) await conversations.loadConversation(id)
+    const listed = conversations.conversations.value.find((one) => one.id === id)
+    const userText = card.userPromptInput.trim()
+    return composer.sendPrompt({
+      text: userText ? twoLayerPrompt(directive, userText) : directive,
+      conversationId: id,
+      projectId: listed?.project_id ?? projectId,
+      subprojectId: listed?.subproject_id ?? null,
+      title: card.threadTitle,
+      taskCard: {
+        isDualLayerTaskCard: true,
+        projectId,
+        taskTitle,
+        agentName,
+        userText,
+        systemDirectiveSnippet: directive.split('\n').slice(0, 5).join(' • '),
+        expectedFile: card.expectedFile || dmsDocTitle,
+        approvalGate: card.approvalGate,
+      },
+    })
+  }
+
+  function createApprovalForConfiguredTask() {
+    const card = activeTaskConfigCard.value
+    if (!card) return
+    const { agentId, agentName, taskTitle } = card
+    const approval = approvals.addApproval({
+      agentId,
+      agentName,
+      taskTitle,
+      title: `${taskTitle} — Parametre & Yürütme Onayı`,
+      text: `Kapsam: ${card.scopeTarget} | Parametreler: ${card.techParameters}`,
+    })
+    approvals.announce(approval)
+  }
+
+  return {
+    isSendingTaskCard,
+    computedStructuredTaskPrompt,
+    openFactoryTaskConfigCard,
+    reopenFactoryTaskCard,
+    submitFactoryTaskConfigCardAndSend,
+    createApprovalForConfiguredTask,
+  }
+}

@@ -1,0 +1,40 @@
+import { watch } from 'vue'
+import { createDictation } from '@/platform/dictation'
+import type { Workspace } from '@/workspace'
+import { askInWriting } from '../asking/askInWriting'
+import type { Selection } from '../conversations/createSelection'
+
+/** Adds spoken words to the open card, or to the prompt of the chosen task where none is open. */
+export function createTaskVoice(workspace: Workspace, { factoryTaskPromptInput }: Selection) {
+  const { activeTaskConfigCard } = workspace.factory
+  const dictation = createDictation()
+  watch(activeTaskConfigCard, dictation.stop)
+
+  function toggleTaskVoiceEdit() {
+    const card = activeTaskConfigCard.value
+
+    function add(text: string, label: string) {
+      if (!card) factoryTaskPromptInput.value += `\n${label}: ${text}`
+      else card.userCustomData += card.userCustomData ? `\n${text}` : text
+    }
+
+    function hear(words: string) {
+      const text = words.trim()
+      if (!text) return
+      add(text, 'Ek Sesli Talimat')
+      // Whoever has put the card away finds the words there when he comes back to it.
+      if (card === activeTaskConfigCard.value)
+        workspace.toast.showGuideToast(`🎙️ Sesli veri görev kartına eklendi: "${text}"`, 'Görev Veri Girişi')
+    }
+
+    async function ask() {
+      const label = 'Göreve eklemek istediğiniz özel veriyi veya talimatı girin:'
+      const [text] = (await askInWriting(workspace, 'Görev Veri Girişi', 'Ekle', { label, isLong: true })) ?? []
+      if (text) add(text, 'Ek Not')
+    }
+
+    dictation.toggle({ ended: hear, instead: () => void ask() })
+  }
+
+  return { isTaskVoiceEditing: dictation.isListening, toggleTaskVoiceEdit }
+}
