@@ -47,7 +47,7 @@ export default defineConfig({
   server: {
     fs: { allow: [here('.')] },
     proxy: {
-      '^/(api|scripts|share-target|recovery|company-map|pendro-creation-space|nu-sol)(/|$)': server,
+      '^/(api|scripts|share-target|recovery|company-map|nu-sol)(/|$)': server,
       '^/[^/]+\\.apk$': server,
       '/ws': { target: server, ws: true },
     },

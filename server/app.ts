@@ -19,6 +19,7 @@ import { pageRoutes } from './pages/routes.ts'
 import { preferenceRoutes } from './preferences/routes.ts'
 import { projectRoutes } from './projects/routes.ts'
 import { queueRoutes } from './queue/routes.ts'
+import { reconciliationRoutes } from './reconciliation/routes.ts'
 import { recoveryRoutes } from './recovery/routes.ts'
 import { releaseRoutes } from './release/routes.ts'
 import { reportRoutes } from './reports/routes.ts'
@@ -51,6 +52,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   serviceRoutes,
   reportRoutes,
   labRoutes,
+  reconciliationRoutes,
   pageRoutes,
 ]
 

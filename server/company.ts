@@ -21,6 +21,7 @@ import { createProjects, type Projects } from './projects/projects.ts'
 import { createQueue, type Queue } from './queue/queue.ts'
 import { createStarter, type Starter } from './queue/starter.ts'
 import { createOutbox, type Outbox } from './reconciliation/outbox.ts'
+import { createReconciliation, type Reconciliation } from './reconciliation/reconciliation.ts'
 import { openRecords, type Records } from './records/records.ts'
 import { createRelease, type ReleaseDesk } from './release/release.ts'
 import { createReports, type Reports } from './reports/reports.ts'
@@ -63,6 +64,7 @@ export interface Company {
   outbox: Outbox
   reports: Reports
   lab: Lab
+  reconciliation: Reconciliation
 }
 
 export function openCompany(settings: Settings): Company {
@@ -97,6 +99,7 @@ export function openCompany(settings: Settings): Company {
   company.outbox = createOutbox(company)
   company.reports = createReports(company)
   company.lab = createLab(company)
+  company.reconciliation = createReconciliation(company)
   plantFirst(company)
   return company
 }

@@ -1,7 +1,8 @@
 import { Type } from 'typebox'
 import type { ChatEvent } from '../../src/wire/events.ts'
-import { type Api, Id, Optional, Refusal } from '../api.ts'
+import { type Api, Id, Nullable, Optional, Refusal } from '../api.ts'
 import { type Company, plantFirst } from '../company.ts'
+import { soundPost } from '../reconciliation/outbox.ts'
 import { plantSamples } from '../seed/plant.ts'
 import { type Disturbance, disturb } from './disturbance.ts'
 
@@ -16,6 +17,9 @@ import { type Disturbance, disturb } from './disturbance.ts'
  *   POST /api/control/user      {username, allowed_projects?}    ends the user's sign-ins, or changes the projects
  *   POST /api/control/agent     {speed}                              0 holds the agent still
  *   POST /api/control/voice     {heard?, dispatches?}                what is heard; whether a direct send is carried out
+ *   POST /api/control/post          {refuses?: [address], breaksAfter?}  what the mail service takes, how long it works
+ *   GET  /api/control/outbox                                        {letters}: what left the company, oldest first
+ *   POST /api/control/reconciliation  {moment: "day1" | "day2", period?}  it is ten o'clock on that day of the month
  *   GET  /api/control/requests  ?path=                               {requests}: what was asked, oldest first; what came
  *                                                                    over the socket stands there as method "SOCKET"
  *   POST /api/control/reset     {records?}                           ends all disturbances and forgets the requests;
@@ -61,6 +65,14 @@ const Device = Type.Object({
 const User = Type.Object({ username: Id, allowed_projects: Optional(Type.Array(Id)) })
 const Agent = Type.Object({ speed: Type.Number({ minimum: 0 }) })
 const Voice = Type.Object({ heard: Optional(Type.String()), dispatches: Flag })
+const Post = Type.Object({
+  refuses: Optional(Type.Array(Type.String())),
+  breaksAfter: Optional(Nullable(Type.Integer({ minimum: 0 }))),
+})
+const Clock = Type.Object({
+  moment: Type.Union([Type.Literal('day1'), Type.Literal('day2')]),
+  period: Optional(Type.String()),
+})
 const Search = Type.Object({ path: Optional(Type.String()) })
 const Reset = Type.Object({ records: Flag })
 
@@ -150,6 +162,18 @@ export function controlRoutes(app: Api, company: Company) {
     return done
   })
 
+  app.post('/api/control/post', { config, schema: { body: Post } }, (request) => {
+    Object.assign(company.outbox.manner, request.body)
+    return done
+  })
+
+  app.get('/api/control/outbox', { config }, () => ({ letters: company.outbox.list() }))
+
+  app.post('/api/control/reconciliation', { config, schema: { body: Clock } }, (request) => {
+    company.reconciliation.passTime(request.body.moment, request.body.period)
+    return done
+  })
+
   app.get('/api/control/requests', { config, schema: { querystring: Search } }, (request) => {
     const { path } = request.query
     return { requests: requests.filter((asked) => !path || asked.path === path) }
@@ -160,6 +184,7 @@ export function controlRoutes(app: Api, company: Company) {
     requests.length = 0
     Object.assign(sockets.line, { isMute: false, isDeaf: false })
     Object.assign(company.voice.manner, { heard: '', dispatches: true })
+    Object.assign(company.outbox.manner, soundPost())
     pace.speed = settings.agentSpeed
     if (!request.body?.records) return done
     company.turns.stop()

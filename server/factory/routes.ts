@@ -4,6 +4,7 @@ import { getInitialWorkflows } from '../../src/features/factory/window/seed/work
 import type { DmsDocument, FactoryWorkflow } from '../../src/wire/factory.ts'
 import { type Api, Id, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
+import { escaped } from '../markup.ts'
 import { textOf } from './documents.ts'
 import { projectAgents } from './seed/agents.ts'
 import { workflowFacts } from './seed/workflows.ts'
@@ -103,8 +104,6 @@ function complete(workflow: FactoryWorkflow): FactoryWorkflow {
 
 const fold = (text: string) => text.toLocaleLowerCase('tr')
 
-const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => signs[sign]!)
 const textPage = (document: DmsDocument) =>
   `<!doctype html><html lang="tr"><meta charset="utf-8"><meta name="viewport" content="width=device-width">` +
   `<title>${escaped(document.name)}</title><pre style="white-space:pre-wrap;font:14px/1.6 ui-monospace,monospace">` +

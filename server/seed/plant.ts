@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Company } from '../company.ts'
 import { isoOf, now, tokensFor } from '../chat/turn.ts'
+import { plantReconciliation } from '../reconciliation/seed/plant.ts'
 import { plantReports } from '../reports/seed/plant.ts'
 import { plantDevices } from './devices.ts'
 import { type Sample, samples } from './samples.ts'
@@ -18,6 +19,7 @@ export function plantSamples(company: Company) {
     samples.forEach((sample) => plant(company, sample))
     plantDevices(company)
     plantReports(company)
+    plantReconciliation(company)
     for (const name of readdirSync(documents)) company.files.adopt(documents + name, `/root/projects/pendro/${name}`)
   })
 }

@@ -1,4 +1,7 @@
-/** A column of a `DataTable`. The first one names its row; it is the card's title where the table has little room. */
+/**
+ * A column of a `DataTable`. The first one names its row, unless another is marked for it; it is the card's title where
+ * the table has little room.
+ */
 export interface Column<Row> {
   /** Also the name of the slot that draws its cells, where text is not enough. */
   id: string
@@ -7,8 +10,10 @@ export interface Column<Row> {
   text?: (row: Row) => string | number | null | undefined
   /** Numbers stand under each other, to the right. */
   isNumber?: boolean
+  /** Names its row in place of the first one. */
+  isTitle?: boolean
   /** Left out of cards. */
   isOnlyWide?: boolean
-  /** For the cells of a wide table, for example `w-40`. */
+  /** For its cells, for example `w-40`; with `@max-xl:col-span-1`, two share a line of a card. */
   class?: string
 }

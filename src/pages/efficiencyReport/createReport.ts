@@ -1,0 +1,46 @@
+import { inject, ref, shallowRef, type InjectionKey } from 'vue'
+import { createReading } from '@/platform/reading'
+import type { Server } from '@/platform/server'
+import type { EfficiencyReport } from '@/wire/efficiency'
+import { createLedger } from './ledger/createLedger'
+import { viewOf, type ReportView } from './reportView'
+
+/** The report on show, and what can be changed in it. */
+export function createReport(server: Server) {
+  const view = shallowRef<ReportView | null>(null)
+  /** Why there is no report. */
+  const failure = ref('')
+  const period = ref('')
+  const order = ref<'desc' | 'asc'>('desc')
+  const reading = createReading((isForced: boolean) =>
+    server.get<EfficiencyReport>(`/api/telemetry/efficiency${isForced ? '?refresh=true' : ''}`),
+  )
+
+  /** `isForced` has the server count everything anew. */
+  async function load(isForced = false) {
+    const reply = await reading.read(isForced)
+    if (!reply) return
+    try {
+      if (!reply.status) throw new Error('sunucuya ulaşılamadı')
+      if (!reply.ok) throw new Error(`HTTP ${reply.status}`)
+      const next = viewOf(reply.body)
+      const { days_active = 0, early_window_label = 'İlk', recent_window_label = 'Bugün' } = next.period
+      period.value = `${days_active} Gün · ${early_window_label} → ${recent_window_label}`
+      view.value = next
+      failure.value = ''
+      ledger.refused.clear()
+    } catch (error) {
+      view.value = null
+      failure.value = `Verimlilik verisi yüklenemedi: ${(error as Error).message}`
+    }
+  }
+
+  const ledger = createLedger(server, load)
+
+  return { view, failure, period, order, isLoading: reading.isReading, load, ledger, server }
+}
+
+export type Report = ReturnType<typeof createReport>
+
+export const reportKey: InjectionKey<Report> = Symbol('report')
+export const useReport = () => inject(reportKey)!

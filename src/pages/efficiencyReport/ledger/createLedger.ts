@@ -1,0 +1,64 @@
+import { reactive, ref } from 'vue'
+import type { Server } from '@/platform/server'
+import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
+
+export type TierFilter = 'ALL' | Exclude<Tier, 'T1'>
+
+const emptyForm = () => ({
+  title: '',
+  project_id: 'pendro',
+  tier: 'T3' as Tier,
+  reuse_multiplier: 2.5,
+  live_status: 'live' as LiveStatus,
+  monthly_hours_saved: '15' as string | number,
+  est_market_eur: '3000' as string | number,
+  evidence: '',
+})
+
+/** The list of deliveries: its filter, a new one, and how far each is live. */
+export function createLedger(server: Server, reload: () => Promise<void>) {
+  const filter = ref<TierFilter>('ALL')
+  const isAdding = ref(false)
+  const isSaving = ref(false)
+  const form = ref(emptyForm())
+  /** Statuses that are on their way to the server and back. */
+  const picked = reactive(new Map<string, LiveStatus>())
+  /** Their status was refused: they rest until the next report. */
+  const refused = reactive(new Set<string>())
+
+  async function changeStatus(id: string, live_status: LiveStatus) {
+    picked.set(id, live_status)
+    const reply = await server.patch(`/api/telemetry/value-ledger/${encodeURIComponent(id)}`, { live_status })
+    if (reply.ok) await reload()
+    else if (reply.status) refused.add(id)
+    else console.warn('Status update failed:', reply)
+    picked.delete(id)
+  }
+
+  async function save() {
+    const { title, project_id, evidence, monthly_hours_saved, est_market_eur, ...choices } = form.value
+    if (!title.trim() || isSaving.value) return
+    const entry: NewLedgerEntry = {
+      ...choices,
+      title: title.trim(),
+      project_id: project_id.trim() || 'tovin',
+      monthly_hours_saved: Number(monthly_hours_saved),
+      est_market_eur: Math.trunc(Number(est_market_eur)),
+      evidence: evidence.trim(),
+    }
+    const typed = JSON.stringify(form.value)
+    isSaving.value = true
+    const reply = await server.post('/api/telemetry/value-ledger', entry)
+    isSaving.value = false
+    if (!reply.status) console.warn('Add ledger error:', reply)
+    if (!reply.ok) return
+    // Whoever wrote on meanwhile is at the next one.
+    if (JSON.stringify(form.value) === typed) {
+      form.value = emptyForm()
+      isAdding.value = false
+    }
+    await reload()
+  }
+
+  return { filter, isAdding, isSaving, form, picked, refused, changeStatus, save }
+}

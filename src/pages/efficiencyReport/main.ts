@@ -1,0 +1,9 @@
+import { createApp } from 'vue'
+import { admittedServer } from '../shared/admittedServer'
+import { createReport, reportKey } from './createReport'
+import ReportPage from './ReportPage.vue'
+import './style.css'
+
+const report = createReport(admittedServer())
+createApp(ReportPage).provide(reportKey, report).mount('#app')
+void report.load()

@@ -1,0 +1,18 @@
+const grouped = new Intl.NumberFormat('tr')
+
+/** 3000 is "3.000". */
+export const turkish = (value: number | undefined) => grouped.format(value ?? 0)
+export const euros = (value: number | undefined) => `€${turkish(value)}`
+
+const units: [size: number, decimals: number, sign: string][] = [
+  [1e9, 2, 'B'],
+  [1e6, 1, 'M'],
+  [1e3, 1, 'k'],
+]
+
+/** 2500000 is "2.5M". What lies just below a step keeps the smaller unit. */
+export function fmtCompact(value: unknown): string {
+  const number = Number(value ?? 0)
+  const unit = units.find(([size]) => number >= size)
+  return unit ? (number / unit[0]).toFixed(unit[1]) + unit[2] : String(number)
+}

@@ -1,0 +1,175 @@
+import { inject, ref, shallowRef, type InjectionKey } from 'vue'
+import { createReading } from '@/platform/reading'
+import type { Reply, Server } from '@/platform/server'
+import type { Questions } from '@/ui/layers/questions'
+import type { ReconciliationAction, ReconciliationDashboard, ReconciliationItem } from '@/wire/reconciliation'
+import { boardOf, type Board } from './board'
+import { createDrafts } from './drafts'
+
+const address = '/api/pendro/reconciliations'
+const NOTICE_MS = 3400
+
+/** The founder's desk: the month's statements as the server keeps them, and every decision about them. */
+export function createDesk(server: Server, questions: Questions) {
+  const board = shallowRef<Board | null>(null)
+  /** Why nothing can be shown. */
+  const failure = ref('')
+  const notice = ref({ text: '', isFailure: false })
+  const isSending = ref(false)
+  const isRefreshing = ref(false)
+  /** Whose statement is on show, as it was when it was opened. */
+  const previewed = shallowRef<ReconciliationItem | null>(null)
+  const drafts = createDrafts()
+  let noticeTimer: ReturnType<typeof setTimeout> | undefined
+  let lastDecision: Promise<unknown> = Promise.resolve()
+
+  const reading = createReading((period?: string) =>
+    server.get<ReconciliationDashboard>(period ? `${address}?period=${encodeURIComponent(period)}` : address),
+  )
+
+  function notify(text: string, isFailure = false) {
+    notice.value = { text, isFailure }
+    clearTimeout(noticeTimer)
+    noticeTimer = setTimeout(() => (notice.value = { text: '', isFailure: false }), NOTICE_MS)
+  }
+  /** Where no answer came, nothing is known that could be told. */
+  function tellRefusal({ ok, status, detail }: Reply) {
+    if (!ok && status) notify(`Hata: ${detail || status}`, true)
+  }
+
+  async function load(period?: string) {
+    const reply = await reading.read(period)
+    if (!reply) return
+    try {
+      if (!reply.status) throw new Error('sunucuya ulaşılamadı')
+      if (!reply.ok) throw new Error(`HTTP ${reply.status}`)
+      const next = boardOf(reply.body)
+      if (next.batch.period === board.value?.batch.period) drafts.settle()
+      else drafts.clear()
+      board.value = next
+      failure.value = ''
+    } catch (error) {
+      failure.value = `Veri yüklenemedi: ${(error as Error).message}`
+    }
+  }
+
+  const currentPeriod = () => board.value?.batch.period ?? ''
+  const pathOf = (period: string, deed: string) => `${address}/${encodeURIComponent(period)}/${deed}`
+
+  /** Posts a decision and shows what has become of it; answers whether it was taken. */
+  function decide(action: ReconciliationAction, done: string, onTaken = () => {}): Promise<boolean> {
+    const period = currentPeriod()
+    async function post() {
+      const reply = await server.post(pathOf(period, 'action'), action)
+      if (!reply.ok) {
+        tellRefusal(reply)
+        return false
+      }
+      onTaken()
+      notify(done)
+      await load(period)
+      return true
+    }
+    const decision = post()
+    lastDecision = decision
+    return decision
+  }
+
+  const approve = () => decide({ action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
+
+  const annotation = () => drafts.textOf('annotation', board.value?.batch.founder_annotation).trim()
+
+  function annotate() {
+    const text = annotation()
+    if (!text) return notify('Lütfen önce şerh metni yazın.', true)
+    const done = 'Şerh kaydedildi — otomatik gönderim kilitlendi 🔒'
+    void decide({ action: 'annotate', annotation: text }, done, () => drafts.saved('annotation', text))
+  }
+
+  function hold() {
+    const text = annotation()
+    const done = 'Paket beklemeye alındı — otomatik gönderim durduruldu ⏸️'
+    void decide({ action: 'hold', annotation: text }, done, () => drafts.saved('annotation', text))
+  }
+
+  async function send() {
+    if (isSending.value) return
+    // An address that was just typed is still on its way there.
+    await lastDecision
+    const { batch, sender } = board.value!
+    const count = batch.totals.ready_to_send ?? 0
+    if (count <= 0) return notify('Gönderime hazır e-postalı cari yok.', true)
+    const title = `${batch.period_label} dönemi için ${count} cariye ${sender} üzerinden Zoho Mail mutabakatı gönderilsin mi?`
+    if (!(await questions.ask({ title, confirm: 'Gönder' })) || isSending.value) return
+    isSending.value = true
+    const reply = await server.post<{ sent_now?: number; errors?: unknown[] }>(pathOf(batch.period, 'send'), {
+      dry_run: false,
+    })
+    tellRefusal(reply)
+    if (reply.ok && reply.body) {
+      const { sent_now = 0, errors = [] } = reply.body
+      notify(`Gönderim tamamlandı: ${sent_now} gönderildi, ${errors.length} hata.`, errors.length > 0)
+    }
+    // Whatever came back, or nothing: some of the letters may have gone out.
+    await load(batch.period)
+    isSending.value = false
+  }
+
+  /** Has the server draw the month from the books again. Also the way out when nothing could be shown. */
+  async function refresh() {
+    isRefreshing.value = true
+    const period = currentPeriod() || null
+    const reply = await server.post(`${address}/prepare`, { period, notify_telegram: false })
+    tellRefusal(reply)
+    if (reply.ok) notify('Zevadev + CRM verileri yenilendi ✓')
+    if (reply.status) await load(period ?? undefined)
+    isRefreshing.value = false
+  }
+
+  const include = ({ customer_id }: ReconciliationItem, included: boolean) =>
+    decide({ action: 'update_item', customer_id: String(customer_id), included }, 'Cari gönderim seçimi güncellendi')
+
+  function saveAddress({ customer_id }: ReconciliationItem, field: string) {
+    const customer_email = drafts.textOf(field).trim()
+    const action = { action: 'update_item' as const, customer_id: String(customer_id), customer_email }
+    return decide(action, 'Cari e-posta adresi kaydedildi ✓', () => drafts.saved(field, customer_email))
+  }
+
+  async function saveNote(customer_note: string) {
+    const customer = previewed.value
+    if (!customer || !board.value) return
+    const path = pathOf(currentPeriod(), 'action')
+    const customer_id = String(customer.customer_id)
+    const reply = await server.post(path, { action: 'update_item', customer_id, customer_note })
+    if (!reply.ok) return
+    if (previewed.value === customer) previewed.value = null
+    notify('Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒')
+    await load(currentPeriod())
+  }
+
+  return {
+    board,
+    failure,
+    notice,
+    question: questions.question,
+    answer: questions.answer,
+    isSending,
+    isRefreshing,
+    previewed,
+    drafts,
+    load,
+    approve,
+    annotate,
+    hold,
+    send,
+    refresh,
+    include,
+    saveAddress,
+    saveNote,
+  }
+}
+
+export type Desk = ReturnType<typeof createDesk>
+
+export const deskKey: InjectionKey<Desk> = Symbol('desk')
+export const useDesk = () => inject(deskKey)!

@@ -1,0 +1,47 @@
+import type { Tone } from '@/ui/tones'
+import type { ReconciliationItem } from '@/wire/reconciliation'
+
+interface Badge {
+  label: string
+  tone: Tone
+}
+
+/** How a step of the month stands: not yet reached, to be done, over, or kept from happening. */
+export type StageLook = 'plain' | 'active' | 'done' | 'blocked'
+/** The founder's gate, the approved sending, the automatic one. */
+type Stages = [StageLook, StageLook, StageLook]
+
+const waiting: Stages = ['active', 'plain', 'plain']
+const locked: Stages = ['blocked', 'plain', 'blocked']
+
+const statuses: Record<string, Badge & { stages: Stages }> = {
+  pending_approval: { label: 'Onay / Şerh Bekliyor', tone: 'amber', stages: waiting },
+  awaiting_day2_auto_send: {
+    label: "Ayın 2'si 10:00 Oto-Gönderim Kuyruğunda",
+    tone: 'sky',
+    stages: ['active', 'plain', 'active'],
+  },
+  approved: { label: 'Kurucu Onayladı (Gönderime Hazır)', tone: 'green', stages: ['done', 'active', 'plain'] },
+  annotated: { label: 'Şerh Eklendi — Otomatik Gönderim Kilitli', tone: 'rose', stages: locked },
+  held: { label: 'Beklemeye Alındı — Durduruldu', tone: 'rose', stages: locked },
+  sent: { label: 'Gönderildi (Onaylı)', tone: 'green', stages: ['done', 'done', 'plain'] },
+  sent_auto_day2: { label: "Gönderildi (Ayın 2'si 10:00 Oto)", tone: 'green', stages: ['done', 'plain', 'done'] },
+}
+
+/** A status that the server has learned since shows its own word. */
+export const statusMeta = (status: string) =>
+  Object.hasOwn(statuses, status) ? statuses[status]! : { label: status, tone: 'grey' as const, stages: waiting }
+
+export const hasAddress = ({ email }: ReconciliationItem) => Boolean(email?.includes('@'))
+export const isSent = ({ send_status }: ReconciliationItem) => send_status === 'sent'
+
+export function badgeOf(item: ReconciliationItem): Badge & { title?: string } {
+  if (isSent(item)) return { label: 'Gönderildi ✓', tone: 'green' }
+  if (!hasAddress(item)) return { label: 'E-posta Eksik', tone: 'amber' }
+  if (item.send_status === 'error') return { label: 'Hata', tone: 'rose', title: item.send_error }
+  return { label: 'Hazır', tone: 'sky' }
+}
+
+const cents = new Intl.NumberFormat('tr', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+/** 20000 is "€20.000,00". */
+export const fmtEur = (amount: number | undefined) => `€${cents.format(amount ?? 0)}`
