@@ -10,9 +10,9 @@ const month = (language: string, period: string) =>
     new Date(`${period}-01`),
   )
 
-const cell = 'padding:6px 10px;border-bottom:1px solid #e2e8f0;'
+const cell = 'padding:6px 4px;border-bottom:1px solid #e2e8f0;white-space:nowrap;'
 const row = (cells: string[], style = '') =>
-  `<tr style="${style}">${cells.map((text, place) => `<td style="${cell}${place > 1 ? 'text-align:right;white-space:nowrap' : ''}">${text}</td>`).join('')}</tr>`
+  `<tr style="${style}">${cells.map((text, place) => `<td style="${cell}${place > 1 ? 'text-align:right' : ''}">${text}</td>`).join('')}</tr>`
 
 /** The statement of a month, as the customer reads it. Names and notes are others' words: they never become markup. */
 export function letterFor({ customer_name, invoices, open_balance_eur, note }: KeptItem, period: string) {
@@ -24,8 +24,8 @@ export function letterFor({ customer_name, invoices, open_balance_eur, note }: K
 <p style="margin:0 0 16px;color:#64748b">${escaped(customer_name)}</p>
 <p>Αγαπητέ συνεργάτη, παρακάτω θα βρείτε την κίνηση του λογαριασμού σας για τον μήνα ${month('el', period)}. Ενημερώστε μας αν διαφέρει από τα βιβλία σας.</p>
 <p>Dear partner, below is your account statement for ${month('en', period)}. Please let us know if your books say otherwise.</p>
-<table style="width:100%;border-collapse:collapse;margin:16px 0">
-${row(['Τιμολόγιο / Invoice', 'Ημερομηνία / Date', 'Ποσό / Amount', 'Πληρωμή / Paid'], 'font-size:12px;color:#64748b')}
+<table style="width:100%;border-collapse:collapse;margin:16px 0;font-size:13px">
+${row(['Τιμολόγιο<br>Invoice', 'Ημερομηνία<br>Date', 'Ποσό<br>Amount', 'Πληρωμή<br>Paid'], 'font-size:12px;color:#64748b')}
 ${rows.join('\n')}
 </table>
 <p><strong>Ανοιχτό υπόλοιπο / Open balance: ${euros.format(open_balance_eur)}</strong></p>
