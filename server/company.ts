@@ -25,6 +25,7 @@ import { createReconciliation, type Reconciliation } from './reconciliation/reco
 import { openRecords, type Records } from './records/records.ts'
 import { createRelease, type ReleaseDesk } from './release/release.ts'
 import { createReports, type Reports } from './reports/reports.ts'
+import { createProviderAccounts, type ProviderAccountsDesk } from './services/providerAccounts.ts'
 import type { Settings } from './settings.ts'
 import { type Accounts, createAccounts } from './users/accounts.ts'
 import { createRoles, type Roles } from './users/roles.ts'
@@ -52,6 +53,7 @@ export interface Company {
   closing: Closing
   topics: Topics
   queue: Queue
+  providerAccounts: ProviderAccountsDesk
   ledger: Ledger
   announcements: Announcements
   tasks: Tasks
@@ -87,6 +89,7 @@ export function openCompany(settings: Settings): Company {
   company.closing = createClosing(company)
   company.topics = createTopics(company)
   company.queue = createQueue(company)
+  company.providerAccounts = createProviderAccounts(company)
   company.ledger = createLedger(company)
   company.announcements = createAnnouncements(company)
   company.tasks = createTasks(company)

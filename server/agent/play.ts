@@ -48,6 +48,10 @@ export async function play(steps: Step[], stage: Stage, pace: Pace, signal: Abor
         stage.retry(attempt, current.retry)
         await pause(1.5 * second)
       }
+    } else if ('usesUp' in current) {
+      if (current.usesUp === 'quota') stage.useUpQuota()
+      current.usesUp = 'nothing more'
+      if (!stage.hasQuota()) return { status: 'interrupted', lacksQuota: true }
     }
     steps.shift()
     if ('breakOff' in current) return { status: 'interrupted' }

@@ -111,6 +111,14 @@ export const scripts: Script[] = [
     ],
   },
   {
+    words: ['kota', 'kotası', 'kotayı'],
+    steps: [
+      { say: 'Raporu hazırlamaya başladım. İlk iki bölüm tamam.\n\n' },
+      { usesUp: 'quota' },
+      { say: 'Yeni hesapla kaldığım yerden sürdürdüm: son bölüm de tamam, rapor hazır.' },
+    ],
+  },
+  {
     words: ['hata', 'başarısız'],
     steps: [
       { say: 'Deneniyor…' },

@@ -16,6 +16,8 @@ export type Step =
   | { retry: number }
   /** The turn breaks off; it can be taken up again where it stopped. */
   | { breakOff: true }
+  /** The quota of the account is used up, and the turn waits until another account takes over. */
+  | { usesUp: 'quota' | 'nothing more' }
   | { fail: string }
 
 export interface TunnelPlace {
@@ -35,9 +37,13 @@ export interface Stage {
   decide(decision: string): void
   waitInTunnel(place: TunnelPlace | null): void
   retry(attempt: number, attempts: number): void
+  useUpQuota(): void
+  hasQuota(): boolean
 }
 
 export interface Ending {
   status: 'done' | 'interrupted' | 'error'
   message?: string
+  /** It can go on as soon as another account takes over. */
+  lacksQuota?: boolean
 }

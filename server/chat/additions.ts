@@ -106,7 +106,7 @@ export function createAdditions(company: Company) {
   }
 
   /** Takes up the turn that broke off, in the answer that it began. */
-  function resume(conversationId: string, prompt: string) {
+  function resume(conversationId: string, prompt?: string) {
     if (company.turns.of(conversationId)) return
     const turn = company.records.together(() => {
       const old = company.ledger.takeBrokenOff(conversationId)
@@ -116,7 +116,7 @@ export function createAdditions(company: Company) {
       const again: Turn = {
         ...old,
         id,
-        prompt,
+        prompt: prompt ?? old.prompt,
         item_id: undefined,
         queue_item_id: undefined,
         started_at: now(),

@@ -192,6 +192,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
     save,
     end,
     takeBrokenOff,
+    isBrokenOff: (conversationId: string) => Boolean(brokenOff.get(conversationId)),
     /** Turns that ran when the server stopped. */
     leftOpen: () => open.list().flatMap((kept) => revive(kept) ?? []),
     /** The last finished turns, newest first. */

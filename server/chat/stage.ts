@@ -66,5 +66,7 @@ export function stageFor(turn: Turn, company: Company): Stage {
     retry(attempt, max_retries) {
       sockets.tell({ type: 'recovering', ...referTo(turn), model: turn.model, attempt, max_retries })
     },
+    useUpQuota: company.providerAccounts.useUp,
+    hasQuota: company.providerAccounts.hasQuota,
   }
 }

@@ -39,6 +39,7 @@ export interface Finish {
   status: 'done' | 'interrupted' | 'cancelled' | 'error'
   /** What went wrong. */
   message?: string
+  lacksQuota?: boolean
 }
 
 export const now = () => Date.now() / 1000

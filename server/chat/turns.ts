@@ -39,6 +39,7 @@ export function createTurns(company: Company) {
     company.ledger.end(turn, how, at)
     company.announcements.ending(turn, how, at).forEach(company.sockets.tell)
     company.closing.closeIfDone(turn.conversation_id)
+    company.providerAccounts.turnEnded(turn, how)
   }
 
   function cancel(conversationId: string) {

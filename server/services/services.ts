@@ -1,10 +1,13 @@
 import type { Api } from '../api.ts'
 import type { Company } from '../company.ts'
+import { agentLoginRoutes } from './agentLogins.ts'
 import { cloudflareRoutes } from './cloudflare.ts'
 import { dnhostRoutes } from './dnhost.ts'
 import { githubRoutes } from './github.ts'
+import { googleAccountRoutes } from './googleAccounts.ts'
 import { metaRoutes } from './meta.ts'
 import { netgsmRoutes } from './netgsm.ts'
+import { signInPageRoutes } from './signInPage.ts'
 import { spaceshipRoutes } from './spaceship.ts'
 import { supabaseRoutes } from './supabase.ts'
 import { telegramRoutes } from './telegram.ts'
@@ -17,6 +20,9 @@ import { zohoRoutes } from './zoho.ts'
  * own. A new one is entered here. What was done on it is kept with `keepState`, secrets only as `maskSecret` shows them.
  */
 const services: ((app: Api, company: Company) => void)[] = [
+  googleAccountRoutes,
+  agentLoginRoutes,
+  signInPageRoutes,
   supabaseRoutes,
   githubRoutes,
   metaRoutes,
