@@ -219,6 +219,7 @@ export function createUpdating(workspace: Neighbours): Updating {
       const hasStatus = await workspace.status.checkActiveChatStatus(true)
       await checkForUpdates(false)
       if (hasList && hasStatus) workspace.toast.showGuideToast('✅ Sohbet arşivi ve durum senkronize edildi.')
+      else workspace.toast.showGuideToast('Sohbet arşivi ve durum yenilenemedi. Yeniden deneyin.', 'Uyarı', '⚠️')
     } finally {
       setTimeout(() => (isRefreshingArchive.value = false), SPIN_AFTERWARDS_MS)
     }

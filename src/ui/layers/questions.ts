@@ -6,6 +6,8 @@ const NEXT_AFTER_MS = 300
 export interface Question {
   title: string
   text?: string
+  /** The words or the name of what it is about. */
+  quote?: string
   /** What the button says that answers yes; best the deed itself: "Sil". */
   confirm: string
   /** What the other one says. */

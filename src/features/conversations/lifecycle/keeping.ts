@@ -4,7 +4,7 @@ import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { OpenConversation } from '../opening/openConversation'
 
-type Neighbours = Pick<Workspace, 'server' | 'toast' | 'conversations'>
+type Neighbours = Pick<Workspace, 'server' | 'toast' | 'conversations' | 'questions'>
 
 interface ClosingReply {
   status?: string
@@ -54,7 +54,14 @@ export function createKeeping(
   }
 
   async function confirmDeleteConv(id: string) {
-    if (!confirm('Bu sohbeti silmek istediğinizden emin misiniz?')) return
+    const isSure = await workspace.questions.ask({
+      title: 'Sohbeti Sil',
+      text: 'Bu sohbeti silmek istediğinizden emin misiniz?',
+      quote: workspace.conversations.conversations.value.find((one) => one.id === id)?.title || untitled,
+      confirm: 'Sil',
+      isDangerous: true,
+    })
+    if (!isSure) return
     const { ok, status } = await workspace.server.delete(addressOf(id))
     const isGone = ok || status === 404
     if (!isGone) return alert('Sohbet silinirken hata oluştu.')
@@ -88,9 +95,17 @@ export function createKeeping(
   async function reopen({ id, title: known, pending_close }: Conversation) {
     const title = known || 'Sohbet'
     const question = pending_close
-      ? `"${title}" için planlanan kapanmayı iptal etmek ve açık tutmak istediğinize emin misiniz?`
-      : `"${title}" sohbetini tekrar istem gönderimine açmak istediğinize emin misiniz?`
-    if (!confirm(question)) return
+      ? {
+          title: 'Kapatmayı İptal Et',
+          text: `"${title}" için planlanan kapanmayı iptal etmek ve açık tutmak istediğinize emin misiniz?`,
+          confirm: 'Açık Tut',
+        }
+      : {
+          title: 'Sohbeti Tekrar Aç',
+          text: `"${title}" sohbetini tekrar istem gönderimine açmak istediğinize emin misiniz?`,
+          confirm: 'Tekrar Aç',
+        }
+    if (!(await workspace.questions.ask(question))) return
     const reply = await requestClosing(id, false)
     if (!reply) return alert('Sohbet durumu güncellenirken hata oluştu.')
     if (!reply.ok) return

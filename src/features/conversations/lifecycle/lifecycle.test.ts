@@ -8,7 +8,6 @@ const a = { id: 'a', title: 'Ödeme', messages: [{ id: 'a1', sender: 'user' as c
 
 beforeEach(() => {
   localStorage.clear()
-  window.confirm = vi.fn(() => true)
   window.alert = vi.fn()
 })
 
@@ -17,7 +16,13 @@ async function openPage() {
   await allCode()
   await page.conversations.fetchConversations(false, true)
   await page.conversations.loadConversation('a')
-  return page
+  /** Does something that is asked about first. */
+  async function saidYes(deed: Promise<void>) {
+    await vi.waitFor(() => expect(page.questions.question.value).not.toBeNull())
+    page.questions.answer(true)
+    await deed
+  }
+  return { ...page, saidYes }
 }
 
 it('makes one new chat, however often it is asked for, and takes the quote along', async () => {
@@ -68,7 +73,7 @@ it.each([
 ])('leaves a deleted conversation when the server answers %i', async (status, isGone) => {
   const page = await openPage()
   page.routes['DELETE /api/conversations/a'] = { status, body: {} }
-  await page.conversations.confirmDeleteConv('a')
+  await page.saidYes(page.conversations.confirmDeleteConv('a'))
   expect(page.conversations.activeConversationId.value === 'a').toBe(!isGone)
   expect(window.alert).toHaveBeenCalledTimes(isGone ? 0 : 1)
 })
@@ -90,7 +95,7 @@ it('closes a conversation when its work is done, and opens it again', async () =
 
   page.routes['PATCH /api/conversations/a'] = {}
   page.routes['GET /api/conversations'] = { conversations: [a] }
-  await toggleCloseCurrentConv()
+  await page.saidYes(toggleCloseCurrentConv())
   expect(activeConversationIsClosed.value).toBe(false)
   expect(page.toast.updateGuideToast.value).toBe('"Ödeme" açık tutuldu.')
   expect(localStorage.getItem('tovin_conv_closed_at_map')).toBe('{}')

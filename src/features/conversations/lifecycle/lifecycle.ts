@@ -31,6 +31,7 @@ type Neighbours = Pick<
   | 'server'
   | 'toast'
   | 'conversations'
+  | 'questions'
   | 'composer'
   | 'replies'
   | 'snapshot'
