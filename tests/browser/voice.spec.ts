@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { findChromium } from '../../scripts/chromium.mjs'
 import { enter, expect, holdBack, prompt, test } from '../support/browser.ts'
 
@@ -68,6 +68,25 @@ test('what is said becomes a sound file, a draft, a better draft and a prompt', 
   await expect(page.getByRole('textbox', { name: 'İstem' })).toHaveText('')
   const { requests } = (await company.control('requests')) as { requests: { body?: { prompt?: string } }[] }
   expect(requests.filter(({ body }) => body?.prompt === 'Gündem hazırla')).toHaveLength(1)
+})
+
+test('a double tap does once what a tap does', async ({ page }) => {
+  async function doubleTap(button: Locator) {
+    await button.click({ trial: true })
+    const { x, y, width, height } = (await button.boundingBox())!
+    await page.mouse.dblclick(x + width / 2, y + height / 2, { delay: 60 })
+    await page.mouse.click(x + width / 2, y + height / 2)
+  }
+  await doubleTap(page.getByTitle('Sesli İstem Oluştur'))
+  await page.waitForTimeout(700)
+  await doubleTap(orb(page))
+  await expect(card(page)).toHaveValue(words)
+  await page.getByTitle('Taslağı kapat ve temizle').click()
+
+  await speak(page)
+  await doubleTap(page.getByTitle('Sesi düzenle ve doğrudan sohbet akışına gönder'))
+  await expect(page.locator('article').first()).toContainText(words)
+  await expect(orb(page)).toHaveCount(0)
 })
 
 test('a prompt goes where it was spoken, wherever its speaker is by then', async ({ page }) => {
