@@ -80,12 +80,15 @@ test('a notice leads to its prompt, with the page in front, behind another one a
   expect(await clickNotice(context)).toBeUndefined()
   await isAtPrompt(page)
 
-  await openFromArchive(page, 'Yayın hazırlığı')
+  await openFromArchive(page, 'Belgeler')
+  await page.getByRole('link', { name: 'Akış notları' }).click()
+  await expect(page.getByRole('dialog')).toBeVisible()
   const other = await context.newPage()
   await finish()
   expect(await clickNotice(context)).toBeUndefined()
   await page.bringToFront()
   await isAtPrompt(page)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 
   await openFromArchive(page, 'Yayın hazırlığı')
   await finish()

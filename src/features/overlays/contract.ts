@@ -24,6 +24,8 @@ export interface Overlays {
   handleBackNavigation(): boolean
   /** Closes the layer that lies on top; false when none is open. */
   closeTopLayer(event?: Event): boolean
+  /** Closes all that lies over the page: what was asked for lies below. */
+  clearPage(): Promise<void>
   /** Tells the Android shell whether the page wants the back key now. Runs by itself whenever that changes. */
   syncNativeBackIntercept(): void
   /** Listens for the back key and the browser's back step. The steps come in the order in which they are tried. */

@@ -52,6 +52,18 @@ describe('going back', () => {
     expect(open()).toBe('dialog')
   })
 
+  it('clears the page for what lies below, step by step where a layer has some', async () => {
+    const { layer, show, open, clearPage } = page()
+    let steps = 2
+    const factory = { isOpen: () => steps > 0, close: () => steps-- }
+    layer('factory', factory)
+    layer('viewer')
+    layer('stubborn', { close: () => {} })
+    show('viewer', 'stubborn')
+    await clearPage()
+    expect([steps, open()]).toEqual([0, 'stubborn'])
+  })
+
   it('may take a step inside a layer and leave it open', () => {
     const { layer, show, open, handleBackNavigation } = page()
     layer('factory', { close: () => {} })

@@ -1,4 +1,4 @@
-import { onScopeDispose, readonly, ref, shallowRef, watch, watchEffect } from 'vue'
+import { nextTick, onScopeDispose, readonly, ref, shallowRef, watch, watchEffect } from 'vue'
 import { shell } from '@/platform/shell'
 import type { Layer } from '@/ui/layers/layer'
 import type { BackStep, Overlays } from './contract'
@@ -8,6 +8,8 @@ interface OpenLayer {
   layer: Layer
   zIndex: number
 }
+
+const MOST_STEPS = 9
 
 export function createTovinOverlaysModule(): Overlays {
   /** The last one lies on top. */
@@ -52,6 +54,15 @@ export function createTovinOverlaysModule(): Overlays {
     return top !== undefined
   }
 
+  async function clearPage() {
+    // Some take a step back inside themselves before they close.
+    for (const { layer } of openLayers.value.toReversed())
+      for (let step = 0; step < MOST_STEPS && layer.isOpen(); step++) {
+        layer.close()
+        await nextTick()
+      }
+  }
+
   function handleBackNavigation() {
     if (closeTopLayer()) return true
     const step = backSteps.find(({ isOpen }) => isOpen())
@@ -79,5 +90,5 @@ export function createTovinOverlaysModule(): Overlays {
     watchEffect(syncNativeBackIntercept, { flush: 'post' })
   }
 
-  return { addLayer, handleBackNavigation, closeTopLayer, syncNativeBackIntercept, startBackNavigation }
+  return { addLayer, handleBackNavigation, closeTopLayer, clearPage, syncNativeBackIntercept, startBackNavigation }
 }

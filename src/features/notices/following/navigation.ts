@@ -10,7 +10,7 @@ const QUIET_AFTERWARDS_MS = 1200
 
 type Neighbours = Pick<
   Workspace,
-  'server' | 'access' | 'conversations' | 'projects' | 'reading' | 'screens' | 'notices'
+  'server' | 'access' | 'conversations' | 'projects' | 'reading' | 'screens' | 'notices' | 'overlays'
 >
 
 interface Opening {
@@ -39,6 +39,7 @@ export function createNotificationNavigation(workspace: Neighbours) {
     const tap = { key: typeof target === 'string' ? target : JSON.stringify(target), conversationId, at: Date.now() }
     const known = { opening: opening?.conversationId ?? null, last, onScreen: conversationOnScreen() }
     const verdict = admit(tap, known)
+    void workspace.overlays.clearPage()
     if (verdict === 'join') return opening?.end
     if (verdict === 'done') return showChat()
 
