@@ -15,6 +15,7 @@ export type Api = FastifyInstance<RawServerDefault, IncomingMessage, ServerRespo
 
 export const Optional = Type.Optional
 export const Nullable = <Schema extends TSchema>(schema: Schema) => Type.Union([schema, Type.Null()])
+export const oneOf = <Word extends string>(...words: Word[]) => Type.Union(words.map((word) => Type.Literal(word)))
 /** An identifier as clients and servers make them. */
 export const Id = Type.String({ minLength: 1, maxLength: 200 })
 export const Attachments = Type.Array(Type.Unsafe<Attachment>(Type.Object({})))

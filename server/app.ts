@@ -5,6 +5,7 @@ import { accessRoutes } from './access/routes.ts'
 import { deviceRoutes } from './access/deviceRoutes.ts'
 import type { Api } from './api.ts'
 import { chatRoutes } from './chat/routes.ts'
+import { cockpitRoutes } from './cockpit/routes.ts'
 import { type Company, openCompany } from './company.ts'
 import { controlRoutes } from './control/routes.ts'
 import { conversationRoutes } from './conversations/routes.ts'
@@ -51,6 +52,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   factoryRoutes,
   serviceRoutes,
   reportRoutes,
+  cockpitRoutes,
   labRoutes,
   reconciliationRoutes,
   pageRoutes,

@@ -3,6 +3,7 @@ import { createDeviceFacts, type DeviceFactsDesk } from './access/facts.ts'
 import { createPace, type Pace } from './agent/pace.ts'
 import { type Additions, createAdditions } from './chat/additions.ts'
 import { type Announcements, createAnnouncements } from './chat/announcements.ts'
+import { createReminders, type Reminders } from './cockpit/reminders.ts'
 import { createDelivery, type Delivery } from './chat/delivery.ts'
 import { createLedger, type Ledger } from './chat/ledger.ts'
 import { createTasks, type Tasks } from './chat/tasks.ts'
@@ -65,6 +66,7 @@ export interface Company {
   factory: Factory
   outbox: Outbox
   reports: Reports
+  reminders: Reminders
   lab: Lab
   reconciliation: Reconciliation
 }
@@ -101,6 +103,7 @@ export function openCompany(settings: Settings): Company {
   company.factory = createFactory(company)
   company.outbox = createOutbox(company)
   company.reports = createReports(company)
+  company.reminders = createReminders(company)
   company.lab = createLab(company)
   company.reconciliation = createReconciliation(company)
   plantFirst(company)

@@ -39,6 +39,8 @@ export function createSockets() {
   return {
     line,
     join,
+    /** How many devices listen now. */
+    devices: () => new Set(sockets.values()).size,
     hears,
     disconnect,
     tell: (event: ChatEvent) => send(event, () => true),

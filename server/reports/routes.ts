@@ -1,9 +1,8 @@
 import { Type } from 'typebox'
 import type { LiveStatus, Tier } from '../../src/wire/efficiency.ts'
-import { type Api, Id, Optional } from '../api.ts'
+import { type Api, Id, oneOf, Optional } from '../api.ts'
 import type { Company } from '../company.ts'
 
-const oneOf = <Word extends string>(...words: Word[]) => Type.Union(words.map((word) => Type.Literal(word)))
 const Status = oneOf<LiveStatus>('live', 'staging', 'draft')
 const Entry = Type.Object({
   title: Type.String({ pattern: '\\S', maxLength: 300 }),

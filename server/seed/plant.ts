@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import type { Company } from '../company.ts'
 import { isoOf, now, tokensFor } from '../chat/turn.ts'
 import { plantReconciliation } from '../reconciliation/seed/plant.ts'
+import { plantReminders } from '../cockpit/seed/plant.ts'
 import { plantReports } from '../reports/seed/plant.ts'
 import { plantDevices } from './devices.ts'
 import { type Sample, samples } from './samples.ts'
@@ -20,6 +21,7 @@ export function plantSamples(company: Company) {
     plantDevices(company)
     plantReports(company)
     plantReconciliation(company)
+    plantReminders(company)
     for (const name of readdirSync(documents)) company.files.adopt(documents + name, `/root/projects/pendro/${name}`)
   })
 }

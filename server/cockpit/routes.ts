@@ -1,0 +1,55 @@
+import { Type } from 'typebox'
+import type { ReminderCategory, ReminderPriority } from '../../src/wire/cockpit.ts'
+import { type Api, Id, Nullable, oneOf, Optional } from '../api.ts'
+import type { Company } from '../company.ts'
+import { machineHealth } from './health.ts'
+import { telemetryOf } from './telemetry.ts'
+
+const Text = (maxLength: number) => Type.String({ maxLength })
+const Status = oneOf('active', 'completed')
+const Window = Type.Object({ days: Optional(Type.String({ pattern: '^([1-9]|[1-8]\\d|90)$' })) })
+const Search = Type.Object({ project_id: Optional(Id), status: Optional(oneOf('active', 'completed', 'all')) })
+const Named = Type.Object({ id: Id })
+const NewReminder = Type.Object({
+  title: Type.String({ pattern: '\\S', maxLength: 300 }),
+  category: oneOf<ReminderCategory>('bill', 'payment', 'tax', 'ops', 'meeting', 'general'),
+  priority: oneOf<ReminderPriority>('urgent', 'high', 'normal', 'low'),
+  due_at: Nullable(Type.String({ pattern: '^\\d{4}-\\d{2}-\\d{2}' })),
+  amount: Nullable(Type.Number({ minimum: 0, maximum: 1e12 })),
+  currency: Type.String({ pattern: '^[A-Za-z]{3}$' }),
+  reference_code: Text(100),
+  details: Text(1000),
+  project_id: Id,
+  source: Text(50),
+})
+
+export function cockpitRoutes(app: Api, { reminders, reports, sockets, turns }: Company) {
+  app.get('/api/telemetry/cockpit', { schema: { querystring: Window } }, ({ query }) =>
+    telemetryOf(reports.work().tasks, {
+      now: Date.now() / 1000,
+      days: Number(query.days ?? 14),
+      uptime: process.uptime(),
+      agents: turns.all().length,
+    }),
+  )
+
+  app.get('/api/telemetry/system', () => ({ ...machineHealth(), active_devices: sockets.devices() }))
+
+  app.get('/api/cockpit/reminders', { schema: { querystring: Search } }, ({ query }) => {
+    const { project_id = 'tovin', status = 'all' } = query
+    return { reminders: reminders.list(project_id).filter((one) => status === 'all' || one.status === status) }
+  })
+  app.post('/api/cockpit/reminders', { schema: { body: NewReminder } }, ({ body }) => ({
+    ok: true,
+    reminder: reminders.make(body),
+  }))
+  const change = { schema: { params: Named, body: Type.Object({ status: Status }) } }
+  app.patch('/api/cockpit/reminders/:id', change, ({ params, body }) => ({
+    ok: true,
+    reminder: reminders.mark(params.id, body.status),
+  }))
+  app.delete('/api/cockpit/reminders/:id', { schema: { params: Named } }, ({ params }) => {
+    reminders.remove(params.id)
+    return { ok: true }
+  })
+}
