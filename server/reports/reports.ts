@@ -19,7 +19,7 @@ export function createReports(company: Needs) {
   const past = company.records.shelf<Work>('past_work')
 
   /** What was done in all conversations there ever were. */
-  function work(): Work {
+  function allWork(): Work {
     const older = past.list()
     const talks = company.projects.list().flatMap(({ id }) => company.conversations.list(id))
     const newer = talks.flatMap((talk) => tasksIn(company.transcripts.read(talk.id), talk.project_id, talk.title))
@@ -39,7 +39,7 @@ export function createReports(company: Needs) {
 
   function report(): EfficiencyReport {
     const delivered = deliveries.list()
-    return reportOn(weeksOf(work(), delivered, Date.now() / 1000), delivered, naming())
+    return reportOn(weeksOf(allWork(), delivered, Date.now() / 1000), delivered, naming())
   }
 
   function enter(entry: NewLedgerEntry, day = dayOf(Date.now() / 1000)) {
@@ -67,7 +67,7 @@ export function createReports(company: Needs) {
   }
 
   return {
-    work,
+    work: allWork,
     report,
     enter,
     changeStatus,

@@ -2,15 +2,9 @@ import type { Ref } from 'vue'
 import type { RadarInsight } from '@/wire/insights'
 import type { LibraryJob } from './jobs/libraryJob'
 
-/** What the cockpit's instruments show; the server computes all of it. */
-export interface CockpitTelemetry {
-  daily_series: object[]
-}
-
-/** The owner's cockpit: telemetry, the job library and the efficiency report. */
+/** The owner's cockpit: what the agents did, what is due, what waits for a word, and the jobs that stand ready. */
 export interface Cockpit {
-  /** Null until it has been read once. */
-  cockpitStats: Ref<CockpitTelemetry | null>
+  /** Reads everything that the cockpit shows. */
   fetchCockpitTelemetry(): Promise<void>
   /** The job whose sheet is open. */
   selectedJob: Ref<LibraryJob | null>

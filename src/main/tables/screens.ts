@@ -10,7 +10,7 @@ interface ScreenContent {
 
 /** What stands on the main screens. The chat is there from the start. */
 export const screenContents: Record<Exclude<ScreenId, 'chat'>, ScreenContent> = {
-  cockpit: {},
+  cockpit: { load: () => import('@/features/cockpit/CockpitScreen.vue') },
 
   crm: { load: () => import('../screens/OutsideCrmScreen.vue'), worksUnseen: true },
 

@@ -108,6 +108,15 @@ export const pageWindows: PageWindow[] = [
     title: 'Verimlilik Raporu',
     isOpen: ({ cockpit }) => cockpit.showEfficiencyReportModal,
     close: ({ cockpit }) => cockpit.closeEfficiencyReport(),
+    level: 120,
+    load: () => import('@/features/cockpit/efficiency/ReportWindow.vue'),
+  },
+
+  {
+    title: 'Job Dosyası',
+    isOpen: ({ cockpit }) => cockpit.selectedJob !== null,
+    close: ({ cockpit }) => (cockpit.selectedJob = null),
+    load: () => import('@/features/cockpit/jobs/JobSheet.vue'),
   },
 
   {

@@ -1,0 +1,18 @@
+import type { EfficiencyReport } from '@/wire/efficiency'
+import type { Workspace } from '@/workspace'
+import { createWholeReading } from '../wholeReading'
+
+/** The headlines of the efficiency report, and the way to the whole of it. */
+export function createEfficiency({ cockpit, server }: Pick<Workspace, 'cockpit' | 'server'>) {
+  const { answer, read } = createWholeReading<[forceRefresh?: boolean], EfficiencyReport>(
+    server,
+    (forceRefresh) => `/api/telemetry/efficiency${forceRefresh ? '?refresh=true' : ''}`,
+    ({ summary }) => Boolean(summary),
+    'Cockpit efficiency fetch error:',
+  )
+  return {
+    cockpitEfficiency: answer,
+    fetchCockpitEfficiency: read,
+    openEfficiencyReport: () => void (cockpit.showEfficiencyReportModal.value = true),
+  }
+}

@@ -1,0 +1,78 @@
+import { computed, ref } from 'vue'
+import type { CockpitTelemetry } from '@/wire/cockpit'
+import type { Workspace } from '@/workspace'
+import { createWholeReading } from '../wholeReading'
+
+/** What the instruments show until the server has told what holds. */
+const beforeFirstReply: CockpitTelemetry = {
+  daily_series: [],
+  kpis: {
+    total_prompts: 2040,
+    avg_duration_sec: 265,
+    total_tokens: 984_194_401,
+    today_prompts: 32,
+    today_duration_sec: 8268,
+    today_duration_formatted: '2s 18d',
+    today_tokens: 73_383_363,
+    uptime_seconds: 2_707_300,
+    uptime_formatted: '31 gün 8 saat',
+    active_agents_count: 23,
+  },
+}
+
+/** The first of those that have the most; none of an empty list. */
+function greatest<Item>(items: Item[], of: (item: Item) => number | undefined): Item | undefined {
+  const most = Math.max(...items.map((item) => of(item) ?? 0))
+  return items.find((item) => (of(item) ?? 0) === most)
+}
+
+/** How the agents worked in the last days, and at which hours. */
+export function createTelemetry({ server }: Pick<Workspace, 'server'>) {
+  const { answer, isReading, read } = createWholeReading<[], CockpitTelemetry>(
+    server,
+    () => '/api/telemetry/cockpit?days=14',
+    ({ daily_series }) => Array.isArray(daily_series),
+    'Cockpit telemetry fetch error:',
+  )
+  const cockpitStats = computed(() => answer.value ?? beforeFirstReply)
+  const kpis = computed(() => cockpitStats.value.kpis ?? {})
+
+  const dailySeries = computed(() => cockpitStats.value.daily_series)
+  const peakDurationDay = computed(() => greatest(dailySeries.value, (day) => day.duration_sec))
+  const maxDailyDurationSec = computed(() => peakDurationDay.value?.duration_sec || 1)
+  const maxDailyPrompts = computed(() => Math.max(...dailySeries.value.map((day) => day.prompts_count ?? 0), 0) || 1)
+
+  /** The place of the day under the pointer, in either chart. */
+  const hoveredChartPlace = ref<number | null>(null)
+  const hoveredChartDay = computed(() => dailySeries.value[hoveredChartPlace.value ?? -1])
+
+  const activeHeatmapMode = ref<'today' | 'all'>('today')
+  const activeHeatmapData = computed(() => {
+    const { heatmap_today, heatmap_all } = cockpitStats.value
+    return (activeHeatmapMode.value === 'today' ? heatmap_today : heatmap_all) ?? []
+  })
+  const activeHeatmapPeak = computed(() => greatest(activeHeatmapData.value, (hour) => hour.prompt_count))
+  const activeHeatmapTotalPrompts = computed(() =>
+    activeHeatmapData.value.reduce((total, { prompt_count = 0 }) => total + prompt_count, 0),
+  )
+  const activeHeatmapActiveHoursCount = computed(
+    () => activeHeatmapData.value.filter(({ prompt_count }) => prompt_count).length,
+  )
+
+  return {
+    kpis,
+    isCockpitLoading: isReading,
+    readTelemetry: read,
+    dailySeries,
+    peakDurationDay,
+    maxDailyDurationSec,
+    maxDailyPrompts,
+    hoveredChartPlace,
+    hoveredChartDay,
+    activeHeatmapMode,
+    activeHeatmapData,
+    activeHeatmapPeak,
+    activeHeatmapTotalPrompts,
+    activeHeatmapActiveHoursCount,
+  }
+}
