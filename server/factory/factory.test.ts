@@ -54,3 +54,15 @@ test('sends pages that agents made as strangers, and only those of the project',
   expect((await phone.ask('GET', '/api/projects/pendro/preview/docs/FLOORPLAN.html')).status).toBe(404)
   expect((await createDevice(server, 'dev_x').ask('GET', '/api/projects/tovin/preview/SCHEMA.sql')).status).toBe(401)
 })
+
+test('finds documents by what is in them and by whose they are', async () => {
+  const file = { docId: 'x', deptId: 'hukuk', format: 'MD', summary: '', title: 'Sözleşme' }
+  const sent = [
+    { ...file, id: 'a', agentName: 'Tuğrul', content: 'Gizlilik ve iade' },
+    { ...file, id: 'b', agentName: 'Oğuz', content: 'Bütçe' },
+  ]
+  const search = async (query: string) =>
+    (await phone.ask('POST', '/api/factory/dms-search', { query, files: sent })).body
+  expect(await search('İADE tuğrul')).toMatchObject({ ok: true, matched_ids: ['a'] })
+  expect((await search('sözleşme')).matched_ids).toEqual(['a', 'b'])
+})

@@ -26,6 +26,7 @@ const Search = Type.Object({
       id: Id,
       title: Optional(Words),
       deptName: Optional(Words),
+      agentName: Optional(Words),
       summary: Optional(Words),
       content: Optional(Words),
     }),

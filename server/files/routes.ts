@@ -7,6 +7,7 @@ import type { Company } from '../company.ts'
 import { listArchive } from './archives.ts'
 import { drawPdfPage } from './pdf.ts'
 import { recordOf } from './received.ts'
+import { designPage } from '../factory/designPages.ts'
 import { textOf } from '../factory/documents.ts'
 import type { StoredFile } from './store.ts'
 import { mayOpenInPlace, mimeTypeOf, sandboxOf } from './kinds.ts'
@@ -23,7 +24,7 @@ const Download = Type.Object({ path: Path, inline: Optional(Type.String()), toke
 const Page = Type.Object({ path: Path, page: Type.String({ pattern: '^[0-9]{1,5}$' }) })
 const Batch = Type.Object({ id: Id })
 
-export function fileRoutes(app: Api, { files, shares, factory }: Company) {
+export function fileRoutes(app: Api, { files, shares, factory, settings }: Company) {
   app.register(multipart, { limits: { fileSize: largestFile, files: 50 } })
 
   function find(target: string): StoredFile {
@@ -90,8 +91,10 @@ export function fileRoutes(app: Api, { files, shares, factory }: Company) {
     return { files: entries, file_count: entries.length, zip_size: file.size, total_uncompressed_size }
   })
 
-  app.get('/api/file-view', { schema: { querystring: View } }, (request) => {
+  app.get('/api/file-view', { schema: { querystring: View } }, async (request) => {
     const { path } = request.query
+    const page = await designPage(settings, path)
+    if (page) return page
     const document = files.find(path) ? undefined : factory.findDocument(path)
     if (document) return { path, filename: document.name, title: document.summary, content: textOf(document) }
     const file = find(path)

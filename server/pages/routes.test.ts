@@ -2,6 +2,7 @@ import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import { createDevice } from '../testing/device.ts'
 import { startServer } from '../testing/startServer.ts'
 
 test('a page answers under its name, with and without its ending, and design pages also under /static', async () => {
@@ -20,6 +21,16 @@ test('a page answers under its name, with and without its ending, and design pag
   const designs = ['/designs/pano', '/designs/pano.html', '/static/designs/pano', '/static/designs/pano.html']
   expect(await Promise.all(designs.map(answer))).toEqual(designs.map(() => 'pano'))
   expect(await Promise.all(['/static/yorun', '/designs/none'].map(answer))).toEqual([404, 404])
+
+  const phone = createDevice(server)
+  await phone.register()
+  const view = (path: string) => phone.ask('GET', `/api/file-view?path=${path}`)
+  expect((await view('/static/designs/pano')).body).toMatchObject({
+    is_html: true,
+    content: 'pano',
+    static_url: '/designs/pano.html',
+  })
+  expect((await view('/designs/../yorun/index')).status).toBe(404)
   await server.close()
   await rm(pages, { recursive: true })
 })

@@ -14,9 +14,10 @@ export const approvalCard = (approval: FactoryApproval, { project, department, a
   [
     `### 🛡️ Kullanıcı Onayı Talebi: ${approval.title}`,
     '',
-    `**Proje:** ${project} • **Departman:** ${approval.deptName || department}`,
-    `**Sorumlu Ajan:** ${approval.agentName || agent || 'Uzman Ajan'}`,
-    `**İlgili Görev:** ${task}`,
+    // Two blanks end a line in Markdown.
+    `**Proje:** ${project} • **Departman:** ${approval.deptName || department}  `,
+    `**Sorumlu Ajan:** ${approval.agentName || agent || 'Uzman Ajan'}  `,
+    `**İlgili Görev:** ${task}  `,
     `**Durum:** ${states[approval.status] ?? states.pending}`,
     '',
     '> **Açıklama / Karar Notu:**',

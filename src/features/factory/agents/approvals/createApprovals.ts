@@ -77,7 +77,7 @@ export function createApprovals(workspace: Workspace, catalog: Catalog, selectio
       { label: `"${task.title}" görevi için onay başlığı girin:`, answer: `${task.title} Onayı` },
       {
         label: 'Onay talep açıklamasını girin:',
-        answer: `${task.desc} tamamlandı; kullanıcı onayı bekleniyor.`,
+        answer: `${task.desc.replace(/\.$/, '')} tamamlandı; kullanıcı onayı bekleniyor.`,
         isLong: true,
       },
     )

@@ -1,0 +1,242 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { held } from '../../../../tests/support/conversationPage'
+import { openChat } from '../../../../tests/support/openChat'
+import { createAgents } from './createAgents'
+
+type Agents = ReturnType<typeof createAgents>
+
+beforeEach(() => localStorage.clear())
+afterEach(() => vi.restoreAllMocks())
+
+/** The chat shows a conversation; the factory's agents stand over it, with the software department open. */
+async function page(routes: Record<string, unknown> = {}) {
+  const chat = await openChat([])
+  Object.assign(chat.routes, routes)
+  chat.composer.setDraft('Yarım kalan')
+  const agents = chat.insideOf(createAgents)
+  agents.enterFactoryDepartmentDetail('yazilim')
+  chat.factory.openFactoryAgents()
+  const [mete, demir] = agents.activeDepartmentSpecialistAgents.value
+  return { ...chat, agents, mete: mete!, demir: demir! }
+}
+
+const created = (reply: unknown) => ({
+  'POST /api/conversations': reply,
+  'GET /api/conversations/new': { messages: [] },
+})
+
+describe('an agent’s conversation', () => {
+  it.each([
+    ['its id', { id: 'new' }],
+    ['its record', { conversation: { id: 'new' } }],
+  ])('is begun where there is none, whether the server answers with %s', async (_, reply) => {
+    const { agents, composer, conversations, factory, mete, sent } = await page(created(reply))
+    await agents.openSpecialistAgentChat(mete)
+    expect(sent('POST /api/conversations')[0]!.body).toEqual({ project_id: 'tovin', title: 'Tovin • Mete' })
+    expect(conversations.activeConversationId.value).toBe('new')
+    expect(composer.inputPrompt.value).toMatch(/^Yarım kalan\n\n🎯 \[Tovin • Mete\]\nMerhaba Mete/)
+    expect(factory.showFactoryDmsModal.value).toBe(false)
+  })
+
+  it('begins here when the server refuses it, under the name that was meant', async () => {
+    const { agents, composer, conversations, mete } = await page(created({ status: 500, body: {} }))
+    await agents.openSpecialistAgentChat(mete, mete.tasks[1])
+    expect(conversations.activeConversationId.value).not.toBe('open')
+    expect(conversations.activeConversationTitle.value).toBe('Mete: Arama İndeksleri')
+    expect(composer.inputPrompt.value).toContain('Yarım kalan\n\n🎯 [Tovin • Mete]\n📌 Görev: Arama İndeksleri')
+  })
+
+  it('is found by a part of its title, but neither by a blank one nor where it is closed or a customer’s', async () => {
+    const { agents, conversations, demir, sent } = await page(created({ id: 'new' }))
+    conversations.conversations.value = [
+      { id: 'closed', title: 'Demir', is_closed: true },
+      { id: 'crm', title: 'Demir Kaya', is_crm_contact_chat: true, is_stateless: true },
+      { id: 'elsewhere', title: 'Pendro • Demir', project_id: 'pendro' },
+      { id: 'else', title: 'demir ile API' },
+    ]
+    await agents.openSpecialistAgentChat(demir)
+    expect(conversations.activeConversationId.value).toBe('else')
+    await agents.openSpecialistAgentChat(demir, { id: 'x', title: ' ', desc: '' })
+    expect(sent('POST /api/conversations')).toHaveLength(1)
+  })
+
+  it('does not call its owner back who has gone elsewhere meanwhile', async () => {
+    const slow = held({ id: 'new' })
+    const { agents, composer, conversations, mete } = await page(created(slow.answer))
+    const opening = agents.openSpecialistAgentChat(mete)
+    await vi.waitFor(() => expect(agents.isOpeningConversation.value).toBe(true))
+    await conversations.loadConversation('else')
+    slow.release()
+    await opening
+    expect(conversations.activeConversationId.value).toBe('else')
+    expect([composer.inputPrompt.value, agents.isOpeningConversation.value]).toEqual(['Yarım kalan', false])
+  })
+
+  it('takes the task as its owner has worded it', async () => {
+    const { agents, composer, mete } = await page(created({ id: 'new' }))
+    agents.selectFactoryTaskItem(mete.tasks[1]!)
+    agents.factoryTaskPromptInput.value += '\nEk Not: gece çalış'
+    await agents.openSpecialistAgentChat(mete, mete.tasks[1])
+    expect(composer.inputPrompt.value).toContain('Ek Not: gece çalış')
+  })
+})
+
+describe('an approval', () => {
+  const ask = async (chat: Awaited<ReturnType<typeof page>>) => {
+    const asking = chat.agents.createApprovalForTask(chat.mete.tasks[0]!)
+    await vi.waitFor(() => expect(chat.questions.question.value).not.toBeNull())
+    chat.questions.answer(true)
+    await asking
+  }
+
+  it('stands as a card in its task’s conversation, and leaves the composer alone', async () => {
+    const chat = await page(created({ id: 'new' }))
+    const told = vi.spyOn(chat.notices, 'notifyAgentQuestion')
+    await ask(chat)
+    expect(chat.conversations.messages.value.map(({ text }) => text.split('\n')[0])).toEqual([
+      '### 🛡️ Kullanıcı Onayı Talebi: Tovin Veritabanı Şeması Onayı',
+    ])
+    expect(chat.composer.inputPrompt.value).toBe('Yarım kalan')
+    expect(told.mock.lastCall![1]).toMatchObject({ conversationId: 'new', agentName: 'Mete' })
+    expect(chat.agents.topPendingApproval.value).toMatchObject({ agentId: 'yazilim-db', status: 'pending' })
+  })
+
+  it('lands in no other conversation when its own does not open', async () => {
+    const slow = held({ id: 'new' })
+    const chat = await page(created(slow.answer))
+    const asking = ask(chat)
+    await vi.waitFor(() => expect(chat.sent('POST /api/conversations')).toHaveLength(1))
+    await chat.conversations.loadConversation('else')
+    slow.release()
+    await asking
+    expect(chat.conversations.messages.value).toEqual([])
+    expect(chat.agents.displayedPendingApprovalsCount.value).toBe(1)
+  })
+})
+
+describe('a task’s card', () => {
+  async function withCard() {
+    const chat = await page(created({ id: 'new' }))
+    await chat.agents.openFactoryTaskConfigCard(chat.mete.tasks[2]!)
+    return { ...chat, card: chat.factory.activeTaskConfigCard }
+  }
+  const schemaOf = ({ activeFactoryDepartment }: Agents) => activeFactoryDepartment.value.documents[0]!
+
+  it('goes as one prompt into its task’s conversation, and then files what it is to bring', async () => {
+    const chat = await withCard()
+    const { agents, card, conversations, mete } = chat
+    expect(card.value).toMatchObject({
+      targetVersion: 'v4.0',
+      outputFormat: 'SQL/MD',
+      dmsDocTitle: 'Tovin Veritabanı Şeması',
+    })
+    card.value!.userPromptInput = ' Önce yedek al. '
+    await Promise.all([agents.submitFactoryTaskConfigCardAndSend(), agents.submitFactoryTaskConfigCardAndSend()])
+    const prompts = conversations.messages.value.filter(({ sender }) => sender === 'user')
+    expect(prompts).toHaveLength(1)
+    expect(prompts[0]).toMatchObject({
+      isDualLayerTaskCard: true,
+      taskCardMeta: { taskTitle: 'Yedekten Dönüş Provası', agentRole: 'Veritabanı Mimarı', userText: 'Önce yedek al.' },
+    })
+    expect([card.value, mete.tasks[2]!.progress]).toEqual([null, 100])
+    expect(schemaOf(agents)).toMatchObject({ selectedVersion: 'v4.0', versions: { length: 4 } })
+    expect(chat.composer.inputPrompt.value).toBe('Yarım kalan')
+  })
+
+  it('stays as it was filled in when its prompt is refused', async () => {
+    const chat = await withCard()
+    chat.card.value!.userCustomData = 'Gece'
+    const refused = { outcome: 'refused', conversationId: null, cardId: null, detail: 'Olmadı.' } as const
+    vi.spyOn(chat.composer, 'sendPrompt').mockResolvedValue(refused)
+    await chat.agents.submitFactoryTaskConfigCardAndSend()
+    expect(chat.card.value?.userCustomData).toBe('Gece')
+    expect([chat.mete.tasks[2]!.progress, schemaOf(chat.agents).versions.length]).toEqual([30, 3])
+  })
+
+  it('comes back as it was left, from its task and from where it stood', async () => {
+    const { agents, card, conversations, factory, mete } = await withCard()
+    Object.assign(card.value!, { userCustomData: 'Gece', taskTitle: 'Başka' })
+    card.value = null
+    expect(factory.activeTaskDmsContext.value).toMatchObject({ agentName: 'Mete', taskTitle: 'Yedekten Dönüş Provası' })
+    await agents.reopenFactoryTaskCard()
+    expect(card.value).toMatchObject({ userCustomData: 'Gece', taskTitle: 'Başka' })
+    await conversations.loadConversation('else', { userTriggered: true })
+    expect([card.value, factory.activeTaskDmsContext.value]).toEqual([null, null])
+    await agents.openFactoryTaskConfigCard(mete.tasks[2]!)
+    expect(card.value).toMatchObject({ userCustomData: 'Gece' })
+  })
+})
+
+describe('the search of documents', () => {
+  it('shows only what was asked last, and nothing once it was cleared', async () => {
+    const [first, second, third] = [['a'], ['b'], ['c']].map((matched_ids) => held({ ok: true, matched_ids }))
+    const answers = [first!, second!, third!]
+    const { agents } = await page({ 'POST /api/factory/dms-search': () => answers.shift()!.answer() })
+    const search = (text: string) => {
+      agents.dmsSearchQuery.value = text
+      return agents.runDmsZizSearch()
+    }
+    const both = [search('şe'), search('şema')]
+    second!.release()
+    await both[1]
+    first!.release()
+    await both[0]
+    expect([agents.zizMatchedDocIds.value, agents.zizSearchFeedback.value]).toEqual([
+      ['b'],
+      'ZIZ: 1 dosya eşleşti (Semantik Eşleşme)',
+    ])
+    const cleared = search('plan')
+    agents.clearDmsSearch()
+    third!.release()
+    await cleared
+    expect([agents.zizMatchedDocIds.value, agents.zizSearchFeedback.value, agents.isZizSearching.value]).toEqual([
+      [],
+      '',
+      false,
+    ])
+  })
+
+  it('looks through the names here when the server cannot be reached', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    const { agents } = await page()
+    agents.clearSpecialistAgentFilter()
+    agents.dmsSearchQuery.value = 'Şema'
+    await agents.runDmsZizSearch()
+    expect(agents.zizSearchFeedback.value).toBe('Yerel arama: 1 dosya.')
+    expect(agents.filteredDmsFiles.value.map(({ docId }) => docId)).toEqual(['doc-yz-1'])
+  })
+})
+
+it('takes a task from a design page, without ever having been opened, but not from strangers or without a title', async () => {
+  const chat = await openChat([])
+  Object.assign(chat.routes, created({ id: 'new' }))
+  chat.factory.startFactory()
+  const post = (data: unknown, origin = location.origin) =>
+    window.dispatchEvent(new MessageEvent('message', { data, origin }))
+  const task = { type: 'OPEN_TASK_CONVERSATION', taskTitle: 'Ödeme akışı', agentName: 'Demir', prompt: 'Yaz' }
+  post(task, 'https://elsewhere.example')
+  post({ ...task, taskTitle: ' ' })
+  post('metin')
+  post({ type: 'OPEN_TASK_CONVERSATION' })
+  chat.documents.showMdViewerModal.value = true
+  post(task)
+  await vi.waitFor(() => expect(chat.composer.inputPrompt.value).toContain('[Tovin • Demir]\n📌 Görev: Ödeme akışı'))
+  expect(chat.sent('POST /api/conversations').map(({ body }) => body.title)).toEqual(['Demir: Ödeme akışı'])
+  expect(chat.documents.showMdViewerModal.value).toBe(false)
+})
+
+it('shows each project with its own departments, and where it runs', async () => {
+  const { agents, factory, projects } = await page()
+  expect(agents.activeFactoryProjectMeta.value.envStatus).toMatch(/^Prod • v/)
+  agents.advanceFactoryStepProgress(agents.activeFactoryDepartment.value.setupSteps[3]!)
+  agents.selectFactoryProject('pendro')
+  expect([projects.selectedProject.value!.id, factory.showFactoryDmsModal.value]).toEqual(['pendro', true])
+  expect(agents.activeFactoryProjectMeta.value).toMatchObject({ name: 'Pendro', icon: '🥐', envStatus: 'Prod • Aktif' })
+  const steps = () => agents.activeFactoryDepartment.value.setupSteps.map(({ progress }) => progress)
+  expect(steps()).toEqual([100, 100, 80, 40])
+  agents.selectFactoryProject('tovin')
+  expect(steps()).toEqual([100, 100, 80, 50])
+  agents.selectFactoryProject('unknown')
+  expect(agents.activeFactoryDepartment.value.documents[0]!.title).toBe('Tovin Veritabanı Şeması')
+})

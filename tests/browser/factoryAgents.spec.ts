@@ -1,0 +1,55 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, test } from '../support/browser.ts'
+import { call } from '../support/workspace.ts'
+
+test.use({ settings: { seed: true }, viewport: { width: 390, height: 844 } })
+
+async function openDepartment(page: Page, name: RegExp) {
+  await page.getByRole('button', { name: /Profil/ }).click()
+  await page.getByRole('button', { name: /Fabrika Ajanları/ }).click()
+  await page.getByRole('button', { name }).click()
+}
+const card = (page: Page) => page.getByRole('region', { name: 'Görev kartı' })
+const goBack = (page: Page) => page.evaluate(() => window.onNativeBackPressed?.())
+
+test('sends a task as a card that its conversation shows, also after a reload', async ({ page }) => {
+  await enter(page)
+  await openDepartment(page, /Devreye Alma/)
+  const configure = page.getByRole('button', { name: /Yapılandır: Tovin Kesintisiz/ })
+  await configure.click()
+  await card(page)
+    .getByLabel(/Kullanıcı İstem Satırı/)
+    .fill('Önce yedek al.')
+  await goBack(page)
+  await card(page).getByRole('button', { name: 'Görev Veri Giriş Kartı' }).click()
+  await expect(card(page).getByLabel(/Kullanıcı İstem Satırı/)).toHaveValue('Önce yedek al.')
+  await card(page)
+    .getByRole('button', { name: /İstemi Gönder/ })
+    .click()
+  const sent = page.locator('.message', { hasText: 'Otonom İcra' })
+  await expect(sent).toContainText('Doğan (Sunucu ve Bulut Operatörü) (Altyapı Sorumlusu)')
+  await expect(card(page)).toBeHidden()
+  await expect(page.getByText('İsteğini aldım').first()).toBeVisible()
+  await page.reload()
+  await expect(sent).toContainText('Önce yedek al.')
+
+  // The conversation opens where it was read, but the card lies above its messages.
+  await openDepartment(page, /Devreye Alma/)
+  await configure.click()
+  await expect(card(page).getByLabel(/Görev Başlığı/)).toBeInViewport()
+  await page.waitForTimeout(1000)
+  await expect(card(page).getByLabel(/Görev Başlığı/)).toBeInViewport()
+})
+
+test('takes a task from a design page in the viewer into the chat', async ({ page }) => {
+  await enter(page)
+  await call(page, 'documents', 'openMdViewerModal', '/designs/tovin-factory-mockup.html')
+  const viewer = page.getByRole('dialog')
+  const space = viewer.frameLocator('iframe')
+  await space.getByRole('button', { name: 'Hukuk, Sözleşme ve Finans: Detaya Gir' }).click()
+  await space.getByRole('button', { name: '🎯 Görev Yapılandır' }).first().click()
+  await space.getByLabel('Görev Başlığı').fill('Bayi koşulları')
+  await space.getByRole('button', { name: 'Yapılandırılmış İstemi Gönder' }).click()
+  await expect(page.getByLabel('İstem', { exact: true })).toContainText('📌 Görev: Bayi koşulları')
+  await expect(viewer).toBeHidden()
+})
