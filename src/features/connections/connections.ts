@@ -8,8 +8,6 @@ import type { Connections } from './contract'
 export function createTovinConnectionsMergeModule(workspace: Workspace): Connections {
   const services = later(async () => workspace.insideOf((await import('./createServices')).createServices))
   return {
-    googleAccounts: ref([]),
-    activeGoogleAccount: ref(null),
     githubConnected: ref(false),
     githubAccount: ref(null),
     githubRepos: ref([]),
@@ -18,7 +16,10 @@ export function createTovinConnectionsMergeModule(workspace: Workspace): Connect
     connectionsTabOpenings: ref(0),
     quotaSwitchData: ref(null),
     showQuotaSwitchModal: ref(false),
-    isQuotaSwitching: ref(false),
+    showSwitchDirectiveModal: ref(false),
+    showAddGoogleModal: ref(false),
+    showAbacusLoginModal: ref(false),
+    showDeepSeekKeyModal: ref(false),
     incomingReduzCall: ref(null),
     ...offer(
       services,
@@ -27,7 +28,6 @@ export function createTovinConnectionsMergeModule(workspace: Workspace): Connect
       'fetchGoogleAccounts',
       'fetchGithubStatus',
       'fetchGithubRepos',
-      'confirmQuotaSwitchAction',
       'answerIncomingReduzCall',
       'rejectIncomingReduzCall',
     ),

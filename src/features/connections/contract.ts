@@ -2,15 +2,6 @@ import type { Ref } from 'vue'
 import type { ChatEventOf } from '@/wire/events'
 import type { Project } from '@/wire/projects'
 
-/** An account at an AI provider under which the agents can run. */
-export interface ProviderAccount {
-  id: string
-  email?: string
-  name?: string
-  label?: string
-  is_active?: boolean
-}
-
 export interface GithubAccount {
   login?: string
   name?: string
@@ -29,8 +20,6 @@ export type IncomingCall = ChatEventOf<'reduz_incoming_call'>
  * fails leaves everything as it was.
  */
 export interface Connections {
-  googleAccounts: Ref<ProviderAccount[]>
-  activeGoogleAccount: Ref<ProviderAccount | null>
   fetchGoogleAccounts(): Promise<void>
   fetchAbacusStatus(): Promise<void>
   fetchDeepSeekStatus(): Promise<void>
@@ -49,8 +38,11 @@ export interface Connections {
   /** An account has used up its quota: its task may go on under another one. */
   quotaSwitchData: Ref<QuotaSwitchRequest | null>
   showQuotaSwitchModal: Ref<boolean>
-  isQuotaSwitching: Ref<boolean>
-  confirmQuotaSwitchAction(): Promise<void>
+  /** A task runs while the account is to change. */
+  showSwitchDirectiveModal: Ref<boolean>
+  showAddGoogleModal: Ref<boolean>
+  showAbacusLoginModal: Ref<boolean>
+  showDeepSeekKeyModal: Ref<boolean>
 
   /** The call that rings now. */
   incomingReduzCall: Ref<IncomingCall | null>

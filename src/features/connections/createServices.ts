@@ -1,29 +1,17 @@
 import type { Workspace } from '@/workspace'
-import { createStatusRead } from './actions/createStatusRead'
-import type { Connections, GithubAccount, GithubRepo, ProviderAccount } from './contract'
-
-interface Neighbours extends Pick<Workspace, 'connections' | 'server' | 'toast'> {
-  screens: Pick<Workspace['screens'], 'switchMainScreen'>
-}
+import { createAbacus } from './abacus/createAbacus'
+import { createDeepSeek } from './deepseek/createDeepSeek'
+import { createGoogleAccounts } from './googleAccounts/createGoogleAccounts'
+import type { Connections, GithubAccount, GithubRepo } from './contract'
 
 /** Asks for the state of the connected services, and does what the owner decides about them. */
-export function createServices(workspace: Neighbours) {
-  const { googleAccounts, activeGoogleAccount, githubConnected, githubAccount, githubRepos } = workspace.connections
-  const { quotaSwitchData, showQuotaSwitchModal, isQuotaSwitching, incomingReduzCall } = workspace.connections
+export function createServices(workspace: Workspace) {
+  const { githubConnected, githubAccount, githubRepos, incomingReduzCall } = workspace.connections
 
   async function read<Body extends object>(path: string): Promise<Body | null> {
     const { ok, status, body } = await workspace.server.get<Body>(path)
     if (status === 0) console.warn(`${path}:`, 'yanıt gelmedi')
     return ok ? body : null
-  }
-
-  async function fetchGoogleAccounts() {
-    const reply = await read<{ accounts?: ProviderAccount[]; active_account?: ProviderAccount | null }>(
-      '/api/accounts/google',
-    )
-    if (!reply) return
-    googleAccounts.value = reply.accounts ?? []
-    activeGoogleAccount.value = reply.active_account ?? googleAccounts.value.find((one) => one.is_active) ?? null
   }
 
   async function fetchGithubStatus() {
@@ -36,23 +24,6 @@ export function createServices(workspace: Neighbours) {
   async function fetchGithubRepos() {
     const reply = await read<{ repos?: GithubRepo[] }>('/api/connections/github/repos')
     if (reply) githubRepos.value = reply.repos ?? []
-  }
-
-  async function confirmQuotaSwitchAction() {
-    const request = quotaSwitchData.value
-    if (!request?.target_account || isQuotaSwitching.value) return
-    isQuotaSwitching.value = true
-    const reply = await workspace.server.post<{ message?: string }>('/api/accounts/google/confirm-quota-switch', {
-      account_id: request.target_account.id,
-      conversation_id: request.conversation_id,
-      task_db_id: request.task_db_id,
-    })
-    isQuotaSwitching.value = false
-    const done = `⚡ ${reply.body?.message || 'Hesap başarıyla değiştirildi ve görev devam ettiriliyor.'}`
-    const failed = { otherwise: 'Geçiş yapılamadı.', before: '⚠️ Hata: ', unanswered: '⚠️ Bağlantı hatası: ' }
-    if (!workspace.toast.tellOutcome(reply, done, failed)) return
-    if (quotaSwitchData.value === request) showQuotaSwitchModal.value = false
-    void fetchGoogleAccounts()
   }
 
   function answerIncomingReduzCall() {
@@ -70,12 +41,11 @@ export function createServices(workspace: Neighbours) {
   }
 
   return {
-    fetchAbacusStatus: createStatusRead(workspace, '/api/accounts/abacus').read,
-    fetchDeepSeekStatus: createStatusRead(workspace, '/api/accounts/deepseek').read,
-    fetchGoogleAccounts,
+    fetchAbacusStatus: workspace.insideOf(createAbacus).fetchAbacusStatus,
+    fetchDeepSeekStatus: workspace.insideOf(createDeepSeek).fetchDeepSeekStatus,
+    fetchGoogleAccounts: workspace.insideOf(createGoogleAccounts).fetchGoogleAccounts,
     fetchGithubStatus,
     fetchGithubRepos,
-    confirmQuotaSwitchAction,
     answerIncomingReduzCall,
     rejectIncomingReduzCall,
   } satisfies Partial<Connections>

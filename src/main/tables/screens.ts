@@ -20,7 +20,7 @@ export const screenContents: Record<Exclude<ScreenId, 'chat'>, ScreenContent> = 
 
   radar: { load: () => import('@/features/radar/deck/RadarScreen.vue') },
 
-  subscriptions: {},
+  subscriptions: { load: () => import('@/features/connections/subscriptions/SubscriptionsScreen.vue') },
 
   settings: { load: () => import('../settings/SettingsScreen.vue') },
 }

@@ -142,4 +142,44 @@ export const pageWindows: PageWindow[] = [
     sheet: {},
     load: () => import('@/features/users/devices/UserDevicesWindow.vue'),
   },
+
+  {
+    title: '⚠️ Aktif Görev Devam Ediyor',
+    isOpen: ({ connections }) => connections.showSwitchDirectiveModal,
+    close: ({ connections }) => (connections.showSwitchDirectiveModal = false),
+    sheet: {},
+    load: () => import('@/features/connections/googleAccounts/SwitchDirectiveWindow.vue'),
+  },
+
+  {
+    title: '⏳ Google AI Kota Sınırına Ulaşıldı',
+    isOpen: ({ connections }) => connections.showQuotaSwitchModal && connections.quotaSwitchData !== null,
+    close: ({ connections }) => (connections.showQuotaSwitchModal = false),
+    sheet: {},
+    load: () => import('@/features/connections/googleAccounts/QuotaSwitchWindow.vue'),
+  },
+
+  {
+    title: '➕ Yeni Google Aboneliği Tanımla',
+    isOpen: ({ connections }) => connections.showAddGoogleModal,
+    close: ({ connections }) => (connections.showAddGoogleModal = false),
+    sheet: {},
+    load: () => import('@/features/connections/googleAccounts/AddAccountWindow.vue'),
+  },
+
+  {
+    title: '🤖 Abacus AI CLI Aboneliği & Oturum Açma',
+    isOpen: ({ connections }) => connections.showAbacusLoginModal,
+    close: ({ connections }) => (connections.showAbacusLoginModal = false),
+    sheet: {},
+    load: () => import('@/features/connections/abacus/AbacusWindow.vue'),
+  },
+
+  {
+    title: '🐋 DeepSeek Harness (dsh) API Anahtarı',
+    isOpen: ({ connections }) => connections.showDeepSeekKeyModal,
+    close: ({ connections }) => (connections.showDeepSeekKeyModal = false),
+    sheet: {},
+    load: () => import('@/features/connections/deepseek/DeepSeekWindow.vue'),
+  },
 ]

@@ -38,4 +38,18 @@ export const serviceSections: ServiceSection[] = [
   // viber
   // telegram
   // github
+  {
+    key: 'abacus',
+    icon: '🤖',
+    title: 'Abacus AI CLI Core',
+    subtitle: 'Subagent Paralel Görevleri • Claude 3.5 / GPT-4o Çekirdeği',
+    load: () => import('../abacus/AbacusSection.vue'),
+  },
+  {
+    key: 'deepseek',
+    icon: '💎',
+    title: 'Google Antigravity (ZIZ) Abonelikleri',
+    subtitle: '5-Saatlik, Günlük (24s) ve Haftalık Kayan Kota Takibi • Hesap Değiştirici',
+    load: () => import('../googleAccounts/GoogleAccountsSection.vue'),
+  },
 ]

@@ -1,0 +1,70 @@
+import { ref, watch } from 'vue'
+import { deepSeekKeyPrefix } from '@/config/connections'
+import type { DeepSeekStatus } from '@/wire/services/agentLogins'
+import type { Workspace } from '@/workspace'
+import { createAction, type OrderReply } from '../actions/createAction'
+import { createStatusRead } from '../actions/createStatusRead'
+
+const root = '/api/accounts/deepseek'
+
+interface KeyReply extends OrderReply {
+  status?: string
+  config?: DeepSeekStatus
+}
+
+/** The spare agent on the server's command line, which works with a key. */
+export function createDeepSeek(workspace: Pick<Workspace, 'connections' | 'questions' | 'server' | 'toast'>) {
+  const { showDeepSeekKeyModal } = workspace.connections
+  const deepseekStatus = ref<DeepSeekStatus>({
+    configured: false,
+    is_installed: true,
+    is_connected: false,
+    version: '0.2.2-rc.1',
+    cli_path: '/usr/local/bin/dsh',
+    has_api_key: false,
+    api_key_masked: 'Ayarlanmadı',
+  })
+  const deepseekKeyInput = ref('')
+  const deepseekKeyError = ref('')
+  const { status, read: fetchDeepSeekStatus } = createStatusRead<{ config?: DeepSeekStatus }>(workspace, root)
+
+  /** Of the three ways to say that there is a key, the first that is used decides. */
+  function takeStatus({ config }: { config?: DeepSeekStatus }) {
+    if (!config) return
+    const configured = Boolean(config.configured ?? config.is_connected ?? config.has_api_key)
+    deepseekStatus.value = { ...deepseekStatus.value, ...config, configured }
+  }
+  watch(status, (answer) => answer && takeStatus(answer), { flush: 'sync' })
+
+  const saving = createAction<void, KeyReply>(workspace, {
+    address: `${root}/key`,
+    lacks: () =>
+      !deepseekKeyInput.value.trim() && `Lütfen geçerli bir DeepSeek API anahtarı (${deepSeekKeyPrefix}...) girin.`,
+    body: () => ({ api_key: deepseekKeyInput.value.trim() }),
+    succeeded: ({ ok, body }) => ok && ['ok', 'success'].includes(body?.status ?? ''),
+    done: '✅ DeepSeek API anahtarı başarıyla kaydedildi ve bağlandı!',
+    failed: { otherwise: 'API anahtarı kaydedilemedi.', unanswered: 'Bağlantı hatası: ' },
+    error: deepseekKeyError,
+    take({ config }) {
+      if (config) deepseekStatus.value = config
+      deepseekKeyInput.value = ''
+      showDeepSeekKeyModal.value = false
+    },
+    read: fetchDeepSeekStatus,
+  })
+
+  function openDeepSeekKeyModal() {
+    deepseekKeyInput.value = deepseekKeyError.value = ''
+    showDeepSeekKeyModal.value = true
+  }
+
+  return {
+    deepseekStatus,
+    fetchDeepSeekStatus,
+    deepseekKeyInput,
+    deepseekKeyError,
+    openDeepSeekKeyModal,
+    saveDeepSeekKey: saving.run,
+    isSavingDeepSeekKey: saving.isBusy,
+  }
+}
