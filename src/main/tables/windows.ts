@@ -148,6 +148,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showSwitchDirectiveModal,
     close: ({ connections }) => (connections.showSwitchDirectiveModal = false),
     sheet: {},
+    historyMark: 'hesap-degisimi',
     load: () => import('@/features/connections/googleAccounts/SwitchDirectiveWindow.vue'),
   },
 
@@ -156,6 +157,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showQuotaSwitchModal && connections.quotaSwitchData !== null,
     close: ({ connections }) => (connections.showQuotaSwitchModal = false),
     sheet: {},
+    historyMark: 'kota',
     load: () => import('@/features/connections/googleAccounts/QuotaSwitchWindow.vue'),
   },
 
@@ -164,6 +166,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showAddGoogleModal,
     close: ({ connections }) => (connections.showAddGoogleModal = false),
     sheet: {},
+    historyMark: 'yeni-hesap',
     load: () => import('@/features/connections/googleAccounts/AddAccountWindow.vue'),
   },
 
@@ -172,6 +175,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showAbacusLoginModal,
     close: ({ connections }) => (connections.showAbacusLoginModal = false),
     sheet: {},
+    historyMark: 'abacus',
     load: () => import('@/features/connections/abacus/AbacusWindow.vue'),
   },
 
@@ -180,6 +184,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showDeepSeekKeyModal,
     close: ({ connections }) => (connections.showDeepSeekKeyModal = false),
     sheet: {},
+    historyMark: 'deepseek',
     load: () => import('@/features/connections/deepseek/DeepSeekWindow.vue'),
   },
 ]
