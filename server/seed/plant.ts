@@ -26,13 +26,16 @@ export function plantSamples(company: Company) {
   })
 }
 
-function plant({ conversations, transcripts }: Company, { hoursAgo, exchanges, ...facts }: Sample) {
+function plant(
+  { conversations, transcripts }: Company,
+  { hoursAgo, secondsBetween = minute, exchanges, ...facts }: Sample,
+) {
   const endedAt = now() - hoursAgo * hour
   const conversation = conversations.create({
     ...facts,
     subproject_id: facts.subproject_id ?? null,
     custom_title: true,
-    created_at: endedAt - exchanges.length * minute,
+    created_at: endedAt - exchanges.length * secondsBetween,
     mtime: endedAt,
     last_prompt_at: endedAt,
     last_response_at: endedAt,
@@ -41,7 +44,7 @@ function plant({ conversations, transcripts }: Company, { hoursAgo, exchanges, .
     last_step: exchanges.length,
   })
   exchanges.forEach(({ prompt, answer, thought, toolCalls }, index) => {
-    const created_at = isoOf(endedAt - (exchanges.length - index) * minute)
+    const created_at = isoOf(endedAt - (exchanges.length - index) * secondsBetween)
     const tokens = tokensFor(prompt, answer, 0)
     const step = `step_${index + 1}`
     const asked = { id: `prompt_${index + 1}`, sender: 'user' as const, text: prompt, created_at, model }

@@ -13,6 +13,8 @@ export interface Sample extends Partial<Conversation> {
   title: string
   project_id: string
   hoursAgo: number
+  /** Between one prompt and the next; a minute, unless it says more. */
+  secondsBetween?: number
   exchanges: Exchange[]
 }
 
@@ -81,7 +83,7 @@ export const samples: Sample[] = [
       },
     ],
   },
-  { title: 'Günlük', project_id: 'tovin', hoursAgo: 20, exchanges: diary },
+  { title: 'Günlük', project_id: 'tovin', hoursAgo: 20, secondsBetween: 86_400, exchanges: diary },
   {
     title: 'Sunucu taşıma #1',
     project_id: 'tovin',

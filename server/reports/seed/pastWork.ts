@@ -1,3 +1,4 @@
+import { dayOf } from '../../calendar.ts'
 import type { Aim, Commit, Task, Work } from '../work.ts'
 
 /** A week of the samples: how many tasks each project had, how many of a hundred asked for what, how they were done. */
@@ -82,7 +83,14 @@ const files: Record<string, string[]> = {
   tirun: ['reports/morning.py', 'feeds/collector.py', 'risk/daily.py'],
 }
 
-const weekSeconds = 7 * 86_400
+const hour = 3600
+const day = 24 * hour
+
+/** A moment of a working day, so many days before now: mostly in the late morning and in the afternoon. */
+function workingTime(now: number, daysAgo: number, chance: number) {
+  const at = (dayOf(now) - Math.floor(daysAgo)) * day + (6 + 11 * chance + Math.sin(4 * Math.PI * chance)) * hour
+  return at > now ? at - day : at
+}
 
 /** Numbers from 0 to 1 that lie evenly scattered, and are the same ones each time. */
 const scattered = (index: number) => (index * 0.618034) % 1
@@ -98,11 +106,10 @@ function aimAt({ redo, fix, new: made }: PastWeek, index: number): Aim {
 export function pastWork(now: number): Work {
   const work: Work = { tasks: [], commits: [] }
   weeks.forEach((week, weekIndex) => {
-    const end = now - (weeks.length - 1 - weekIndex) * weekSeconds
     const projects = Object.entries(week.tasks).flatMap(([id, count]) => Array.from({ length: count }, () => id))
     projects.forEach((project_id, index) => {
       const chance = scattered(index + 1)
-      const at = end - chance * weekSeconds
+      const at = workingTime(now, 7 * (weeks.length - 1 - weekIndex + chance), scattered(index * 11))
       const task: Task = {
         at,
         project_id,

@@ -1,0 +1,98 @@
+import { expect, it, vi } from 'vitest'
+import { createServer } from '@/platform/server'
+import type { EfficiencyReport, ValueLedgerEntry } from '@/wire/efficiency'
+import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { createReport } from './createReport'
+import { euros, fmtCompact, turkish } from './numbers'
+import { viewOf } from './reportView'
+import { inOrder, shortTitle } from './sections/focus'
+
+const metric = { early: 1, recent: 2, ratio: 2, delta_pp: 1 }
+const names = 'rework_rate fix_rate feat_rate venture_share avg_tool_calls tasks_per_hour code_churn first_pass_success'
+const summary = {
+  ...Object.fromEntries(names.split(' ').map((name) => [name, metric])),
+  efficiency_multiplier: 2,
+} as unknown as EfficiencyReport['summary']
+const delivery = { id: 'a/b', title: 'Hat', tier: 'T4', reuse_multiplier: 2, live_status: 'live' } as ValueLedgerEntry
+const report = { summary, value_matrix: { ledger: [delivery] } } as EfficiencyReport
+
+it.each([
+  [undefined, '0'],
+  [999, '999'],
+  [1000, '1.0k'],
+  [999_999, '1000.0k'],
+  [2_500_000, '2.5M'],
+  [3_210_000_000, '3.21B'],
+  [-5000, '-5000'],
+])('writes %s as %s', (value, text) => expect(fmtCompact(value)).toBe(text))
+
+it('writes sums and titles as they are read here', () => {
+  expect([turkish(1500.5), turkish(undefined), euros(3000)]).toEqual(['1.500,5', '0', '€3.000'])
+  expect([44, 45].map((length) => shortTitle('x'.repeat(length)))).toEqual(['x'.repeat(44), `${'x'.repeat(42)}…`])
+  expect(inOrder([1, 2, 3], 'desc')).toEqual([3, 2, 1])
+})
+
+it('shows a report that holds only what it must, and none that lacks some of it', () => {
+  expect(viewOf({ summary })).toMatchObject({ worth: { value_velocity: { ratio: 1 } }, ledger: [], projects: [] })
+  const broken = [
+    {},
+    { summary: { ...summary, code_churn: undefined } },
+    { summary, projects_breakdown: [{ name: 'Pendro' }] },
+    { summary, weekly_focus: [{ deliverables: [{ tier: 'T4' }] }] },
+    { summary, value_matrix: { ledger: [{ id: 'a' }] } },
+    { summary, hotspots: 'yok' },
+  ]
+  for (const one of broken) expect(() => viewOf(one as unknown as EfficiencyReport)).toThrow(/eksik|okunamıyor/)
+})
+
+function open(routes: Record<string, unknown> = {}) {
+  const net = fakeNetwork({ 'GET /api/telemetry/efficiency': report, ...routes })
+  const page = createReport(createServer(net.network, () => ({ id: 'dev_a', token: 'x' })))
+  return { net, page, ledger: page.ledger }
+}
+
+it('puts a failure in the place of the report, and the report back when it comes', async () => {
+  const { net, page } = open()
+  await page.load()
+  expect([page.period.value, page.failure.value]).toEqual(['0 Gün · İlk → Bugün', ''])
+  net.routes['GET /api/telemetry/efficiency'] = { status: 500, body: {} }
+  await page.load(true)
+  expect([page.view.value, page.failure.value]).toEqual([null, 'Verimlilik verisi yüklenemedi: HTTP 500'])
+  net.routes['GET /api/telemetry/efficiency'] = report
+  await page.load()
+  expect([page.view.value?.ledger.length, page.failure.value]).toEqual([1, ''])
+})
+
+it('gives a status back that was not saved, and lets its row rest until the next report where it was refused', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { net, page, ledger } = open()
+  const stateOf = () => [ledger.picked.get('a/b'), ledger.refused.has('a/b')]
+  const change = ledger.changeStatus('a/b', 'draft')
+  expect(stateOf()).toEqual(['draft', false])
+  await change
+  expect(stateOf()).toEqual([undefined, false])
+  net.routes['PATCH /api/telemetry/value-ledger/a%2Fb'] = { status: 409, body: {} }
+  await ledger.changeStatus('a/b', 'draft')
+  expect(stateOf()).toEqual([undefined, true])
+  await page.load()
+  expect(stateOf()).toEqual([undefined, false])
+})
+
+it('keeps a half written delivery until it was saved, and saves it once', async () => {
+  const { net, page, ledger } = open({ 'POST /api/telemetry/value-ledger': { status: 500, body: {} } })
+  ledger.isAdding.value = true
+  Object.assign(ledger.form.value, { title: '  ', project_id: ' ', monthly_hours_saved: '', est_market_eur: 1999.9 })
+  await ledger.save()
+  expect(net.sent('POST /api/telemetry/value-ledger')).toHaveLength(0)
+  ledger.form.value.title = ' Fatura hattı '
+  await page.load()
+  await ledger.save()
+  expect([ledger.form.value.title, ledger.isAdding.value]).toEqual([' Fatura hattı ', true])
+  net.routes['POST /api/telemetry/value-ledger'] = {}
+  await Promise.all([ledger.save(), ledger.save()])
+  expect([ledger.form.value.title, ledger.isAdding.value]).toEqual(['', false])
+  const sent = net.sent('POST /api/telemetry/value-ledger')
+  expect(sent).toHaveLength(2)
+  const entry = { title: 'Fatura hattı', project_id: 'tovin', monthly_hours_saved: 0, est_market_eur: 1999 }
+  expect(sent[1]!.body).toMatchObject(entry)
+})

@@ -1,0 +1,80 @@
+import type { FrameLocator } from '@playwright/test'
+import { enter, expect, test } from '../support/browser.ts'
+
+test.use({ settings: { seed: true }, viewport: { width: 1280, height: 900 } })
+
+const customer = (desk: FrameLocator, name: string) => desk.getByRole('row').filter({ hasText: name })
+
+test('the founder checks the month in the workspace and sends every statement once', async ({ page, company }) => {
+  await enter(page)
+  await page.locator('#project-dropdown-container > button').click()
+  await page.getByRole('button', { name: 'Pendro', exact: true }).click()
+  await page.getByRole('navigation', { name: 'Ana ekranlar' }).getByRole('button', { name: 'Yaratım Alanı' }).click()
+  const desk = page.frameLocator('#screen-floorplan iframe')
+  const send = desk.getByRole('button', { name: /Şimdi Zoho Mail ile Gönder/ })
+  await expect(send).toContainText('(6)')
+
+  // What is half written outlives the redraws that other decisions bring.
+  const annotation = desk.getByLabel('Kurucu Şerhi / Revizyon Notu')
+  await annotation.fill('Dekontu bekle')
+  const missing = customer(desk, 'Fournos Rethymno')
+  await missing.getByLabel(/e-posta/).fill('fournos@example.com')
+  await expect(missing).toContainText('Kaydedilmedi')
+  await missing.getByLabel(/e-posta/).press('Enter')
+  await expect(send).toContainText('(7)')
+  await expect(missing).not.toContainText('Kaydedilmedi')
+  await expect(annotation).toHaveValue('Dekontu bekle')
+
+  // A refused choice does not stay.
+  const included = customer(desk, 'Taverna Stella').getByRole('checkbox')
+  await company.control('disturb', { path: '/api/pendro/reconciliations/*', status: 409, detail: 'Kilitli.', times: 1 })
+  await included.click()
+  await expect(desk.getByRole('status').filter({ hasText: 'Hata: Kilitli.' })).toBeVisible()
+  await expect(included).toBeChecked()
+
+  await company.control('post', { breaksAfter: 3 })
+  await send.click()
+  await desk.getByRole('button', { name: 'Gönder', exact: true }).click()
+  await expect(desk.getByText('Hata: Posta servisi yanıt vermiyor.')).toBeVisible()
+  await expect(send).toContainText('(4)')
+  await company.control('post', { breaksAfter: null })
+  await send.click()
+  await desk.getByRole('button', { name: 'Gönder', exact: true }).click()
+  await expect(desk.getByText('Gönderim tamamlandı: 4 gönderildi, 0 hata.')).toBeVisible()
+  await expect(desk.getByText('Gönderildi (Onaylı)')).toBeVisible()
+  const { letters } = (await company.control('outbox')) as { letters: { to: string }[] }
+  expect(new Set(letters.map(({ to }) => to)).size).toBe(7)
+  expect(letters).toHaveLength(7)
+})
+
+test("a customer's note stands in the preview as it was written, and nothing in a letter runs", async ({ page }) => {
+  await enter(page)
+  let isHostile = false
+  await page.route('**/api/pendro/reconciliations', async (route) => {
+    const reply = await route.fetch()
+    const json = await reply.json()
+    const markup = '<img src="x" onerror="parent.document.title = 1"><script>parent.document.title = 2</script>'
+    if (isHostile) json.batch.items[0].email_preview_html += `${markup}<a href="/company-map">Harita</a>`
+    await route.fulfill({ json })
+  })
+  await page.goto('/pendro-creation-space')
+  const open = () => page.getByRole('button', { name: 'Önizle / Şerh' }).first().click()
+  const letter = page.frameLocator('iframe[title="E-Posta Önizleme"]')
+  await open()
+  await page.getByLabel(/Bu Cariye Özel Şerh/).fill('<b>Fatura</b> #1245')
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Cari Şerhini Kaydet' }).click()
+  await expect(page.getByText('Şerh Eklendi — Otomatik Gönderim Kilitli')).toBeVisible()
+  await expect(page.getByText('📝 Şerh: <b>Fatura</b> #1245')).toBeVisible()
+  await open()
+  await expect(letter.getByText('<b>Fatura</b> #1245')).toBeVisible()
+  const sheet = page.locator('iframe[title="E-Posta Önizleme"]')
+  expect((await sheet.boundingBox())!.height).toBeGreaterThan(250)
+
+  isHostile = true
+  await page.reload()
+  await open()
+  await letter.getByRole('link', { name: 'Harita' }).click()
+  await expect(letter.getByText('Sunaxo E.E.', { exact: true })).toBeVisible()
+  await expect(page).toHaveTitle('Pendro Yaratım Alanı — SUNAXO Aylık Mutabakat Otomasyonu')
+})

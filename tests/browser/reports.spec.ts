@@ -1,0 +1,66 @@
+import { enter, expect, holdBack, test } from '../support/browser.ts'
+
+test.use({ settings: { seed: true } })
+
+test('the report counts a new delivery, and what a status changes, at once', async ({ page }) => {
+  await enter(page)
+  await page.goto('/efficiency-report')
+  const points = page.getByRole('heading', { name: 'KÜMÜLATİF SİSTEM SERMAYESİ', exact: true }).locator('+ p')
+  const before = Number((await points.innerText()).replace('.', '').replace(',', '.').replace(' puan', ''))
+  expect(await page.evaluate('document.documentElement.scrollWidth <= innerWidth')).toBe(true)
+
+  await page.getByRole('button', { name: '+ Teslimat Ekle' }).click()
+  await page.getByLabel('Teslimat / Sistem Adı').fill('<b>Fatura</b> hattı')
+  await page.getByLabel('Kademe (Tier)').selectOption('T4')
+  await page.getByLabel('Tekrar Kullanım (Reuse)').selectOption('2')
+  await page.getByRole('button', { name: 'Kütüğe Kaydet' }).click()
+  await expect(points).toContainText((before + 100).toLocaleString('tr'))
+  await expect(page.getByLabel('Teslimat / Sistem Adı')).toBeHidden()
+
+  const row = page.getByRole('row').filter({ hasText: '<b>Fatura</b> hattı' })
+  await row.getByLabel('Canlılık durumu').selectOption('staging')
+  await expect(points).toContainText((before + 40).toLocaleString('tr'))
+  await expect(row.getByLabel('Canlılık durumu')).toBeEnabled()
+})
+
+test('a status that was not saved does not stay, and what is typed does', async ({ page, company }) => {
+  await enter(page)
+  await page.goto('/efficiency-report')
+  const status = page.getByLabel('Canlılık durumu').first()
+  await page.getByRole('button', { name: '+ Teslimat Ekle' }).click()
+  await page.getByLabel('Teslimat / Sistem Adı').fill('Yarım kalan')
+
+  await page.route('**/api/telemetry/value-ledger/*', (route) => route.abort(), { times: 1 })
+  await status.selectOption('draft')
+  await expect(status).toHaveValue('live')
+  await expect(status).toBeEnabled()
+  await company.control('disturb', { path: '/api/telemetry/value-ledger/*', status: 409, times: 1 })
+  const letGo = await holdBack(page, '**/api/telemetry/value-ledger/*')
+  await status.selectOption('draft')
+  await expect(status).toBeDisabled()
+  await expect(status).toHaveValue('draft')
+  letGo()
+  await expect(status).toHaveValue('live')
+  await expect(status).toBeDisabled()
+
+  await company.control('disturb', { path: '/api/telemetry/efficiency', status: 500, times: 1 })
+  await page.getByRole('button', { name: 'Yeniden hesapla' }).click()
+  await expect(page.getByRole('alert')).toHaveText('Verimlilik verisi yüklenemedi: HTTP 500')
+  await page.getByRole('button', { name: 'Yeniden hesapla' }).click()
+  await expect(status).toBeEnabled()
+  await expect(page.getByLabel('Teslimat / Sistem Adı')).toHaveValue('Yarım kalan')
+})
+
+test('inside the workspace it asks to be closed, and a chart tells about the week under a finger', async ({ page }) => {
+  await enter(page)
+  const body = `<script>window.heard = []; addEventListener('message', ({ data }) => heard.push(data))</script>
+    <iframe src="/efficiency-report?embed=1" style="position:fixed;inset:0;width:100%;height:100%;border:0"></iframe>`
+  await page.route('**/host', (route) => route.fulfill({ contentType: 'text/html', body }))
+  await page.goto('/host')
+  const inside = page.frameLocator('iframe')
+  const chart = inside.getByLabel('Verimlilik makası')
+  await chart.click({ position: { x: 40, y: 60 } })
+  await expect(chart.getByRole('status')).toContainText(/Haftası \(\d+ görev\).*Yeni Değer \(feat\)/s)
+  await inside.getByRole('button', { name: 'Kapat' }).click()
+  await expect.poll(() => page.evaluate('window.heard')).toEqual([{ type: 'tovin:close-efficiency-report' }])
+})
