@@ -23,7 +23,7 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
   const mindMapFocusKey = ref<string | null>(null)
   const mindMapLivePulse = ref(true)
   const mindMapHoverLeaf = shallowRef<MindMapItemLeaf | null>(null)
-  const mindMapSvgRef = shallowRef<SVGSVGElement | null>(null)
+  const mindMapSvgRef = shallowRef<HTMLElement | null>(null)
   const isExportingMindMap = ref(false)
   const detailPanel = shallowRef<HTMLElement | null>(null)
 

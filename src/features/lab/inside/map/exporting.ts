@@ -7,22 +7,21 @@ const LONGEST_SIDE = 16_384
 const SVG = 'http://www.w3.org/2000/svg'
 
 /**
- * The drawing as a file of its own, whatever its zoom on the page. All that it looks like stands in its attributes: the
- * page's style sheets don't come along.
+ * The layers of the drawing as one file, whatever its zoom on the page. All that they look like stands in their
+ * attributes: the page's style sheets don't come along.
  */
-export function serializeMindMapSvgString(drawing: SVGSVGElement | null, { width, height }: Size): string | null {
-  if (!drawing) return null
-  const copy = drawing.cloneNode(true) as SVGSVGElement
-  copy.removeAttribute('class')
-  copy.setAttribute('width', String(width))
-  copy.setAttribute('height', String(height))
-  copy.setAttribute('viewBox', `0 0 ${width} ${height}`)
-  copy.setAttribute('style', `width: ${width}px; height: ${height}px`)
+export function serializeMindMapSvgString(drawing: HTMLElement | null, { width, height }: Size): string | null {
+  const layers = [...(drawing?.querySelectorAll(':scope > svg') ?? [])].map((layer) => layer.cloneNode(true) as Element)
+  const picture = layers[0]
+  if (!picture) return null
   const ground = document.createElementNS(SVG, 'rect')
-  const area = { x: 0, y: 0, width, height, fill: GROUND }
-  for (const [name, value] of Object.entries(area)) ground.setAttribute(name, String(value))
-  copy.prepend(ground)
-  return new XMLSerializer().serializeToString(copy)
+  for (const [name, value] of Object.entries({ x: 0, y: 0, width, height, fill: GROUND }))
+    ground.setAttribute(name, String(value))
+  picture.prepend(ground)
+  for (const layer of layers.slice(1)) picture.append(...layer.childNodes)
+  picture.removeAttribute('class')
+  picture.setAttribute('style', `width: ${width}px; height: ${height}px`)
+  return new XMLSerializer().serializeToString(picture)
 }
 
 export const svgFile = (text: string) => new Blob([text], { type: 'image/svg+xml;charset=utf-8' })

@@ -1,4 +1,6 @@
-import type { MindMapItemLeaf, MindMapLeafNode } from './graph'
+import type { MindMapItemLeaf, MindMapLeafNode } from '../graph'
+
+export const at = ({ x, y }: { x: number; y: number }) => `translate(${x} ${y})`
 
 /** What a leaf tells by its colours: the first that holds wins. */
 export function leafLook({ isSelected, isSynergy, item, palette }: MindMapItemLeaf) {
