@@ -15,7 +15,7 @@ interface Subject {
 
 const subjects: Subject[] = [
   {
-    words: /secur|guvenlik|scan|test|monitor|backup|yedek|alert|deploy|docker/,
+    words: /secur|guvenlik|scan|\btest|monitor|backup|yedek|alert|deploy|docker/,
     groupId: 'security_sre_qa',
     station: 'QA_SRE',
     useCase: 'Yayından önceki denetimleri ve canlıdaki izlemeyi güçlendirmek için.',
@@ -31,7 +31,7 @@ const subjects: Subject[] = [
     risk: 'Canlı anahtar verilmeden önce finans limiti tanımlanmalı',
   },
   {
-    words: /video|voice|audio|speech|tts|whisper|reel|youtube|ses|instagram/,
+    words: /video|voice|audio|speech|tts|whisper|reel|youtube|\bses\b|instagram/,
     groupId: 'video_voice_youtube',
     station: 'MKT',
     useCase: 'Kısa video ve sesli içerik üretimini hızlandırmak için.',

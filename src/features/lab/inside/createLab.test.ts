@@ -1,0 +1,197 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, it, vi } from 'vitest'
+import { createWorkspace } from '@/main/createWorkspace'
+import type { DuviVozItem } from '@/wire/lab'
+import '../../../../tests/support/allCode'
+import { fakeNetwork, type SeenRequest } from '../../../../tests/support/fakeNetwork'
+import { createLab } from './createLab'
+
+afterEach(() => localStorage.clear())
+
+const KEY = 'tovin_repo_lab_overrides'
+const UPDATE = 'POST /api/repo-lab/update'
+const item = (id: string, more: Partial<DuviVozItem> = {}): DuviVozItem => ({ id, name: id, status: 'inbox', ...more })
+
+async function open(routes: Record<string, unknown>) {
+  const net = fakeNetwork(routes)
+  const workspace = createWorkspace(net.network)
+  const lab = workspace.insideOf(createLab)
+  await lab.load()
+  const { catalog } = lab
+  return {
+    ...net,
+    workspace,
+    lab,
+    said: () => workspace.toast.updateGuideToast.value,
+    finds: () => catalog.duviVozData.repos,
+    find: (id: string) => catalog.duviVozData.repos.find((one) => one.id === id)!,
+    selected: () => catalog.selectedMindMapRepo?.id,
+  }
+}
+const catalogOf = (...repos: unknown[]) => ({ 'GET /api/repo-lab': () => structuredClone({ repos }) })
+
+it('reads the copy of the site when the server has no catalog, and names what has no id', async () => {
+  const copy = { repos: [{ full_name: 'orsa/yelken' }, { name: 'orsa/kum' }, { name: 'orsa/kum' }] }
+  const page = await open({ 'GET /api/repo-lab': { status: 404, body: {} }, 'GET /repo_catalog.json': copy })
+  expect(page.finds().map(({ id, name }) => [id, name])).toEqual([
+    ['orsa/yelken', 'orsa/yelken'],
+    ['orsa/kum', 'orsa/kum'],
+    ['orsa/kum#3', 'orsa/kum'],
+  ])
+  expect([page.selected(), page.sent('GET /repo_catalog.json')[0]!.headers]).toEqual(['orsa/yelken', {}])
+  const offline = await open({ 'GET /repo_catalog.json': copy })
+  expect([offline.finds(), offline.lab.catalog.hasLoadFailed]).toEqual([[], true])
+})
+
+it('keeps a change until the server has it, and lets what others change show from then on', async () => {
+  const routes: Record<string, unknown> = catalogOf(item('a', { user_note: 'eski' }))
+  const before = await open(routes)
+  before.lab.changes.updateDuviVozItem(before.find('a'), 'approved', 'Faz 2')
+  before.lab.changes.toggleDuviVozApplied(before.find('a'))
+  expect(before.said()).toBe('✅ "a" Uygulananlar listesine taşındı!')
+  await vi.waitFor(() => expect(before.sent(UPDATE)).toHaveLength(2))
+
+  routes[UPDATE] = { ok: true }
+  const again = await open({ ...routes, ...catalogOf(item('a', { user_note: 'başka cihazdan' })) })
+  expect(again.find('a')).toMatchObject({
+    status: 'approved',
+    phase: 'Faz 2',
+    applied: true,
+    user_note: 'başka cihazdan',
+  })
+  await vi.waitFor(() => expect(again.sent(UPDATE)).toHaveLength(2))
+  expect(again.sent(UPDATE).map(({ body }) => body)).toEqual([
+    { repo_id: 'a', status: 'approved', phase: 'Faz 2', user_note: 'başka cihazdan' },
+    { repo_id: 'a', applied: true },
+  ])
+  await vi.waitFor(() => expect(JSON.parse(localStorage[KEY]).a.untaken).toEqual([]))
+
+  const later = await open(catalogOf(item('a', { status: 'rejected' })))
+  expect(later.find('a')).toMatchObject({ status: 'rejected' })
+  const fromSite = await open({
+    'GET /api/repo-lab': { status: 503, body: {} },
+    'GET /repo_catalog.json': { repos: [item('a', { status: 'rejected' })] },
+  })
+  expect(fromSite.find('a')).toMatchObject({ status: 'approved', applied: true })
+})
+
+it('sends the changes of a find one after another', async () => {
+  const answers: (() => void)[] = []
+  const routes = { [UPDATE]: () => new Promise((resolve) => answers.push(() => resolve({ ok: true }))) }
+  const { find, lab, sent } = await open({ ...catalogOf(item('a')), ...routes })
+  lab.changes.changeDuviVozGroup(find('a'), 'x')
+  lab.changes.changeDuviVozGroup(find('a'), 'y')
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  answers[0]!()
+  await vi.waitFor(() => expect(sent(UPDATE).map(({ body }) => body.group_id)).toEqual(['x', 'y']))
+  expect(JSON.parse(localStorage[KEY]).a.untaken).toEqual(['group_id'])
+})
+
+it('lays a new analysis over a find, but not over what was changed meanwhile', async () => {
+  let answer = (_: unknown) => {}
+  const page = await open({
+    ...catalogOf(item('a', { user_note: 'Pendro için', phase: 'Faz 2' })),
+    'POST /api/repo-lab/reanalyze': () => new Promise((resolve) => (answer = resolve)),
+  })
+  const { changes } = page.lab
+  const analysed = changes.reanalyzeDuviVozItem(page.find('a'))
+  expect(changes.reanalyzingRepoId).toBe('a')
+  changes.typeNote(page.find('a'), 'Pendro için, önce sipariş')
+  await vi.waitFor(() => expect(page.sent('POST /api/repo-lab/reanalyze')).toHaveLength(1))
+  answer({ repo: { id: 'b', user_note: 'Pendro için', phase: 'Faz 1 (Hemen)', use_case: 'Sipariş' } })
+  await analysed
+  expect(page.find('a')).toMatchObject({
+    user_note: 'Pendro için, önce sipariş',
+    phase: 'Faz 1 (Hemen)',
+    use_case: 'Sipariş',
+  })
+  changes.typeNote(page.find('a'), '  ')
+  await changes.reanalyzeDuviVozItem(page.find('a'))
+  expect([page.sent('POST /api/repo-lab/reanalyze').length, page.said()]).toEqual([
+    1,
+    expect.stringContaining('Lütfen önce'),
+  ])
+})
+
+it('says when something was refused, and leaves everything in its place', async () => {
+  const refused = { status: 403, body: { detail: 'Olmaz.' } }
+  const page = await open({
+    'GET /api/repo-lab': { repos: [item('custom_1')], handoffs: [{ id: 'h', from_dept: 'DEV', to_dept: 'QA_SRE' }] },
+    'DELETE /api/repo-lab/*': refused,
+    'POST /api/repo-lab/batch-apply': refused,
+    'POST /api/repo-lab/handoffs/decision': refused,
+  })
+  const { changes, handOffs } = page.lab
+  for (const act of [
+    () => changes.deleteDuviVozItem(page.find('custom_1')),
+    () => changes.batchApplyDuviVozStation('department', 'DEV', 'Geliştirme'),
+    () => handOffs.decideFactoryHandoff('h', 'approved'),
+  ]) {
+    page.workspace.toast.closeGuideToast()
+    await act()
+    expect(page.said()).toBe('Olmaz.')
+  }
+  expect([page.finds().length, page.lab.catalog.duviVozData.handoffs.length]).toEqual([1, 1])
+})
+
+it('takes new finds to the head of the list, and keeps links of which none came', async () => {
+  const found = ['orsa/bir', 'orsa/iki'].map((name) => ({ ...item(`custom_${name}`), name }))
+  const page = await open({ ...catalogOf(item('a')), 'POST /api/repo-lab/ingest': { repos: found, repo: item('x') } })
+  const { ingest, filters } = page.lab
+  const form = ingest.duviVozIngestForm
+  page.workspace.lab.showDuviVozIngestDrawer.value = true
+  filters.duviVozSelectedProject = 'pendro'
+  form.url = 'https://github.com/orsa/bir, https://github.com/orsa/iki.git https://yok.invalid/uc'
+  await ingest.submitDuviVozIngest()
+  expect(page.finds().map(({ id }) => id)).toEqual(['custom_orsa/bir', 'custom_orsa/iki', 'a'])
+  expect([page.selected(), filters.duviVozSelectedProject]).toEqual(['custom_orsa/bir', 'all'])
+  expect([form.url, page.workspace.lab.showDuviVozIngestDrawer.value]).toEqual(['https://yok.invalid/uc', true])
+  expect(page.said()).toMatch(/^✅ 2 repo analiz edildi .* 1 bağlantı kutuda duruyor\.$/)
+})
+
+it('keeps what is typed while an analysis runs, and everything when it fails', async () => {
+  let answer: (request: SeenRequest) => unknown = () => ({ status: 422, body: { detail: 'Okunamadı.' } })
+  const page = await open({ ...catalogOf(), 'POST /api/repo-lab/ingest': (request: SeenRequest) => answer(request) })
+  const { ingest } = page.lab
+  const form = ingest.duviVozIngestForm
+  await ingest.submitDuviVozIngest()
+  Object.assign(form, { url: 'orsa/bir', workflowMode: 'guided' })
+  await ingest.submitDuviVozIngest()
+  expect([page.sent('POST /api/repo-lab/ingest'), page.said()]).toEqual([
+    [],
+    expect.stringContaining('Yönlendirme Odaklı'),
+  ])
+  form.userGuidance = 'Pendro için'
+  await ingest.submitDuviVozIngest()
+  expect([page.said(), form.url, form.userGuidance]).toEqual(['Okunamadı.', 'orsa/bir', 'Pendro için'])
+
+  answer = () => {
+    form.userGuidance = 'Sıradaki için not'
+    return { repo: item('custom_1', { group_id: 'agentic_core' }) }
+  }
+  page.workspace.lab.showDuviVozIngestDrawer.value = true
+  await ingest.submitDuviVozIngest()
+  expect([form.url, form.userGuidance]).toEqual(['', 'Sıradaki için not'])
+  expect([page.workspace.lab.showDuviVozIngestDrawer.value, page.lab.filters.duviVozSelectedGroup]).toEqual([
+    true,
+    'agentic_core',
+  ])
+})
+
+it('writes prompts below what stands in the composer, and closes', async () => {
+  const page = await open(
+    catalogOf(item('a', { status: 'approved', phase: 'Faz 1 (Hemen)', repo_url: 'https://x.example/a' })),
+  )
+  const { composer, lab: door } = page.workspace
+  composer.setDraft('Yarım kalan')
+  door.openDuviVozModal()
+  page.lab.chat.sendAllPhase1ReposToChat()
+  expect(door.showDuviVozModal.value).toBe(false)
+  expect(composer.inputPrompt.value).toMatch(
+    /^Yarım kalan\n\n⚡ Repo Laboratuvarında .*\n\n- a \(https:\/\/x\.example\/a\)$/s,
+  )
+  page.lab.chat.sendRepoToTovinChat(page.find('a'))
+  expect(composer.inputPrompt.value).toMatch(
+    /^Yarım kalan\n\n🧪 \[Repo Değerlendirme: a\]\n.*İstasyon & Rol: RES — \n/s,
+  )
+})

@@ -1,0 +1,66 @@
+import type { Page } from '@playwright/test'
+import { readFile } from 'node:fs/promises'
+import { enter, expect, test } from '../support/browser.ts'
+
+async function openLab(page: Page) {
+  await page.getByRole('button', { name: /Profil/ }).click()
+  await page.getByRole('button', { name: /Repo Laboratuvarı/ }).click()
+  await expect(page.getByRole('tab', { name: /Kart Görünümü \(6/ })).toBeVisible()
+}
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true })
+
+  test('takes in a find, keeps the note that was being typed, and hands it to the chat', async ({ page }) => {
+    await enter(page)
+    await openLab(page)
+    await page.getByRole('button', { name: /Repo \/ Reels/ }).click()
+    await page.getByLabel(/Repo Linki/).fill('orsa/video-kesici')
+    await page.getByRole('button', { name: /Analiz Et & DuviVoz/ }).click()
+    await expect(page.getByRole('heading', { name: 'orsa/video-kesici' })).toBeVisible()
+    await page.getByRole('tab', { name: 'Gelen Kutusu (8)' }).click()
+    const card = page.getByRole('article').filter({ hasText: 'orsa/video-kesici' })
+    await card.getByLabel('Yorumun').fill('Drevmark için')
+    // The back key takes the window away without leaving the field.
+    await page.evaluate(() => window.onNativeBackPressed?.())
+    await expect(page.getByRole('tab', { name: /Gelen/ })).toBeHidden()
+    await page.reload()
+    await openLab(page)
+    await page.getByRole('tab', { name: 'Gelen Kutusu (8)' }).click()
+    await card.getByRole('button', { name: 'Tovin ile Değerlendir' }).click()
+    await expect(page.getByLabel('İstem', { exact: true })).toContainText('Notum / Yönlendirmem: Drevmark için')
+  })
+
+  test('brings the detail of what was pressed on the map into view', async ({ page }) => {
+    await enter(page)
+    await openLab(page)
+    const map = page.getByRole('group', { name: 'Zihin haritası' })
+    await map.scrollIntoViewIfNeeded()
+    const find = map.getByRole('button', { name: /lodos\/sayfa-gezgini/ })
+    const [window, place] = [(await map.boundingBox())!, (await find.boundingBox())!]
+    await page.mouse.move(window.x + 100, window.y + 100)
+    await page.mouse.wheel(place.x - window.x - 50, place.y - window.y - 200)
+    await find.tap()
+    await expect(page.getByRole('heading', { name: 'lodos/sayfa-gezgini' })).toBeInViewport()
+  })
+})
+
+test('saves the map as pictures that need nothing from the page', async ({ page, context }) => {
+  await enter(page)
+  await openLab(page)
+  const save = async (name: RegExp) => {
+    const download = page.waitForEvent('download')
+    await page.getByRole('button', { name }).click()
+    return download
+  }
+  const svg = await save(/SVG/)
+  expect(svg.suggestedFilename()).toMatch(/^tovin-zihin-haritasi-departments-\d+\.svg$/)
+  const text = await readFile(await svg.path(), 'utf8')
+  expect(text).not.toMatch(/foreignObject|<image|href=/)
+  const alone = await context.newPage()
+  await alone.setContent(text)
+  const root = alone.getByText('TOVIN VENTURE OS')
+  await expect(root).toHaveCSS('fill', 'rgb(255, 255, 255)')
+  const png = await readFile(await (await save(/PNG/)).path())
+  expect(png.readUInt32BE(16)).toBe(3360)
+})
