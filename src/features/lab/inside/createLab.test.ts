@@ -88,7 +88,7 @@ it('sends the changes of a find one after another', async () => {
 })
 
 it('lays a new analysis over a find, but not over what was changed meanwhile', async () => {
-  let answer = (_: unknown) => {}
+  let answer: (reply: unknown) => void = () => {}
   const page = await open({
     ...catalogOf(item('a', { user_note: 'Pendro için', phase: 'Faz 2' })),
     'POST /api/repo-lab/reanalyze': () => new Promise((resolve) => (answer = resolve)),
