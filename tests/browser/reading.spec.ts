@@ -234,6 +234,13 @@ test('the navigator says which prompt is read, and steps to the others', async (
   await openDiary(page)
   await expect(counter(page)).toHaveText('70 / 70 İstem')
   await expect(page.getByTitle('Son İstemdesiniz')).toBeDisabled()
+  // The last prompts stand in one view: the chat does not move, the counter does.
+  for (const place of [69, 68, 67, 66]) {
+    await page.getByTitle(/İsteme (Git|Odaklan) \(Yukarı\)/).click()
+    await comeToRest(chat(page))
+    await page.waitForTimeout(500)
+    await expect(counter(page)).toHaveText(`${place} / 70 İstem`)
+  }
   await scroll(page, -3000)
   const read = parseInt(await counter(page).innerText())
   expect(read).toBeLessThan(60)
@@ -286,4 +293,14 @@ test('what only the web view moves comes back: a jump to the top, a turned devic
   await page.setViewportSize({ width: 1100, height: 800 })
   await comeToRest(chat(page))
   expect(Math.abs((await offset(page)) - place)).toBeLessThan(30)
+
+  await wayDown(page).click()
+  await comeToRest(chat(page))
+  await prompt(page, 'uzun bir yanıt yaz')
+  await expect(page.getByText('Sunucudan telefona: yavaş bir ekranı hızlandırmak')).toBeInViewport()
+  for (const width of [420, 1100]) {
+    await page.setViewportSize({ width, height: 800 })
+    await comeToRest(chat(page))
+    await expect(page.getByText('uzun bir yanıt yaz', { exact: true })).toBeInViewport()
+  }
 })

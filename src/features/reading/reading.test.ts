@@ -233,6 +233,13 @@ describe('whose scroll it is', () => {
     expect('open' in reading.autoScrollPausedByConv).toBe(!isScrolling)
   })
 
+  it('a hand on a chat that fits the screen has read it all', async () => {
+    const { reading } = await read(conversation.slice(0, 1))
+    reading.scrollBookmarkByConv.open = { msgId: 'p1', isOngoingPin: false, label: '', createdAt: 1 }
+    reading.onUserScrollIntent(new WheelEvent('wheel', { deltaY: -5 }))
+    expect([reading.scrollBookmarkByConv.open, reading.showScrollBottomBtn.value]).toEqual([undefined, false])
+  })
+
   it('a growing answer is looked at now and then, and never followed', async () => {
     const { reading, view, conversations } = await read()
     view.scrollTop = END

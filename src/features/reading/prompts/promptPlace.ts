@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { isPrompt } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { ChatView } from '../scrolling/chatView'
-import { ABOVE_TOP_PX, END, READING_LINE_PX } from '../scrolling/thresholds'
+import { ABOVE_TOP_PX, END, READING_LINE_PX, STILL_PX } from '../scrolling/thresholds'
 
 export type PromptPlace = ReturnType<typeof createPromptPlace>
 
@@ -20,8 +20,11 @@ export function createPromptPlace(workspace: Pick<Workspace, 'conversations' | '
   })
   const activePromptNavIndex = ref(0)
   const isCurrentPromptAboveTop = ref(false)
-  /** The last step that the navigator made, and when: a second press soon after it goes on from there. */
-  const lastStep = { index: -1, at: 0 }
+  /**
+   * The last step that the navigator made, when, and where it has put the chat. A second press soon after it goes on
+   * from there; and while the chat stands there, the reader is with that prompt: near the end, several are in sight.
+   */
+  const lastStep = { index: -1, at: 0, top: NaN }
   let frame = 0
 
   const limited = (index: number) => Math.max(0, Math.min(index, userPromptCount.value - 1))
@@ -36,8 +39,9 @@ export function createPromptPlace(workspace: Pick<Workspace, 'conversations' | '
   function updatePromptNavOnScroll(forceToBottom = false) {
     if (userPromptCount.value && !view.chatContainer.value) return
     if (forceToBottom) forgetStep()
+    const isAtStep = Math.abs(view.measures().scrollTop - lastStep.top) <= STILL_PX
     const isWithLast = forceToBottom || view.isChatNearBottom(END.lastPrompt)
-    activePromptNavIndex.value = limited(isWithLast ? Infinity : promptOnLine())
+    activePromptNavIndex.value = limited(isAtStep ? lastStep.index : isWithLast ? Infinity : promptOnLine())
     isCurrentPromptAboveTop.value = beginsAbove(activePromptNavIndex.value) ?? false
   }
 
@@ -54,7 +58,7 @@ export function createPromptPlace(workspace: Pick<Workspace, 'conversations' | '
     })
   }
 
-  const forgetStep = () => Object.assign(lastStep, { index: -1, at: 0 })
+  const forgetStep = () => Object.assign(lastStep, { index: -1, at: 0, top: NaN })
 
   function reset() {
     activePromptNavIndex.value = 0

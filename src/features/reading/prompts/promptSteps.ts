@@ -42,7 +42,7 @@ export function createPromptSteps(
     const { id } = place.userPromptsList.value[index]!
     place.activePromptNavIndex.value = index
     place.isCurrentPromptAboveTop.value = false
-    Object.assign(place.lastStep, { index, at: Date.now() })
+    Object.assign(place.lastStep, { index, at: Date.now(), top: NaN })
     workspace.composer.leaveChatInput()
     who.touchLastDirectUserGestureTime()
     lock.releaseTopPromptLockOnUserScroll()
@@ -58,6 +58,7 @@ export function createPromptSteps(
     if (!card || !conversation) return false
     const { scrollTop } = view.measures()
     const top = Math.min(view.range(), Math.max(0, Math.round(scrollTop + card.top - STEPPED_PROMPT_GAP_PX)))
+    place.lastStep.top = top
     who.noteStep(top - scrollTop)
     who.markProgrammaticScroll(OWN_MOVE.step)
     scrollSmoothly(view.chatContainer.value!, top)

@@ -1,3 +1,4 @@
+import type { Workspace } from '@/workspace'
 import type { Aligning } from '../lock/aligning'
 import type { ChatView } from './chatView'
 import type { PromptLock } from '../lock/promptLock'
@@ -18,7 +19,10 @@ interface Parts {
 const scrollKeys = ['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End', ' ']
 
 /** The reader's own hand on the chat. It ends whatever the page was doing there. */
-export function createGestures({ view, who, lock, restoring, aligning, turning }: Parts) {
+export function createGestures(
+  workspace: Pick<Workspace, 'conversations'>,
+  { view, who, lock, restoring, aligning, turning }: Parts,
+) {
   let touch: { x: number; y: number } | null = null
 
   function takeOver(isUpwards: boolean) {
@@ -28,6 +32,9 @@ export function createGestures({ view, who, lock, restoring, aligning, turning }
     restoring.clearApplySmartScrollTimers()
     who.touchLastDirectUserGestureTime()
     lock.releaseTopPromptLockOnUserScroll()
+    const id = workspace.conversations.activeConversationId.value
+    // What fits the screen never scrolls, which would say that it has been read.
+    if (!view.range()) return void (id && lock.markSeen(id))
     if (isUpwards || !view.isChatNearBottom(END.afterGesture)) view.setAway(true)
   }
 

@@ -58,8 +58,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     }
     const isAtEnd = view.isChatNearBottom(END.afterScroll)
     view.setAway(!isAtEnd)
-    if (isAtEnd) place.syncPromptNavToLatest()
-    else place.schedulePromptNavUpdateOnScroll()
+    place.schedulePromptNavUpdateOnScroll()
   }
 
   /** Some web views jump to the top when the layout changes. Nobody has touched the chat then. */
@@ -136,7 +135,14 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     restoring.clearApplySmartScrollTimers()
     aligning.clearAlignPromptTimers()
     if (isAnsweredNow) room.make()
-    scrollChatToBottom(true)
+    view.whenDrawn(
+      () =>
+        void nextTick(() => {
+          moveToEnd()
+          // When the device is turned now, he stays with what he has asked.
+          saving.saveSmartScroll()
+        }),
+    )
   }
 
   function moveToEnd() {
