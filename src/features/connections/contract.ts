@@ -1,16 +1,7 @@
 import type { Ref } from 'vue'
 import type { ChatEventOf } from '@/wire/events'
 import type { Project } from '@/wire/projects'
-
-export interface GithubAccount {
-  login?: string
-  name?: string
-}
-
-export interface GithubRepo {
-  name: string
-  full_name?: string
-}
+import type { GithubAccount, GithubRepo } from '@/wire/services/github'
 
 export type QuotaSwitchRequest = ChatEventOf<'quota_switch_required'>
 export type IncomingCall = ChatEventOf<'reduz_incoming_call'>

@@ -2,29 +2,13 @@ import type { Workspace } from '@/workspace'
 import { createAbacus } from './abacus/createAbacus'
 import { createDeepSeek } from './deepseek/createDeepSeek'
 import { createGoogleAccounts } from './googleAccounts/createGoogleAccounts'
-import type { Connections, GithubAccount, GithubRepo } from './contract'
+import type { Connections } from './contract'
+import { createGithubReading } from './github/createGithubReading'
 
 /** Asks for the state of the connected services, and does what the owner decides about them. */
 export function createServices(workspace: Workspace) {
-  const { githubConnected, githubAccount, githubRepos, incomingReduzCall } = workspace.connections
-
-  async function read<Body extends object>(path: string): Promise<Body | null> {
-    const { ok, status, body } = await workspace.server.get<Body>(path)
-    if (status === 0) console.warn(`${path}:`, 'yanıt gelmedi')
-    return ok ? body : null
-  }
-
-  async function fetchGithubStatus() {
-    const reply = await read<{ connected?: boolean; account?: GithubAccount }>('/api/connections/github/status')
-    if (!reply) return
-    githubConnected.value = reply.connected === true
-    githubAccount.value = reply.account ?? null
-  }
-
-  async function fetchGithubRepos() {
-    const reply = await read<{ repos?: GithubRepo[] }>('/api/connections/github/repos')
-    if (reply) githubRepos.value = reply.repos ?? []
-  }
+  const { incomingReduzCall } = workspace.connections
+  const github = workspace.insideOf(createGithubReading)
 
   function answerIncomingReduzCall() {
     const caller = incomingReduzCall.value?.remote_display_name
@@ -44,8 +28,8 @@ export function createServices(workspace: Workspace) {
     fetchAbacusStatus: workspace.insideOf(createAbacus).fetchAbacusStatus,
     fetchDeepSeekStatus: workspace.insideOf(createDeepSeek).fetchDeepSeekStatus,
     fetchGoogleAccounts: workspace.insideOf(createGoogleAccounts).fetchGoogleAccounts,
-    fetchGithubStatus,
-    fetchGithubRepos,
+    fetchGithubStatus: github.fetchGithubStatus,
+    fetchGithubRepos: github.fetchGithubRepos,
     answerIncomingReduzCall,
     rejectIncomingReduzCall,
   } satisfies Partial<Connections>

@@ -38,8 +38,12 @@ export interface ServiceAction<Input, Body extends object> {
   done?: string | ((body: Body | null, input: Input) => string)
   /** Told when it failed; nothing is told without it. */
   failed?: FailureWords
+  /** A refusal changes nothing and says nothing: only that no answer came is told. */
+  isRefusedSilently?: boolean
   /** Failures stand in this line, which each start empties, and not in a toast. */
   error?: Ref<string>
+  /** Hears every answer, also a refusal; null when none came. */
+  heard?: (body: Body | null, input: Input) => unknown
   /** What a success changes here, before it is told. */
   take?: (body: Body, input: Input) => unknown
   /** Reads again what may have changed: after a success, and when no answer came, for it may have been done. */
@@ -101,8 +105,10 @@ export function createAction<Input = void, Body extends object = OrderReply>(
       (response) => readBody(response, action.takesPlainText) as Promise<Body>,
     )
     const reply = answer.body ? answer : { ...answer, ok: false, status: 0 }
+    action.heard?.(reply.body, input)
     if (!(action.succeeded ?? (({ ok }) => ok))(reply)) {
-      if (failed) tellFailure(signal.aborted ? gaveUp(limit) : failureText(withReason(reply, action.reason), failed))
+      if (failed && !(action.isRefusedSilently && reply.status))
+        tellFailure(signal.aborted ? gaveUp(limit) : failureText(withReason(reply, action.reason), failed))
       if (reply.status === 0) void action.read?.()
       return false
     }
@@ -141,4 +147,4 @@ function withReason(reply: Reply, fields?: (keyof OrderReply)[]): Reply {
 }
 
 const gaveUp = (limit: number) =>
-  `${limit < 120_000 ? `${limit / 1000} saniyede` : `${limit / 60_000} dakikada`} yanıt gelmedi. İşlem yine de yapılmış olabilir; durum yeniden okundu.`
+  `${limit < 120_000 ? `${limit / 1000} saniyede` : `${limit / 60_000} dakikada`} yanıt gelmedi. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.`

@@ -8,12 +8,18 @@ const LIMIT_MS = 10_000
  * What the server knows of a service. A reading that fails, or takes too long, leaves what stands; the section shows
  * `status` and calls `read` through its frame.
  */
-export function createStatusRead<Status extends object>({ server }: Pick<Workspace, 'server'>, address: string) {
+export function createStatusRead<Status extends object>(
+  { server }: Pick<Workspace, 'server'>,
+  address: string,
+  /** Where somebody else keeps what was read. */
+  take?: (status: Status) => unknown,
+) {
   const reading = createReading(() => server.get<Status>(address, { signal: AbortSignal.timeout(LIMIT_MS) }))
 
   async function read() {
     const reply = await reading.read()
     if (reply?.status === 0) console.warn(`${address}: no answer`)
+    if (reply?.ok && reply.body) take?.(reply.body)
   }
 
   return { status: reading.answer, isReading: reading.isReading, read, take: reading.take }

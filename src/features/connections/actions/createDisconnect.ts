@@ -1,0 +1,14 @@
+import type { Workspace } from '@/workspace'
+import { byStatus, createAction, type OrderReply, type ServiceAction } from './createAction'
+
+/** Ends the link with a service, and reads afterwards how it stands. What is special about one is given along. */
+export const createDisconnect = (
+  workspace: Pick<Workspace, 'questions' | 'server' | 'toast'>,
+  action: ServiceAction<void, OrderReply>,
+) =>
+  createAction(workspace, {
+    succeeded: byStatus,
+    failed: { otherwise: '', before: '⚠️ Hata: ' },
+    isRefusedSilently: true,
+    ...action,
+  })

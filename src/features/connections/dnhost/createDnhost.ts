@@ -1,0 +1,123 @@
+import { computed, ref } from 'vue'
+import type { RegistrarStatus } from '@/wire/services/registrars'
+import type { Workspace } from '@/workspace'
+import { createAction, saysOk } from '../actions/createAction'
+import { createDisconnect } from '../actions/createDisconnect'
+import { createStatusRead } from '../actions/createStatusRead'
+import { createCloudflare } from '../cloudflare/createCloudflare'
+import { chooseNameservers } from '../cloudflare/nameservers'
+
+/** The registrar of the company's Greek domains. */
+export function createDnhost(workspace: Workspace) {
+  const { edgeNameservers } = workspace.insideOf(createCloudflare)
+  const status = createStatusRead<RegistrarStatus>(workspace, '/api/domains/dnhost/status')
+  const dnhostAuthMode = ref<'api' | 'credentials'>('api')
+  const dnhostApiTokenInput = ref('')
+  const dnhostUserInput = ref('')
+  const dnhostPassInput = ref('')
+  const dnhostConnError = ref('')
+  const newDnhostDomainInput = ref('')
+
+  const nameservers = computed(() =>
+    chooseNameservers(status.status.value?.account?.default_nameservers, edgeNameservers.value),
+  )
+
+  const quickConnect = createAction(workspace, {
+    address: '/api/domains/dnhost/quick-connect',
+    succeeded: saysOk,
+    failed: { otherwise: 'Hızlı bağlantı başarısız.', unanswered: 'Hızlı bağlantı hatası: ' },
+    error: dnhostConnError,
+    done: (reply) => `⚡ ${reply?.message || 'DNHOST Pendro portföyü ile bağlandı!'}`,
+    read: status.read,
+  })
+
+  function identity() {
+    const username = dnhostUserInput.value.trim()
+    if (dnhostAuthMode.value !== 'api')
+      return { auth_mode: 'credentials', username, password: dnhostPassInput.value.trim() }
+    const token = dnhostApiTokenInput.value.trim()
+    return { auth_mode: 'api', api_token: token, session_token: token, username: username || 'dnhost-api-user' }
+  }
+
+  const connect = createAction(workspace, {
+    address: '/api/domains/dnhost/connect',
+    lacks() {
+      if (dnhostAuthMode.value === 'api')
+        return !dnhostApiTokenInput.value.trim() && 'Lütfen DNHOST API / Plesk Token veya Oturum Belirteci girin.'
+      return !dnhostUserInput.value.trim() && 'Lütfen DNHOST kullanıcı adı veya e-posta girin.'
+    },
+    body: identity,
+    succeeded: saysOk,
+    failed: { otherwise: 'DNHOST bağlantısı başarısız.', unanswered: 'Bağlantı hatası: ' },
+    error: dnhostConnError,
+    take() {
+      dnhostPassInput.value = dnhostApiTokenInput.value = ''
+    },
+    done: (reply) => `✅ ${reply?.message || 'DNHOST hesabı başarıyla bağlandı!'}`,
+    read: status.read,
+  })
+
+  const disconnect = createDisconnect(workspace, {
+    address: '/api/domains/dnhost/disconnect',
+    done: '🔒 DNHOST bağlantısı sonlandırıldı.',
+    read: status.read,
+  })
+
+  const sync = createAction(workspace, {
+    address: '/api/domains/dnhost/sync',
+    succeeded: saysOk,
+    failed: { otherwise: 'Senkronizasyon başarısız.', before: '⚠️ ', unanswered: '⚠️ Hata: ' },
+    done: (reply) => `🔄 ${reply?.message || 'DNHOST senkronizasyonu tamamlandı.'}`,
+    read: status.read,
+  })
+
+  const delegate = createAction<string>(workspace, {
+    method: 'PUT',
+    address: '/api/domains/dnhost/nameservers',
+    lacks: (domain) => !domain || !nameservers.value.length,
+    body: (domain) => ({ domain, nameservers: nameservers.value.slice(0, 2) }),
+    concerns: (domain) => domain,
+    succeeded: saysOk,
+    failed: { otherwise: 'NS güncellenemedi.', before: '⚠️ Hata: ' },
+    done: (_, domain) => `⚡ ${domain} Cloudflare Edge NS kayıtlarına yönlendirildi!`,
+    read: status.read,
+  })
+
+  const register = createAction<string>(workspace, {
+    address: '/api/domains/dnhost/register',
+    lacks: (domain) => !domain,
+    body: (domain) => ({ domain, project_id: 'dulmo', period_years: 2, auto_delegate_cloudflare: true }),
+    succeeded: saysOk,
+    reason: ['message', 'detail'],
+    failed: { otherwise: 'Tescil yapılamadı.', before: '⚠️ Hata: ', unanswered: '⚠️ Bağlantı hatası: ' },
+    take() {
+      newDnhostDomainInput.value = ''
+    },
+    done: (_, domain) => `✅ ${domain} alan adı DNHOST üzerinden tescillendi ve Cloudflare DNS bağlandı!`,
+    read: status.read,
+  })
+
+  return {
+    dnhostData: status.status,
+    isDnhostLoading: status.isReading,
+    fetchDnhostStatus: status.read,
+    nameservers,
+    dnhostAuthMode,
+    dnhostApiTokenInput,
+    dnhostUserInput,
+    dnhostPassInput,
+    dnhostConnError,
+    quickConnectDnhostAccount: quickConnect.run,
+    isQuickConnectingDnhost: quickConnect.isBusy,
+    connectDnhostAccount: connect.run,
+    isConnectingDnhost: connect.isBusy,
+    disconnectDnhostAccount: disconnect.run,
+    syncDnhostDomains: sync.run,
+    isSyncingDnhost: sync.isBusy,
+    delegateDnhostDomainToCloudflare: delegate.run,
+    delegatingDomains: delegate.busyWith,
+    newDnhostDomainInput,
+    registerDnhostDomain: () => register.run(newDnhostDomainInput.value.trim().toLowerCase()),
+    isRegisteringDnhost: register.isBusy,
+  }
+}

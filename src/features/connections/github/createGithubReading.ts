@@ -1,0 +1,27 @@
+import type { GithubAccount, GithubRepo } from '@/wire/services/github'
+import type { Workspace } from '@/workspace'
+import { createStatusRead } from '../actions/createStatusRead'
+
+/** Keeps what other features know of the source hosting service. */
+export function createGithubReading(workspace: Pick<Workspace, 'connections' | 'server'>) {
+  const { githubConnected, githubAccount, githubRepos } = workspace.connections
+  const account = createStatusRead<{ connected?: boolean; account?: GithubAccount }>(
+    workspace,
+    '/api/connections/github/status',
+    (reply) => {
+      githubConnected.value = reply.connected === true
+      githubAccount.value = reply.account ?? null
+    },
+  )
+  const repos = createStatusRead<{ repos?: GithubRepo[] }>(
+    workspace,
+    '/api/connections/github/repos',
+    (reply) => (githubRepos.value = reply.repos ?? []),
+  )
+  return {
+    fetchGithubStatus: account.read,
+    isCheckingGithub: account.isReading,
+    fetchGithubRepos: repos.read,
+    loadingGithubRepos: repos.isReading,
+  }
+}

@@ -1,0 +1,93 @@
+import { computed, ref } from 'vue'
+import { messengers } from '@/config/connections'
+import type { TelegramStatus, TelegramVault } from '@/wire/services/telegram'
+import type { Workspace } from '@/workspace'
+import { type OrderReply, type ServiceAction, createAction, saysOk } from '../actions/createAction'
+import { createStatusRead } from '../actions/createStatusRead'
+
+/** The owner's messenger account, through which the server hears incoming calls. */
+export function createTelegram(workspace: Workspace) {
+  const reading = createStatusRead<{ status?: TelegramStatus; vault?: TelegramVault }>(
+    workspace,
+    '/api/comms/telegram/status',
+  )
+  const telegramPhoneInput = ref(messengers.telegramNumber)
+  const telegramApiIdInput = ref('')
+  const telegramApiHashInput = ref('')
+  const telegram2faInput = ref('')
+  const telegramOtpInput = ref('')
+  const telegramCodeSent = ref(false)
+  const telegramError = ref('')
+  const telegramSuccessMsg = ref('')
+
+  /** The steps of the sign-in follow each other; what became of each stands in the same two lines. */
+  const step = (name: string, otherwise: string, done: string, more: Partial<ServiceAction<void, OrderReply>>) =>
+    createAction<void>(workspace, {
+      address: `/api/comms/telegram/${name}`,
+      succeeded: saysOk,
+      failed: { otherwise, unanswered: 'Bağlantı hatası: ' },
+      error: telegramError,
+      read: reading.read,
+      ...more,
+      take(reply) {
+        telegramSuccessMsg.value = done
+        more.take?.(reply)
+      },
+    })
+
+  const save = step('credentials', 'Bilgiler kaydedilemedi.', 'Bilgiler şifreli kasaya kaydedildi.', {
+    lacks: () =>
+      !(telegramPhoneInput.value.trim() && telegramApiIdInput.value.trim()) &&
+      'Lütfen telefon numarasını ve api_id değerini girin.',
+    body: () => ({
+      phone: telegramPhoneInput.value.trim(),
+      api_id: telegramApiIdInput.value.trim(),
+      api_hash: telegramApiHashInput.value.trim(),
+      password: telegram2faInput.value,
+    }),
+    take() {
+      telegramApiHashInput.value = telegram2faInput.value = ''
+    },
+  })
+
+  const sendCode = step('send-code', 'Kod gönderilemedi.', 'Kod Telegram uygulamanıza gönderildi.', {
+    take() {
+      telegramCodeSent.value = true
+    },
+  })
+
+  const verify = step('verify-code', 'Kod doğrulanamadı.', 'Çağrı dinleyicisi başladı.', {
+    lacks: () => !telegramOtpInput.value.trim() && 'Lütfen 5 haneli kodu girin.',
+    body: () => ({ code: telegramOtpInput.value.trim() }),
+    take() {
+      telegramOtpInput.value = ''
+      telegramCodeSent.value = false
+    },
+  })
+
+  const isTelegramBusy = computed(() => [save, sendCode, verify].some(({ isBusy }) => isBusy.value))
+  const inTurn = (run: () => Promise<boolean>) => async () => {
+    if (isTelegramBusy.value) return false
+    telegramSuccessMsg.value = ''
+    return run()
+  }
+
+  return {
+    telegramData: computed(() => reading.status.value?.status),
+    telegramVaultData: computed(() => reading.status.value?.vault),
+    isTelegramLoading: reading.isReading,
+    fetchTelegramStatus: reading.read,
+    telegramPhoneInput,
+    telegramApiIdInput,
+    telegramApiHashInput,
+    telegram2faInput,
+    telegramOtpInput,
+    telegramCodeSent,
+    isTelegramBusy,
+    telegramError,
+    telegramSuccessMsg,
+    saveTelegramCredentials: inTurn(save.run),
+    sendTelegramLoginCode: inTurn(sendCode.run),
+    verifyTelegramLoginCode: inTurn(verify.run),
+  }
+}

@@ -1,0 +1,48 @@
+import { ref } from 'vue'
+import { messengers } from '@/config/connections'
+import type { ViberStatus } from '@/wire/services/viber'
+import type { Workspace } from '@/workspace'
+import { createAction } from '../actions/createAction'
+import { createStatusRead } from '../actions/createStatusRead'
+
+interface Message {
+  recipient: string
+  message: string
+}
+
+/** The owner's messenger account, which the server writes from. */
+export function createViber(workspace: Workspace) {
+  const status = createStatusRead<ViberStatus>(workspace, '/api/viber/status')
+  const viberRecipientInput = ref(messengers.viberRecipient)
+  const viberMessageInput = ref('')
+  const viberError = ref('')
+
+  const send = createAction<Message>(workspace, {
+    address: '/api/viber/send',
+    lacks: ({ recipient, message }) => (!recipient || !message) && 'Lütfen alıcı numarası ve mesaj yazın.',
+    body: (message) => message,
+    reason: ['error', 'detail'],
+    failed: { otherwise: 'Gönderim başarısız', unanswered: 'Hata: ' },
+    error: viberError,
+    take() {
+      viberMessageInput.value = ''
+    },
+    done: (_, { recipient }) => `🟣 Viber mesajı iletildi: ${recipient}`,
+    read: status.read,
+  })
+
+  return {
+    viberData: status.status,
+    isViberLoading: status.isReading,
+    fetchViberStatus: status.read,
+    viberRecipientInput,
+    viberMessageInput,
+    viberError,
+    sendViberDirectMessage: (recipient = '', text = '') =>
+      send.run({
+        recipient: (recipient || viberRecipientInput.value).trim(),
+        message: (text || viberMessageInput.value).trim(),
+      }),
+    isSendingViber: send.isBusy,
+  }
+}
