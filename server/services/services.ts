@@ -2,6 +2,7 @@ import type { Api } from '../api.ts'
 import type { Company } from '../company.ts'
 import { agentLoginRoutes } from './agentLogins.ts'
 import { cloudflareRoutes } from './cloudflare.ts'
+import { crmRoutes } from './crmContacts.ts'
 import { dnhostRoutes } from './dnhost.ts'
 import { githubRoutes } from './github.ts'
 import { googleAccountRoutes } from './googleAccounts.ts'
@@ -20,6 +21,7 @@ import { zohoRoutes } from './zoho.ts'
  * own. A new one is entered here. What was done on it is kept with `keepState`, secrets only as `maskSecret` shows them.
  */
 const services: ((app: Api, company: Company) => void)[] = [
+  crmRoutes,
   googleAccountRoutes,
   agentLoginRoutes,
   signInPageRoutes,

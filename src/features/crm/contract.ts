@@ -6,6 +6,8 @@ export interface CrmContact {
   full_name?: string
   phone?: string
   email?: string
+  company?: string
+  avatar_url?: string
   preferred_channel?: string
   /** A language code, or "auto". */
   language?: string

@@ -78,6 +78,19 @@ it('loses no prompt without the server, and begins one conversation for two', as
   expect(crm.crmContactsDirectory.value).toMatchObject([{ id: 'c/1', crm_conversation_id: 'crm-contact-c1-5000' }])
 })
 
+it('goes on in the conversation that it knows when the list cannot be read', async () => {
+  const { crm, rooms } = page({})
+  rooms.conversations.conversations.value = [
+    { id: 'other', title: 'Ali Kaya', project_id: 'tovin' },
+    { id: 'own', title: 'Ali Kaya #2', project_id: 'pendro' },
+  ]
+  const opened = () => rooms.conversations.loadConversation.mock.lastCall?.[0]
+  await crm.openCrmContactChat({ contact: ali })
+  expect(opened()).toBe('own')
+  await crm.openCrmContactChat({ contact: { ...ali, crm_conversation_id: 'linked' } })
+  expect(opened()).toBe('linked')
+})
+
 it('leaves a task’s prompt in the composer when its files do not arrive', async () => {
   const { crm, rooms } = page({})
   rooms.composer.sendPrompt.mockResolvedValue({ ...handedOver, outcome: 'refused', detail: 'Dosya çok büyük' })

@@ -13,7 +13,13 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
     const named = contact?.id ? contact.project_id : undefined
     const fallback = projectId !== 'all' ? projectId : undefined
     const project = named || fallback || selectedProjectId()
-    return contact?.id ? contactTopic(contact, project) : commandHub(project)
+    if (!contact?.id) return commandHub(project)
+    // The CRM screen may not have heard of the conversation that was begun here.
+    const known = directory.value.find(({ id }) => id === contact.id)
+    return contactTopic(
+      { ...contact, crm_conversation_id: contact.crm_conversation_id || known?.crm_conversation_id },
+      project,
+    )
   }
 
   const selectedProjectId = () => workspace.projects.selectedProject.value?.id ?? 'tovin'
@@ -27,7 +33,11 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
   }
 
   async function bringUp(topic: Topic): Promise<string> {
-    const conversation = await findTopicConversation(workspace.server, topic)
+    const conversation = await findTopicConversation(
+      workspace.server,
+      topic,
+      workspace.conversations.conversations.value,
+    )
     if (topic.contact) linkContact(topic.contact, topic.projectId, conversation.id)
     await goToProject(topic.projectId, conversation.id)
     enterInList(topic, conversation)

@@ -16,10 +16,21 @@ export const withoutContext = { is_stateless: true, stateless: true, no_context:
  * The conversation in which a topic goes on: its newest open part, else a new part after the last closed one, else a
  * first one. There always is one: when the server cannot be asked, the first prompt will create it.
  */
-export async function findTopicConversation(server: Server, topic: Topic): Promise<TopicConversation> {
+export async function findTopicConversation(
+  server: Server,
+  topic: Topic,
+  ownList: Conversation[],
+): Promise<TopicConversation> {
   const project = encodeURIComponent(topic.projectId)
   const listed = await server.get<{ conversations?: Conversation[] }>(`/api/conversations?project_id=${project}`)
-  const parts = newestFirst(topic.parts(listed.body?.conversations ?? []))
+  const linked = topic.contact?.crm_conversation_id
+  // One lost request must not begin a second conversation about him.
+  if (!listed.ok && linked) {
+    const { title } = ownList.find(({ id }) => id === linked) ?? {}
+    return { id: linked, title: title || topic.title, isNew: false }
+  }
+  const own = ownList.filter(({ project_id }) => !project_id || project_id === topic.projectId)
+  const parts = newestFirst(topic.parts(listed.ok ? (listed.body?.conversations ?? []) : own))
   const open = parts.find((part) => !part.is_closed)
   if (open) return { id: open.id, title: open.title || topic.title, isNew: false }
   return (parts[0] && (await continueTopic(server, topic, parts[0].id))) ?? beginTopic(server, topic)

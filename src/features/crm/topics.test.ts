@@ -14,6 +14,7 @@ describe('the conversations of a topic', () => {
     ['a namesake’s', { id: 'x', title: 'Ali Kaya', crm_contact_id: 'c2' }, false],
     ['the linked one', { id: 'linked', title: 'Başka' }, true],
     ['a part of the linked one', { id: 'x', title: 'Başka', family_root_id: 'linked' }, true],
+    ['one about somebody else', { id: 'x', family_root_id: 'linked', crm_contact_id: 'c2' }, false],
   ])('%s', (_, conversation, belongs) => {
     const topic = contactTopic({ ...ali, crm_conversation_id: 'linked' }, 'pendro')
     expect(topic.parts([conversation, { id: 'linked' }]).includes(conversation)).toBe(belongs)

@@ -14,6 +14,9 @@ export interface Topic {
   parts(listed: Conversation[]): Conversation[]
 }
 
+/** The contact's id as it stands in the ids of his conversations. */
+export const slugOf = ({ id }: CrmContact) => id.replace(/[^\w-]/g, '').slice(0, 32)
+
 export function contactTopic(contact: CrmContact, projectId: string): Topic {
   const title = (contact.full_name || contact.id).trim()
   const name = stripConvPartSuffix(title)
@@ -22,11 +25,12 @@ export function contactTopic(contact: CrmContact, projectId: string): Topic {
     const linked = listed.find(({ id }) => id === contact.crm_conversation_id)
     const root = linked && (linked.family_root_id || linked.id)
     return listed.filter((conversation) => {
-      const { id, crm_contact_id, family_root_id, parent_conv_id } = conversation
-      if (root && [id, family_root_id, parent_conv_id].includes(root)) return true
+      const { id, crm_contact_id, family_root_id, parent_conv_id, title: itsTitle } = conversation
+      if (id === contact.crm_conversation_id) return true
       // Namesakes exist: what is said about one of them must not reach the other's conversation.
       if (crm_contact_id) return crm_contact_id === contact.id
-      const key = stripConvPartSuffix(conversation.title)
+      if (root && [id, family_root_id, parent_conv_id].includes(root)) return true
+      const key = stripConvPartSuffix(itsTitle)
       return key === name || (name.length >= 3 && key.startsWith(`${name} `))
     })
   }
@@ -34,7 +38,7 @@ export function contactTopic(contact: CrmContact, projectId: string): Topic {
   return {
     projectId,
     title,
-    idPrefix: `crm-contact-${contact.id.replace(/[^\w-]/g, '').slice(0, 32)}-`,
+    idPrefix: `crm-contact-${slugOf(contact)}-`,
     contact,
     marks: { is_crm_contact_chat: true, crm_contact_id: contact.id },
     parts,

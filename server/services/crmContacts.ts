@@ -1,0 +1,31 @@
+import { Type } from 'typebox'
+import type { CrmContact } from '../../src/features/crm/contract.ts'
+import { type Api, Id, Refusal } from '../api.ts'
+import type { Company } from '../company.ts'
+import contacts from './crmContacts.json' with { type: 'json' }
+
+const Named = Type.Object({ id: Id })
+const Link = Type.Object({ crm_conversation_id: Id })
+const Call = Type.Object({ call_id: Id })
+
+/** The company's contacts and the conversations in which they are talked about, and the calls on its lines. */
+export function crmRoutes(app: Api, { records, sockets }: Company) {
+  const links = records.shelf<string>('crm_links')
+  const withLink = (contact: CrmContact): CrmContact => {
+    const crm_conversation_id = links.get(contact.id)
+    return crm_conversation_id ? { ...contact, crm_conversation_id } : contact
+  }
+
+  app.get('/api/crm/contacts', () => ({ contacts: contacts.map(withLink) }))
+
+  app.patch('/api/crm/contacts/:id', { schema: { params: Named, body: Link } }, ({ params, body }) => {
+    if (!contacts.some(({ id }) => id === params.id)) throw new Refusal(404, 'Böyle bir kişi yok.')
+    links.put(params.id, body.crm_conversation_id)
+    return { ok: true }
+  })
+
+  app.post('/api/reduz/telegram/calls/:call_id/reject', { schema: { params: Call } }, ({ params }) => {
+    sockets.tell({ type: 'reduz_call_ended', call_id: params.call_id })
+    return { ok: true }
+  })
+}
