@@ -77,7 +77,7 @@ export interface Crm {
   handleTasksToast(payload: string | { message?: string }): void
 
   /** What precedes a prompt that is written on the given screen; empty on the page's own screens. */
-  buildSharedTabContextPrefix(screenId: string): string
+  buildSharedTabContextPrefix(screenId: string): Promise<string>
   /** Opens the conversation that belongs to the given screen's selection, and answers its id. */
   resolveSharedTabTargetSession(screenId: string): Promise<string | null>
 }

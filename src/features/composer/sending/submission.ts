@@ -112,7 +112,7 @@ export function createSubmission(workspace: Neighbours, draft: Draft, { sendProm
     const { crm, running, screens } = workspace
     const screen = screens.activeMainScreen.value
     const needsContext = prompt.text !== '' || how === 'send'
-    const text = needsContext ? withContext(prompt.text, crm.buildSharedTabContextPrefix(screen)) : ''
+    const text = needsContext ? withContext(prompt.text, await crm.buildSharedTabContextPrefix(screen)) : ''
     const conversationId = await crm.resolveSharedTabTargetSession(screen)
     const isUnderWay = Boolean(conversationId && running.runningConversations.value[conversationId])
     return sendPrompt({

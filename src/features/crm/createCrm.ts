@@ -1,0 +1,97 @@
+import { nextTick, type Ref } from 'vue'
+import { contactTag, taskTag } from './contextTags'
+import type { CrmContact, CrmTarget, TaskPrompt, ZenTask } from './contract'
+import type { Neighbours } from './neighbours'
+import { createTopicChats } from './topicChats'
+
+interface Cells {
+  activeCrmContact: Ref<CrmContact | null>
+  activeZenTask: Ref<ZenTask | null>
+  crmContactsDirectory: Ref<CrmContact[]>
+}
+
+/** Brings what is asked on the CRM and the tasks screen into the conversations that it belongs to. */
+export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTask, crmContactsDirectory }: Cells) {
+  let isReadingDirectory = false
+  let hasReadDirectory = false
+
+  async function fetchCrmContactsDirectory(force = false) {
+    if (isReadingDirectory || (hasReadDirectory && !force)) return
+    isReadingDirectory = true
+    const path = '/api/crm/contacts?project_id=all'
+    const { ok, status, body } = await workspace.server.get<{ contacts?: CrmContact[] }>(path)
+    isReadingDirectory = false
+    if (status === 0) console.warn('CRM contacts directory fetch error:', 'yanıt gelmedi')
+    if (!ok || !body?.contacts) return
+    crmContactsDirectory.value = body.contacts
+    hasReadDirectory = true
+  }
+
+  const { openContact, openZenRoom } = createTopicChats(workspace, crmContactsDirectory)
+
+  const selectedProjectId = () => workspace.projects.selectedProject.value?.id ?? 'tovin'
+
+  async function openCrmContactChat(target: CrmTarget) {
+    await openContact(target)
+  }
+
+  async function handleCrmPromptSend({ prompt = '', ...target }: CrmTarget & { prompt?: string }) {
+    const words = prompt.trim()
+    if (!words) return
+    const conversationId = await openContact(target)
+    await workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], conversationId })
+  }
+
+  async function openZenRoomChat() {
+    await openZenRoom()
+  }
+
+  async function handleTaskPromptSend({ task, prompt = '', attachments = [], projectId }: TaskPrompt) {
+    const words = prompt.trim()
+    if (!words && !attachments.length) return
+    const conversationId = await openZenRoom()
+    const text =
+      taskTag(task, projectId || task?.project_id || 'tovin') +
+      (words || 'Ekli dosyaları inceleyip bu görev için adım öner.')
+    const taskPrompt = { text, attachments, conversationId }
+    const { outcome, detail } = await workspace.composer.sendPrompt(taskPrompt)
+    if (outcome !== 'refused') return
+    workspace.composer.takeBack(taskPrompt)
+    workspace.toast.showGuideToast(`Dosya yükleme hatası: ${detail}`)
+  }
+
+  async function speakInto(chat: Promise<void>) {
+    await chat
+    await nextTick()
+    void workspace.voice.startVoiceRecording(false)
+  }
+
+  function handleTasksToast(payload: string | { message?: string }) {
+    const message = typeof payload === 'string' ? payload : payload.message
+    if (message) workspace.toast.showGuideToast(message)
+  }
+
+  async function buildSharedTabContextPrefix(screenId: string): Promise<string> {
+    if (screenId === 'crm') return contactTag(activeCrmContact.value)
+    if (screenId !== 'tasks') return ''
+    return taskTag(activeZenTask.value, activeZenTask.value?.project_id || selectedProjectId())
+  }
+
+  async function resolveSharedTabTargetSession(screenId: string) {
+    if (screenId === 'crm') return openContact({ contact: activeCrmContact.value })
+    return screenId === 'tasks' ? openZenRoom() : null
+  }
+
+  return {
+    fetchCrmContactsDirectory,
+    openCrmContactChat,
+    handleCrmPromptSend,
+    handleCrmVoicePrompt: (target: CrmTarget) => speakInto(openCrmContactChat(target)),
+    openZenRoomChat,
+    handleTaskPromptSend,
+    handleZenVoicePrompt: () => speakInto(openZenRoomChat()),
+    handleTasksToast,
+    buildSharedTabContextPrefix,
+    resolveSharedTabTargetSession,
+  }
+}
