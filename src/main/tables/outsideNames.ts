@@ -13,7 +13,7 @@ export const outsideNames: Record<string, Load | null> = {
   TovinRadarModal: null,
   TovinUserIdentityModule: () => import('@/features/users/identity/TovinUserIdentityModule.vue'),
   TovinVoiceTelemetryModule: () => import('@/features/voice/TovinVoiceTelemetryModule.vue'),
-  TovinTelemetryUi: null,
+  TovinTelemetryUi: () => import('@/features/cockpit/system/TovinTelemetryUi.vue'),
   TovinFactoryDmsModule: null,
   TovinToolAccordion: null,
   TovinCrmScreen: null,

@@ -109,6 +109,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ cockpit }) => cockpit.showEfficiencyReportModal,
     close: ({ cockpit }) => cockpit.closeEfficiencyReport(),
     level: 120,
+    historyMark: 'efficiency-report',
     load: () => import('@/features/cockpit/efficiency/ReportWindow.vue'),
   },
 
@@ -116,6 +117,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Job Dosyası',
     isOpen: ({ cockpit }) => cockpit.selectedJob !== null,
     close: ({ cockpit }) => (cockpit.selectedJob = null),
+    historyMark: 'job',
     load: () => import('@/features/cockpit/jobs/JobSheet.vue'),
   },
 

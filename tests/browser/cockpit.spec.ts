@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, test } from '../support/browser.ts'
+import { call } from '../support/workspace.ts'
+
+async function openCockpit(page: Page) {
+  await enter(page)
+  await call(page, 'screens', 'switchMainScreen', 'cockpit')
+  await page.getByRole('heading', { name: 'TOVIN YÖNETİCİ KOKPİTİ' }).waitFor()
+}
+
+test('a reminder is written down, paid and removed', async ({ page, company }) => {
+  await openCockpit(page)
+  await expect(page.getByText('Aktif hatırlatma yok')).toBeVisible()
+  await page.getByRole('button', { name: 'Yeni Hatırlatma' }).click()
+  await page.getByLabel('Başlık').fill('Kira')
+  await page.getByLabel('Tutar').fill('1250.5')
+  await page.getByLabel('Son Tarih').fill('2020-01-31')
+
+  await company.control('disturb', { path: '/api/cockpit/reminders', method: 'POST', status: 500, times: 1 })
+  await page.getByRole('button', { name: 'Hatırlatmayı Kaydet' }).click()
+  await expect(page.getByLabel('Başlık')).toBeEnabled()
+  await expect(page.getByLabel('Başlık')).toHaveValue('Kira')
+
+  await page.getByRole('button', { name: 'Hatırlatmayı Kaydet' }).click()
+  const rent = page.getByRole('listitem').filter({ has: page.getByRole('heading', { name: 'Kira' }) })
+  await expect(rent).toContainText('31/01/2020')
+  await expect(rent).toContainText('gün gecikti')
+  await expect(page.getByText('Açık Tutar: 1.250,50 €')).toBeVisible()
+
+  await rent.getByRole('button', { name: 'Ödendi / Tamamlandı işaretle' }).click()
+  await expect(rent).toBeHidden()
+  await page.getByRole('tab', { name: 'Tamamlanan (1)' }).click()
+  await rent.getByRole('button', { name: 'Hatırlatmayı kaldır' }).click()
+  await expect(page.getByText('Tamamlanan hatırlatma bulunmuyor')).toBeVisible()
+})
+
+test('the report closes itself, and can be left when it did not come', async ({ page }) => {
+  await openCockpit(page)
+  const open = page.getByRole('button', { name: 'Detaylı Grafikleri Aç' })
+  const report = page.getByRole('dialog', { name: 'Verimlilik Raporu' })
+  await open.click()
+  await page.frameLocator('iframe[title^="Tovin Üretim"]').getByRole('button', { name: 'Kapat' }).click()
+  await expect(report).toBeHidden()
+
+  await page.route('**/efficiency-report?embed=1', (route) => route.abort())
+  await open.click()
+  await report.getByRole('button', { name: 'Kapat' }).click()
+  await expect(report).toBeHidden()
+})
+
+test('a find of the radar becomes a job that one can look into, and waits for the founder', async ({ page }) => {
+  await enter(page)
+  await call(page, 'cockpit', 'takeInsight', {
+    id: 'ins_1',
+    deck: 'ads',
+    title: 'Yorumdan iletiye',
+    source: 'Reels',
+    sourceIcon: '🎬',
+    category: 'Büyüme',
+    projectTag: 'Pendro',
+    tagClass: 'green',
+    confidence: 90,
+    timeAgo: 'Dün',
+    summary: 'Yorum yazana rehber gönder',
+    fullAnalysis: '',
+    impact: 'Daha çok sipariş',
+    agent: 'Ulaş',
+  })
+  await call(page, 'screens', 'switchMainScreen', 'cockpit')
+  await expect(page.getByText('15 Aktif Job Dosyası')).toBeVisible()
+  await page.getByRole('button', { name: 'Job İncele' }).first().click()
+  const sheet = page.getByRole('dialog', { name: 'Job Dosyası' })
+  await expect(sheet).toContainText('departments/growth/auto-ins_1.md')
+  await page.goBack()
+  await expect(sheet).toBeHidden()
+
+  const told = page.waitForEvent('dialog')
+  const approve = page.getByRole('button', { name: '✓ Onayla & Dış Dünyaya Sevk Et (Act)' }).first()
+  const approved = approve.click()
+  const dialog = await told
+  expect(dialog.message()).toBe('✓ Onay Verildi: Yeni Job Sentezi Onayı: Yorumdan iletiye dış dünyaya iletildi.')
+  await dialog.accept()
+  await approved
+  await expect(page.getByText('1 Bekleyen Onay')).toBeVisible()
+})
