@@ -11,13 +11,13 @@ export function createReport(server: Server) {
   /** Why there is no report. */
   const failure = ref('')
   const period = ref('')
-  const order = ref<'desc' | 'asc'>('desc')
+  const focusOrder = ref<'desc' | 'asc'>('desc')
   const reading = createReading((isForced: boolean) =>
     server.get<EfficiencyReport>(`/api/telemetry/efficiency${isForced ? '?refresh=true' : ''}`),
   )
 
   /** `isForced` has the server count everything anew. */
-  async function load(isForced = false) {
+  async function loadData(isForced = false) {
     const reply = await reading.read(isForced)
     if (!reply) return
     try {
@@ -35,9 +35,9 @@ export function createReport(server: Server) {
     }
   }
 
-  const ledger = createLedger(server, load)
+  const ledger = createLedger(server, loadData)
 
-  return { view, failure, period, order, isLoading: reading.isReading, load, ledger, server }
+  return { view, failure, period, focusOrder, isLoading: reading.isReading, loadData, ledger, server }
 }
 
 export type Report = ReturnType<typeof createReport>

@@ -6,4 +6,4 @@ import './style.css'
 
 const report = createReport(admittedServer())
 createApp(ReportPage).provide(reportKey, report).mount('#app')
-void report.load()
+void report.loadData()

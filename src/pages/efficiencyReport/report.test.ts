@@ -53,13 +53,13 @@ function open(routes: Record<string, unknown> = {}) {
 
 it('puts a failure in the place of the report, and the report back when it comes', async () => {
   const { net, page } = open()
-  await page.load()
+  await page.loadData()
   expect([page.period.value, page.failure.value]).toEqual(['0 Gün · İlk → Bugün', ''])
   net.routes['GET /api/telemetry/efficiency'] = { status: 500, body: {} }
-  await page.load(true)
+  await page.loadData(true)
   expect([page.view.value, page.failure.value]).toEqual([null, 'Verimlilik verisi yüklenemedi: HTTP 500'])
   net.routes['GET /api/telemetry/efficiency'] = report
-  await page.load()
+  await page.loadData()
   expect([page.view.value?.ledger.length, page.failure.value]).toEqual([1, ''])
 })
 
@@ -74,23 +74,23 @@ it('gives a status back that was not saved, and lets its row rest until the next
   net.routes['PATCH /api/telemetry/value-ledger/a%2Fb'] = { status: 409, body: {} }
   await ledger.changeStatus('a/b', 'draft')
   expect(stateOf()).toEqual([undefined, true])
-  await page.load()
+  await page.loadData()
   expect(stateOf()).toEqual([undefined, false])
 })
 
 it('keeps a half written delivery until it was saved, and saves it once', async () => {
   const { net, page, ledger } = open({ 'POST /api/telemetry/value-ledger': { status: 500, body: {} } })
-  ledger.isAdding.value = true
+  ledger.showAddForm.value = true
   Object.assign(ledger.form.value, { title: '  ', project_id: ' ', monthly_hours_saved: '', est_market_eur: 1999.9 })
   await ledger.save()
   expect(net.sent('POST /api/telemetry/value-ledger')).toHaveLength(0)
   ledger.form.value.title = ' Fatura hattı '
-  await page.load()
+  await page.loadData()
   await ledger.save()
-  expect([ledger.form.value.title, ledger.isAdding.value]).toEqual([' Fatura hattı ', true])
+  expect([ledger.form.value.title, ledger.showAddForm.value]).toEqual([' Fatura hattı ', true])
   net.routes['POST /api/telemetry/value-ledger'] = {}
   await Promise.all([ledger.save(), ledger.save()])
-  expect([ledger.form.value.title, ledger.isAdding.value]).toEqual(['', false])
+  expect([ledger.form.value.title, ledger.showAddForm.value]).toEqual(['', false])
   const sent = net.sent('POST /api/telemetry/value-ledger')
   expect(sent).toHaveLength(2)
   const entry = { title: 'Fatura hattı', project_id: 'tovin', monthly_hours_saved: 0, est_market_eur: 1999 }

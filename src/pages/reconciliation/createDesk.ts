@@ -27,17 +27,17 @@ export function createDesk(server: Server, questions: Questions) {
     server.get<ReconciliationDashboard>(period ? `${address}?period=${encodeURIComponent(period)}` : address),
   )
 
-  function notify(text: string, isFailure = false) {
+  function showToast(text: string, isFailure = false) {
     notice.value = { text, isFailure }
     clearTimeout(noticeTimer)
     noticeTimer = setTimeout(() => (notice.value = { text: '', isFailure: false }), NOTICE_MS)
   }
   /** Where no answer came, nothing is known that could be told. */
   function tellRefusal({ ok, status, detail }: Reply) {
-    if (!ok && status) notify(`Hata: ${detail || status}`, true)
+    if (!ok && status) showToast(`Hata: ${detail || status}`, true)
   }
 
-  async function load(period?: string) {
+  async function loadDashboard(period?: string) {
     const reply = await reading.read(period)
     if (!reply) return
     try {
@@ -57,7 +57,7 @@ export function createDesk(server: Server, questions: Questions) {
   const pathOf = (period: string, deed: string) => `${address}/${encodeURIComponent(period)}/${deed}`
 
   /** Posts a decision and shows what has become of it; answers whether it was taken. */
-  function decide(action: ReconciliationAction, done: string, onTaken = () => {}): Promise<boolean> {
+  function postAction(action: ReconciliationAction, done: string, onTaken = () => {}): Promise<boolean> {
     const period = currentPeriod()
     async function post() {
       const reply = await server.post(pathOf(period, 'action'), action)
@@ -66,8 +66,8 @@ export function createDesk(server: Server, questions: Questions) {
         return false
       }
       onTaken()
-      notify(done)
-      await load(period)
+      showToast(done)
+      await loadDashboard(period)
       return true
     }
     const decision = post()
@@ -75,21 +75,21 @@ export function createDesk(server: Server, questions: Questions) {
     return decision
   }
 
-  const approve = () => decide({ action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
+  const approve = () => postAction({ action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
 
   const annotation = () => drafts.textOf('annotation', board.value?.batch.founder_annotation).trim()
 
   function annotate() {
     const text = annotation()
-    if (!text) return notify('Lütfen önce şerh metni yazın.', true)
+    if (!text) return showToast('Lütfen önce şerh metni yazın.', true)
     const done = 'Şerh kaydedildi — otomatik gönderim kilitlendi 🔒'
-    void decide({ action: 'annotate', annotation: text }, done, () => drafts.saved('annotation', text))
+    void postAction({ action: 'annotate', annotation: text }, done, () => drafts.saved('annotation', text))
   }
 
   function hold() {
     const text = annotation()
     const done = 'Paket beklemeye alındı — otomatik gönderim durduruldu ⏸️'
-    void decide({ action: 'hold', annotation: text }, done, () => drafts.saved('annotation', text))
+    void postAction({ action: 'hold', annotation: text }, done, () => drafts.saved('annotation', text))
   }
 
   async function send() {
@@ -98,7 +98,7 @@ export function createDesk(server: Server, questions: Questions) {
     await lastDecision
     const { batch, sender } = board.value!
     const count = batch.totals.ready_to_send ?? 0
-    if (count <= 0) return notify('Gönderime hazır e-postalı cari yok.', true)
+    if (count <= 0) return showToast('Gönderime hazır e-postalı cari yok.', true)
     const title = `${batch.period_label} dönemi için ${count} cariye ${sender} üzerinden Zoho Mail mutabakatı gönderilsin mi?`
     if (!(await questions.ask({ title, confirm: 'Gönder' })) || isSending.value) return
     isSending.value = true
@@ -108,10 +108,10 @@ export function createDesk(server: Server, questions: Questions) {
     tellRefusal(reply)
     if (reply.ok && reply.body) {
       const { sent_now = 0, errors = [] } = reply.body
-      notify(`Gönderim tamamlandı: ${sent_now} gönderildi, ${errors.length} hata.`, errors.length > 0)
+      showToast(`Gönderim tamamlandı: ${sent_now} gönderildi, ${errors.length} hata.`, errors.length > 0)
     }
     // Whatever came back, or nothing: some of the letters may have gone out.
-    await load(batch.period)
+    await loadDashboard(batch.period)
     isSending.value = false
   }
 
@@ -121,18 +121,21 @@ export function createDesk(server: Server, questions: Questions) {
     const period = currentPeriod() || null
     const reply = await server.post(`${address}/prepare`, { period, notify_telegram: false })
     tellRefusal(reply)
-    if (reply.ok) notify('Zevadev + CRM verileri yenilendi ✓')
-    if (reply.status) await load(period ?? undefined)
+    if (reply.ok) showToast('Zevadev + CRM verileri yenilendi ✓')
+    if (reply.status) await loadDashboard(period ?? undefined)
     isRefreshing.value = false
   }
 
   const include = ({ customer_id }: ReconciliationItem, included: boolean) =>
-    decide({ action: 'update_item', customer_id: String(customer_id), included }, 'Cari gönderim seçimi güncellendi')
+    postAction(
+      { action: 'update_item', customer_id: String(customer_id), included },
+      'Cari gönderim seçimi güncellendi',
+    )
 
   function saveAddress({ customer_id }: ReconciliationItem, field: string) {
     const customer_email = drafts.textOf(field).trim()
     const action = { action: 'update_item' as const, customer_id: String(customer_id), customer_email }
-    return decide(action, 'Cari e-posta adresi kaydedildi ✓', () => drafts.saved(field, customer_email))
+    return postAction(action, 'Cari e-posta adresi kaydedildi ✓', () => drafts.saved(field, customer_email))
   }
 
   async function saveNote(customer_note: string) {
@@ -143,8 +146,8 @@ export function createDesk(server: Server, questions: Questions) {
     const reply = await server.post(path, { action: 'update_item', customer_id, customer_note })
     if (!reply.ok) return
     if (previewed.value === customer) previewed.value = null
-    notify('Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒')
-    await load(currentPeriod())
+    showToast('Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒')
+    await loadDashboard(currentPeriod())
   }
 
   return {
@@ -157,7 +160,7 @@ export function createDesk(server: Server, questions: Questions) {
     isRefreshing,
     previewed,
     drafts,
-    load,
+    loadDashboard,
     approve,
     annotate,
     hold,

@@ -43,7 +43,7 @@ beforeEach(async () => {
     createServer(net.network, () => ({ id: '', token: '' })),
     createQuestions(),
   )
-  await desk.load()
+  await desk.loadDashboard()
 })
 const loads = () => net.sent(`GET ${address}`).length
 
@@ -97,7 +97,7 @@ it.each([
 
 it('finds the way out of a failure by reading the books again', async () => {
   net.routes[`GET ${address}`] = { status: 500, body: {} }
-  await desk.load()
+  await desk.loadDashboard()
   expect(desk.failure.value).toBe('Veri yüklenemedi: HTTP 500')
   net.routes[`GET ${address}`] = { batch }
   net.routes[`POST ${address}/prepare`] = { status: 503, body: {} }

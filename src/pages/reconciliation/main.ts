@@ -7,4 +7,4 @@ import './style.css'
 
 const desk = createDesk(admittedServer(), createQuestions())
 createApp(ReconciliationPage).provide(deskKey, desk).mount('#app')
-void desk.load()
+void desk.loadDashboard()

@@ -2,7 +2,7 @@ import type { EfficiencyWeek } from '@/wire/efficiency'
 import type { ReportView } from '../reportView'
 
 /** A line of a chart. A dashed one has no area below it. */
-export interface WeekSeries<Week> {
+export interface ChartSeries<Week> {
   of: (week: Week) => number
   label: string
   color: string
@@ -19,7 +19,7 @@ export const rose = '#f43f5e'
 
 const inTenths = (value: number) => Math.round(value * 10) / 10
 
-export const velocity: WeekSeries<ValueWeekView>[] = [
+export const velocity: ChartSeries<ValueWeekView>[] = [
   { of: (week) => week.value_per_hour, label: 'Değer Hızı (puan/saat)', color: green, suffix: ' p/sa' },
   {
     of: (week) => inTenths(week.effective_points / 10),
@@ -30,7 +30,7 @@ export const velocity: WeekSeries<ValueWeekView>[] = [
   },
 ]
 
-export const capital: WeekSeries<ValueWeekView>[] = [
+export const capital: ChartSeries<ValueWeekView>[] = [
   { of: (week) => week.cumulative_hours_saved, label: 'Kurtarılan Mesai', color: sky, suffix: ' sa/ay' },
   {
     of: (week) => inTenths(week.cumulative_points / 5),
@@ -41,13 +41,13 @@ export const capital: WeekSeries<ValueWeekView>[] = [
   },
 ]
 
-export const scissor: WeekSeries<EfficiencyWeek>[] = [
+export const scissor: ChartSeries<EfficiencyWeek>[] = [
   { of: (week) => week.feat_pct, label: 'Yeni Değer (feat)', color: green, suffix: '%' },
   { of: (week) => week.rework_pct, label: 'Tekrar/Düzeltme', color: amber, suffix: '%' },
   { of: (week) => week.fix_pct, label: 'Hata Yaması (fix)', color: rose, suffix: '%', isDashed: true },
 ]
 
-export const precision: WeekSeries<EfficiencyWeek>[] = [
+export const precision: ChartSeries<EfficiencyWeek>[] = [
   { of: (week) => week.avg_tool_calls, label: 'Araç Çağrısı / Görev', color: amber, suffix: ' çağrı' },
   { of: (week) => week.tasks_per_hour, label: 'Görev / Saat', color: sky, suffix: ' /sa' },
 ]

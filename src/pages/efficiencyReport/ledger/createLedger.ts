@@ -17,8 +17,8 @@ const emptyForm = () => ({
 
 /** The list of deliveries: its filter, a new one, and how far each is live. */
 export function createLedger(server: Server, reload: () => Promise<void>) {
-  const filter = ref<TierFilter>('ALL')
-  const isAdding = ref(false)
+  const activeTierFilter = ref<TierFilter>('ALL')
+  const showAddForm = ref(false)
   const isSaving = ref(false)
   const form = ref(emptyForm())
   /** Statuses that are on their way to the server and back. */
@@ -55,10 +55,10 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
     // Whoever wrote on meanwhile is at the next one.
     if (JSON.stringify(form.value) === typed) {
       form.value = emptyForm()
-      isAdding.value = false
+      showAddForm.value = false
     }
     await reload()
   }
 
-  return { filter, isAdding, isSaving, form, picked, refused, changeStatus, save }
+  return { activeTierFilter, showAddForm, isSaving, form, picked, refused, changeStatus, save }
 }
