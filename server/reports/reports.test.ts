@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
+import type { ChatMessage } from '../../src/wire/conversations.ts'
 import type { EfficiencyReport } from '../../src/wire/efficiency.ts'
 import { createDevice } from '../testing/device.ts'
 import { startServer, type TestServer } from '../testing/startServer.ts'
 import { reportOn } from './efficiency.ts'
 import type { Delivery } from './ledger.ts'
-import { type Aim, aimOf, type Task, type Work } from './work.ts'
+import { type Aim, aimOf, type Task, tasksIn, type Work } from './work.ts'
 import { weeksOf } from './weeks.ts'
 
 const noon = Date.parse('2026-12-16T12:00Z') / 1000
@@ -23,6 +24,28 @@ test.each([
   ['Faturalara bir sütun ekle', 'new'],
   ['Dün kaç sipariş vardı?', 'know'],
 ])('hears in "%s" what is asked for: %s', (prompt, aim) => expect(aimOf(prompt)).toBe(aim))
+
+test('reads the finished answers of a conversation, each with its prompt', () => {
+  const finished_at_iso = '2026-12-16T12:00:00Z'
+  const messages: ChatMessage[] = [
+    { id: 'p1', sender: 'user', text: 'Yine olmadı' },
+    { id: 'a1', sender: 'tovin', text: '…', db_task_id: 'turn', finished_at_iso, duration: 20, tokens: { net: 50 } },
+    { id: 'p2', sender: 'user', text: 'Rapor yaz' },
+    { id: 'a2', sender: 'tovin', text: '', isStreaming: true },
+  ]
+  expect(tasksIn(messages, 'pendro', 'Fatura')).toEqual([
+    {
+      id: 'turn',
+      at: noon,
+      project_id: 'pendro',
+      topic: 'Fatura',
+      aim: 'redo',
+      seconds: 20,
+      tool_calls: 0,
+      tokens: 50,
+    },
+  ])
+})
 
 test('counts the weeks from the first work to today, and compares both ends', () => {
   const tasks = [

@@ -3,9 +3,10 @@ import type { EfficiencyReport, LiveStatus, NewLedgerEntry } from '../../src/wir
 import { Refusal } from '../api.ts'
 import { dayOf } from '../calendar.ts'
 import type { Company } from '../company.ts'
+import type { KeptConversation } from '../conversations/conversations.ts'
 import { type Naming, reportOn } from './efficiency.ts'
 import type { Delivery } from './ledger.ts'
-import { tasksIn, type Work } from './work.ts'
+import { type Task, tasksIn, type Work } from './work.ts'
 import { weeksOf } from './weeks.ts'
 
 const colors = ['#8b5cf6', '#f59e0b', '#38bdf8', '#10b981', '#f43f5e', '#22d3ee', '#a3e635', '#f472b6']
@@ -18,13 +19,23 @@ export function createReports(company: Needs) {
   /** Work that is in no conversation any more, and commits. */
   const past = company.records.shelf<Work>('past_work')
 
+  /** Long conversations are read only when something has changed in them: each start of a page asks for the figures. */
+  const counted = new Map<string, { updated_at?: number; tasks: Task[] }>()
+  function tasksOf({ id, project_id, title, updated_at }: KeptConversation) {
+    const known = counted.get(id)
+    if (known && known.updated_at === updated_at) return known.tasks
+    const tasks = tasksIn(company.transcripts.read(id), project_id, title)
+    counted.set(id, { updated_at, tasks })
+    return tasks
+  }
+
   /** What was done in all conversations there ever were. */
   function allWork(): Work {
     const older = past.list()
     const talks = company.projects.list().flatMap(({ id }) => company.conversations.list(id))
-    const newer = talks.flatMap((talk) => tasksIn(company.transcripts.read(talk.id), talk.project_id, talk.title))
+    const newer = new Map(talks.flatMap(tasksOf).map((task) => [task.id ?? task, task]))
     return {
-      tasks: [...older.flatMap(({ tasks }) => tasks), ...newer],
+      tasks: [...older.flatMap(({ tasks }) => tasks), ...newer.values()],
       commits: older.flatMap(({ commits }) => commits),
     }
   }

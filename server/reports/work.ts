@@ -5,6 +5,8 @@ export type Aim = 'new' | 'fix' | 'redo' | 'know'
 
 /** A prompt that was answered. */
 export interface Task {
+  /** The turn's. The answer of a sub-task stands in two conversations. */
+  id?: string
   /** Epoch seconds. */
   at: number
   project_id: string
@@ -47,8 +49,8 @@ export function tasksIn(messages: ChatMessage[], project_id: string, topic: stri
     if (message.sender === 'user') prompt = message.text
     const at = Date.parse(message.finished_at_iso ?? '') / 1000
     if (message.sender !== 'tovin' || message.isStreaming || !at) return []
-    const { duration = 0, toolCalls = [], tokens } = message
+    const { db_task_id: id, duration = 0, toolCalls = [], tokens } = message
     const facts = { seconds: duration, tool_calls: toolCalls.length, tokens: tokens?.net ?? tokens?.total ?? 0 }
-    return [{ at, project_id, topic, aim: aimOf(prompt), ...facts }]
+    return [{ id, at, project_id, topic, aim: aimOf(prompt), ...facts }]
   })
 }
