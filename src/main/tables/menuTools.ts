@@ -1,4 +1,4 @@
-import { Bot, FlaskConical, Microscope, Puzzle, Radar } from '@lucide/vue'
+import { Bot, FlaskConical, GalleryVerticalEnd, Microscope, Puzzle, Radar } from '@lucide/vue'
 import type { Component } from 'vue'
 import { getUserTovinModules } from '@/features/users/rights'
 import type { WorkspaceView } from '@/workspace'
@@ -22,6 +22,12 @@ export const menuTools: MenuTool[] = [
     badge: 'İstihbarat',
     icon: Radar,
     open: ({ screens }) => screens.switchMainScreen('radar'),
+  },
+  {
+    label: 'İstihbarat Akışı',
+    note: 'Radar Kartları, Kurslar, Kitaplar & Devreye Alma Raporu',
+    icon: GalleryVerticalEnd,
+    open: ({ menus }) => menus.openRadarModal(),
   },
   {
     label: 'Yazılım Fabrikası',

@@ -94,6 +94,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Tovin Radar',
     isOpen: ({ radar }) => radar.showRadarModal,
     close: ({ radar }) => (radar.showRadarModal = false),
+    load: () => import('@/features/radar/window/RadarWindow.vue'),
   },
 
   {

@@ -90,6 +90,13 @@ export function createRadarDeck(workspace: Pick<Workspace, 'cockpit' | 'radar' |
     if (!isCardTouchSwipe) openRadarDetailModal(insight)
   }
 
+  /** The find stays in its deck: it may be taken up again. */
+  function applyInsightToWorkflow(insight: RadarInsight) {
+    void workspace.cockpit.takeInsight(insight)
+    workspace.radar.activeRadarInsight.value = null
+    workspace.screens.switchMainScreen('cockpit')
+  }
+
   function triggerManualRadarScan() {
     alert('📡 Görkem pazar ve YouTube/X kaynaklarını canlı taramaya başladı...')
   }
@@ -113,6 +120,7 @@ export function createRadarDeck(workspace: Pick<Workspace, 'cockpit' | 'radar' |
     onCardTouchEnd,
     openRadarDetailModal,
     handleCardClick,
+    applyInsightToWorkflow,
     triggerManualRadarScan,
   }
 }

@@ -1,0 +1,84 @@
+import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
+import { createNotice } from '@/ui/notice'
+import { useInside, useWorkspace, type WorkspaceView } from '@/workspace'
+import { createFeed } from '../seed/createFeed'
+import { createBooks } from './state/createBooks'
+import { createCourses } from './state/createCourses'
+import { createFeedView } from './state/createFeedView'
+import { createInstallations } from './state/createInstallations'
+import { createMediaViewer } from './state/createMediaViewer'
+import { createReport } from './state/createReport'
+import { createVoicePrompt } from './state/createVoicePrompt'
+
+const NOTICE_MS = 3200
+
+type Door = Pick<WorkspaceView['radar'], 'showRadarModal' | 'handleRadarSendToChat'>
+
+/** All that the window shows. It begins anew each time the radar is opened. */
+export function createRadarWindow(door: Door, installations: ReturnType<typeof createInstallations>) {
+  const { cards, reportItems } = reactive(createFeed())
+  const { text: toastMessage, tell } = createNotice(() => {})
+  const isFailure = ref(false)
+  function notify(message: string, hasFailed = false) {
+    isFailure.value = hasFailed
+    tell(message, NOTICE_MS)
+  }
+  const common = { cards, reportItems, notify, isExecuted: ref(false) }
+
+  const feed = createFeedView(common)
+  const courses = createCourses({ notify, reportItemOf: feed.reportItemOf })
+  const books = createBooks({ notify, reportItemOf: feed.reportItemOf })
+  const media = createMediaViewer({ visibleCards: feed.visibleCards, openMindmapModal: books.openMindmapModal })
+  const report = createReport({
+    ...common,
+    activeTab: feed.activeTab,
+    sendToChat: (prompt) => door.handleRadarSendToChat({ prompt }),
+  })
+  const voice = createVoicePrompt({
+    notify,
+    scopeLabel: () => feed.currentScopeLabel.value,
+    openBook: () => books.selectedBookForSummary.value ?? books.selectedBookForMindmap.value,
+    synthesizeBookToMemory: books.synthesizeBookToMemory,
+    saveInstallation: installations.saveInstallation,
+    closeBooks: () => {
+      books.closeBookSummaryModal()
+      books.closeMindmapModal()
+    },
+    sendToChat: (prompt, groupTitle) => door.handleRadarSendToChat({ prompt, groupTitle }),
+  })
+
+  function setTab(tab: string) {
+    feed.activeTab.value = tab
+    media.activeMediaIndex.value = 0
+    report.followTab()
+  }
+
+  /** Going back leaves the radar at once, whatever is open inside it. */
+  const leave = () => void (door.showRadarModal = false)
+
+  installations.loadSavedInstallations(cards)
+  const stopFollowing = installations.follow({
+    cards,
+    installed(card, info) {
+      card.installationInfo = info
+      if (card.isLibrary) card.libraryStatus = 'synthesized'
+      if (card.isAcademy) card.academyStatus = 'completed'
+      card.singleExecuted = true
+      notify(`✅ ${card.headline.slice(0, 30)}... kurulum bilgisi güncellendi!`)
+    },
+  })
+  onScopeDispose(stopFollowing)
+
+  return { toastMessage, isFailure, notify, feed, courses, books, media, report, voice, setTab, leave }
+}
+
+const open = (...needs: Parameters<typeof createRadarWindow>) => reactive(createRadarWindow(...needs))
+const key: InjectionKey<ReturnType<typeof open>> = Symbol('radar window')
+
+export function provideRadarWindow() {
+  const window = open(useWorkspace().radar, useInside(createInstallations))
+  provide(key, window)
+  return window
+}
+
+export const useRadarWindow = () => inject(key)!

@@ -1,0 +1,155 @@
+import { computed, onScopeDispose, ref, type Ref } from 'vue'
+import { createDictation } from '@/platform/dictation'
+import { localStore } from '@/platform/storage'
+import { reportTexts, type ReportMode } from '../../seed/reports'
+import type { FeedNeighbours } from './createFeedView'
+import { hearBehind, notUnderstood } from './hearing'
+
+interface Neighbours extends Omit<FeedNeighbours, 'cards'> {
+  activeTab: Ref<string>
+  sendToChat(prompt: string): void
+}
+
+const ACADEMY_SCAN_MS = 1000
+const SIMULATED_SPEECH_MS = 2500
+
+/** The three reports: what is written and said to each, and how they are put to work. */
+export function createReport({ activeTab, reportItems, notify, isExecuted, sendToChat }: Neighbours) {
+  const showReportDrawer = ref(false)
+  const reportMode = ref<ReportMode>('deploy')
+
+  const currentVersion = ref('1.3')
+  const academyVersion = ref('2.1-AKADEMI')
+  const libraryVersion = ref('1.0-KUTUPHANE')
+  const isAcademyExecuted = ref(false)
+  const isLibraryExecuted = ref(false)
+  const promptDraft = keptDraft('deploy')
+  const academyPromptDraft = keptDraft('academy')
+  const libraryPromptDraft = keptDraft('library')
+
+  const reports = {
+    deploy: { version: currentVersion, isDone: isExecuted, draft: promptDraft },
+    academy: { version: academyVersion, isDone: isAcademyExecuted, draft: academyPromptDraft },
+    library: { version: libraryVersion, isDone: isLibraryExecuted, draft: libraryPromptDraft },
+  }
+  const report = computed(() => reports[reportMode.value])
+  const isReportDone = computed(() => report.value.isDone.value)
+  const currentDraft = computed({
+    get: () => report.value.draft.value,
+    set: (text) => void (report.value.draft.value = text),
+  })
+
+  /** Of the finds: courses and books have reports of their own. */
+  const deployItems = computed(() => reportItems.filter(({ isAcademy, isLibrary }) => !isAcademy && !isLibrary))
+
+  const areaModes: Record<string, ReportMode> = { 'edu-academy': 'academy', 'lib-library': 'library' }
+  /** Other tabs leave the report at which one was. */
+  const followTab = () => void (reportMode.value = areaModes[activeTab.value] ?? reportMode.value)
+
+  function openDrawer(mode?: ReportMode) {
+    if (mode) reportMode.value = mode
+    else followTab()
+    showReportDrawer.value = true
+  }
+
+  function closeDrawer() {
+    showReportDrawer.value = false
+    stopMic()
+  }
+
+  const dictation = createDictation()
+  let isStoppedByHand = false
+
+  function toggleMic() {
+    if (isExecuted.value) return
+    if (dictation.isListening.value) return stopMic()
+    isStoppedByHand = false
+    const example = reportTexts[reportMode.value].dictated
+    dictation.start({
+      heard: hearBehind(report.value.draft, example),
+      ended: (words) => {
+        if (words) notify('Sesli talimat başarıyla metne döküldü!')
+        else if (!isStoppedByHand) notify(notUnderstood, true)
+      },
+      instead: { words: example, afterMs: SIMULATED_SPEECH_MS },
+    })
+  }
+
+  function stopMic() {
+    isStoppedByHand = true
+    dictation.stop()
+  }
+
+  function triggerScan() {
+    if (activeTab.value === 'edu-academy') return scanAcademyRadar()
+    if (activeTab.value === 'lib-library')
+      return notify('📚 Kütüphane Taraması: 6 strateji kitabı ve zihin haritası doğrulandı.')
+    if (isExecuted.value) return notify('Mevcut rapor icrada.')
+    currentVersion.value = (Number(currentVersion.value) + 0.1).toFixed(1)
+    notify(`Yeni kaynaklar tarandı: Rapor v${currentVersion.value} taslağına yükseltildi!`)
+  }
+
+  let academyScan: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(academyScan))
+
+  function scanAcademyRadar() {
+    notify('🔍 Periyodik Akademi Taraması: YouTube & Udemy taranıyor...')
+    clearTimeout(academyScan)
+    academyScan = setTimeout(() => {
+      academyVersion.value = '2.2-AKADEMI'
+      notify('🎓 Yüksek-Sinyalli Eğitimler Güncellendi!')
+    }, ACADEMY_SCAN_MS)
+  }
+
+  function startExecution() {
+    const { version, isDone, draft } = report.value
+    if (isDone.value) return
+    isDone.value = true
+    const texts = reportTexts[reportMode.value]
+    localStore.remove(texts.draftKey)
+    notify(texts.executed)
+    const prompt = draft.value || texts.prompt(version.value)
+    sendToChat(reportMode.value === 'deploy' ? prompt + chosenItems() : prompt)
+  }
+
+  /** Nothing while all are chosen. */
+  function chosenItems(): string {
+    const chosen = deployItems.value.filter(({ checked }) => checked)
+    if (chosen.length === deployItems.value.length) return ''
+    const lines = chosen.map(({ tag, text }) => `- ${tag}: ${text}`)
+    return `\n\nDevreye alınacak maddeler:\n${lines.join('\n') || '- Listeden madde seçilmedi.'}`
+  }
+
+  return {
+    showReportDrawer,
+    reportMode,
+    currentVersion,
+    academyVersion,
+    libraryVersion,
+    isExecuted,
+    isReportDone,
+    currentDraft,
+    deployItems,
+    followTab,
+    openDrawer,
+    closeDrawer,
+    isRecording: dictation.isListening,
+    toggleMic,
+    stopMic,
+    triggerScan,
+    startExecution,
+  }
+}
+
+/** What is written stays on the device until the report is put to work. */
+function keptDraft(mode: ReportMode): Ref<string> {
+  const { draftKey } = reportTexts[mode]
+  const text = ref(localStore.read(draftKey) ?? '')
+  return computed({
+    get: () => text.value,
+    set: (words) => {
+      text.value = words
+      localStore.write(draftKey, words)
+    },
+  })
+}

@@ -1,0 +1,167 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope, reactive, type EffectScope } from 'vue'
+import { createRadarWindow } from '../createRadarWindow'
+import { createInstallations } from './createInstallations'
+
+let scope: EffectScope
+let sent: { prompt?: string; groupTitle?: string }[]
+
+function open() {
+  const installations = createInstallations()
+  const door = { showRadarModal: true, handleRadarSendToChat: (payload = {}) => void sent.push(payload) }
+  return scope.run(() => reactive(createRadarWindow(door, installations)))!
+}
+type RadarWindow = ReturnType<typeof open>
+const card = ({ feed }: RadarWindow, id: string) => feed.visibleCards.find((one) => one.id === id)!
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  scope = effectScope()
+  sent = []
+})
+afterEach(() => {
+  scope.stop()
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+it('lists each card in its scopes, with the files that belong to them', () => {
+  const radar = open()
+  const counts = { all: 24, 'dept-1': 5, 'dept-2': 6, 'dept-3': 8, 'dept-4': 4, 'dept-5': 3, 'dept-6': 9, 'dept-7': 4 }
+  const more = { 'dept-8': 5, 'edu-academy': 6, 'lib-library': 6, 'proj-kuloterin': 12, 'proj-pendro': 11 }
+  const rest = { 'proj-core': 12, 'proj-tirun': 4, 'proj-drevmark': 2, 'proj-holvet': 1, 'proj-yorun': 0 }
+  for (const [tab, count] of Object.entries({ ...counts, ...more, ...rest })) {
+    radar.setTab(tab)
+    expect([tab, radar.feed.visibleCards.length]).toEqual([tab, count])
+  }
+  expect(radar.feed.currentScopeFiles).toMatchObject([{ badge: 'Rapor' }])
+  radar.setTab('dept-2')
+  const names = radar.feed.currentScopeFiles.map(({ name }) => name)
+  expect(names).toEqual([...new Set(names)])
+})
+
+it('studies a course in steps until the agents can do it', () => {
+  const radar = open()
+  const course = card(radar, 'card-course-1')
+  radar.courses.openPurchaseModal(course)
+  radar.courses.approveAndStartStudy()
+  expect(radar.courses.selectedCourseForPurchase).toBeNull()
+  const states = [0, 1, 2].map(() => {
+    radar.courses.stepStudyCourse(course)
+    return [course.studyProgress, course.modules!.map(({ status }) => status[0]).join('')]
+  })
+  expect(states).toEqual([
+    [54, 'cipp'],
+    [84, 'ccip'],
+    [100, 'cccc'],
+  ])
+  expect(course.academyStatus).toBe('completed')
+  expect(radar.feed.reportItemOf(course)).toMatchObject({ singleDone: true, text: expect.stringContaining('%100') })
+})
+
+it.each([
+  ['deploy', '', 'Radar Günlük Devreye Alma Raporu v1.5 maddeleri onaylandı ve icraata başlandı.'],
+  ['deploy', '  Önce KuloTerin', '  Önce KuloTerin'],
+  ['academy', '', 'Radar Akademi Yetenek Evrimi Raporu (2.1-AKADEMI) maddeleri onaylandı.'],
+] as const)('puts the %s report to work once, with the draft “%s”', (mode, draft, prompt) => {
+  const radar = open()
+  radar.report.triggerScan()
+  radar.report.triggerScan()
+  radar.report.openDrawer(mode)
+  radar.report.currentDraft = draft
+  const meanwhile = open()
+  meanwhile.report.openDrawer(mode)
+  expect(meanwhile.report.currentDraft).toBe(draft)
+  radar.report.startExecution()
+  radar.report.startExecution()
+  expect(sent).toEqual([{ prompt }])
+  const next = open()
+  next.report.openDrawer(mode)
+  expect([next.report.currentDraft, next.report.isReportDone]).toEqual(['', false])
+})
+
+it('names the chosen items where one was left out, and none after the report was put to work', () => {
+  const radar = open()
+  radar.feed.toggleReport(card(radar, 'card-1'))
+  radar.report.startExecution()
+  expect(sent[0]!.prompt).toContain('Devreye alınacak maddeler:\n- Tirun')
+  expect(sent[0]!.prompt).not.toContain('HNSW')
+  radar.feed.toggleReport(card(radar, 'card-1'))
+  expect([card(radar, 'card-1').inReport, radar.toastMessage]).toEqual([false, 'Rapor şu an icraatta ve kilitli.'])
+})
+
+it('hears the example behind what was typed, in the report where the dictation began', () => {
+  const radar = open()
+  radar.report.currentDraft = 'Önce bunu oku.'
+  radar.report.toggleMic()
+  radar.report.openDrawer('academy')
+  vi.advanceTimersByTime(2500)
+  expect([radar.report.currentDraft, radar.report.isRecording]).toEqual(['', false])
+  expect(radar.toastMessage).toBe('Sesli talimat başarıyla metne döküldü!')
+  expect(localStorage.getItem('tovin_radar_prompt_draft')).toMatch(/^Önce bunu oku\. KuloTerin/)
+
+  radar.report.toggleMic()
+  radar.report.closeDrawer()
+  vi.advanceTimersByTime(5000)
+  expect(radar.report.currentDraft).toBe('')
+})
+
+it.each([
+  ['gives way to what is said', '', /^\[Radar - YouTube\] Gömme .+ entegre et\.$/],
+  ['stays where the owner has changed it', ' Ve hızlı ol.', /^🎯 \[Radar - YouTube\][^]+ Ve hızlı ol\. \[Radar/],
+])('the prepared prompt of a card %s', (_, typed, result) => {
+  const radar = open()
+  const { voice } = radar
+  voice.openCardVoicePrompt(card(radar, 'card-1'))
+  voice.activeVoicePrompt += typed
+  vi.advanceTimersByTime(3000)
+  expect(voice.activeVoicePrompt).toMatch(result)
+  voice.submitVoicePromptAndSend()
+  expect(sent).toEqual([{ prompt: expect.stringMatching(result), groupTitle: 'Radar - YouTube' }])
+  expect([voice.showCardVoiceModal, voice.isVoiceRecording]).toEqual([false, false])
+})
+
+it('remembers what was put to work when it opens again', () => {
+  vi.setSystemTime(new Date(2026, 2, 4, 9, 5))
+  const radar = open()
+  for (const id of ['card-3', 'card-course-3', 'card-lib-1']) {
+    radar.voice.openCardVoicePrompt(card(radar, id))
+    radar.voice.activeVoicePrompt = 'a'.repeat(id === 'card-3' ? 75 : 76)
+    radar.voice.submitVoicePromptAndSend()
+  }
+  const next = open()
+  expect(card(next, 'card-3').installationInfo).toEqual({
+    installed: true,
+    date: '04.03.2026 09:05',
+    chatTitle: 'Radar - Instagram',
+    note: 'a'.repeat(75),
+  })
+  expect(card(next, 'card-lib-1').installationInfo?.note).toBe(`${'a'.repeat(75)}...`)
+  expect(card(next, 'card-course-3')).toMatchObject({ academyStatus: 'completed', studyProgress: 100 })
+})
+
+it('learns from outside that a card was put to work, open or closed', () => {
+  const info = { installed: true, date: '01.01.2026 10:00', chatTitle: 'Elle', note: '' } as const
+  createInstallations()
+  window.updateTovinRadarInstallation!('card-5', info)
+  const radar = open()
+  expect(card(radar, 'card-5').installationInfo).toEqual(info)
+  window.updateTovinRadarInstallation!('radar - youtube', info)
+  window.updateTovinRadarInstallation!('yok böyle bir kart', info)
+  expect(card(radar, 'card-1')).toMatchObject({ installationInfo: info, singleExecuted: true })
+  expect(Object.keys(JSON.parse(localStorage.getItem('tovin_radar_installations')!))).toEqual(['card-5', 'card-1'])
+})
+
+it('goes through the media in a circle, by swipes of more than 45 pixels', () => {
+  const { media } = open()
+  const swipe = (by: number) => {
+    media.swipe.mousedown({ clientX: 100, clientY: 0, target: null } as MouseEvent)
+    media.swipe.mousemove({ clientX: 100 + by } as MouseEvent)
+    media.swipe.mouseup()
+    return media.activeMediaIndex
+  }
+  media.openMedia(0)
+  expect([swipe(45), swipe(-45), swipe(46), swipe(-46), swipe(-46)]).toEqual([0, 0, 23, 0, 1])
+})
