@@ -103,12 +103,16 @@ export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questio
     succeeded: ({ ok, body }) => ok && isConnected(body),
     failed: { otherwise: 'API anahtarı doğrulanamadı.', unanswered: 'Bağlantı hatası: ' },
     error: abacusError,
-    take() {
-      abacusApiKeyInput.value = ''
-      finishLogin('✅ Abacus API Anahtarı başarıyla kaydedildi ve bağlandı!')
-    },
+    take: () => (abacusApiKeyInput.value = ''),
     read: fetchAbacusStatus,
+    readsFirst: true,
+    done: '✅ Abacus API Anahtarı başarıyla kaydedildi ve bağlandı!',
   })
+  async function submitAbacusApiKey() {
+    if (!(await savingKey.run())) return
+    stopAbacusPolling()
+    showAbacusLoginModal.value = false
+  }
 
   const signingOut = createAction(workspace, {
     address: `${root}/logout`,
@@ -141,7 +145,7 @@ export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questio
     pollAbacusLogin,
     isCheckingAbacus,
     checkAbacusStatusAgain,
-    submitAbacusApiKey: savingKey.run,
+    submitAbacusApiKey,
     isSavingAbacusApiKey: savingKey.isBusy,
     disconnectAbacus: signingOut.run,
     isDisconnectingAbacus: signingOut.isBusy,
