@@ -115,7 +115,6 @@ export function createApprovals(workspace: Workspace, catalog: Catalog, selectio
     chats.openTaskConversation({ id: `step-${approval.id}`, title: approval.taskTitle, desc: approval.text }, approval)
 
   return {
-    factoryUserApprovals,
     approvalsFilterTab,
     displayedPendingApprovalsCount,
     displayedCompletedApprovalsCount,

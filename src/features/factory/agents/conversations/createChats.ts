@@ -10,7 +10,7 @@ import { greeting, taskPrompt } from './prompts'
 
 /** Takes the factory's work into the chat: each agent has a conversation in each project, and so has each task. */
 export function createChats(workspace: Workspace, catalog: Catalog, selection: Selection, open: OpenConversation) {
-  const { composer, conversations, factory, reading, toast } = workspace
+  const { composer, conversations, reading, toast } = workspace
   const { activeFactoryProjectMeta } = catalog
   const { activeDepartmentSpecialistAgents, activeSpecialistAgent, getAgentForTask } = selection
 
@@ -19,7 +19,6 @@ export function createChats(workspace: Workspace, catalog: Catalog, selection: S
     const title = task ? `${agent.name}: ${task.title}` : `${project} • ${agent.name}`
     const opened = await open({ title, isMeant: containing(task ? task.title : agent.name) })
     if (!opened) return null
-    factory.closeFactoryModalSafe()
     toast.showGuideToast(
       opened.isNew
         ? `"${opened.title}" için yeni sohbet başlığı açıldı.`

@@ -4,7 +4,7 @@ import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'projects' | 'screens' | 'server'>
+type Neighbours = Pick<Workspace, 'conversations' | 'factory' | 'projects' | 'screens' | 'server'>
 
 /** A conversation by its name. */
 export interface Wanted {
@@ -25,7 +25,7 @@ export interface Opened {
  * wait for the server: whoever has asked for another one since, or has gone elsewhere, is not called back.
  */
 export function createOpening(workspace: Neighbours, { listedProject, projectId }: Catalog) {
-  const { conversations, projects, screens, server } = workspace
+  const { conversations, factory, projects, screens, server } = workspace
   const isOpeningConversation = ref(false)
   let latest = 0
 
@@ -50,8 +50,11 @@ export function createOpening(workspace: Neighbours, { listedProject, projectId 
       : await begin(wanted.title.trim(), project?.id ?? id)
     if (!isStillWanted() || !opened) return null
     if (conversations.loadedConversationId.value !== opened.id) await conversations.loadConversation(opened.id)
+    if (!isStillWanted() || conversations.activeConversationId.value !== opened.id) return null
     conversations.isMobileSidebarOpen.value = false
-    return isStillWanted() && conversations.activeConversationId.value === opened.id ? opened : null
+    factory.closeFactoryModalSafe()
+    factory.activeTaskDmsContext.value = null
+    return opened
   }
 
   function isWanted(one: Conversation, id: string, wanted: Wanted) {

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { createDictation } from '@/platform/dictation'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
@@ -20,6 +20,7 @@ export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, sel
   const factoryDeptCommandInput = ref('')
   const factoryNewTaskTitle = ref('')
   const dictation = createDictation()
+  watch(factory.showFactoryDmsModal, dictation.stop)
 
   /** Answers whether there was a department to note it in. */
   function note(entry: (departmentName: string) => Pick<DepartmentHistoryEntry, 'title' | 'detail' | 'status'>) {

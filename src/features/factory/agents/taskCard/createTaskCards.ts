@@ -63,7 +63,6 @@ export function createTaskCards(
     const card = createTaskCard(task, { project, department, agent })
     const opened = await open({ title: card.threadTitle, isMeant: containing(card.taskTitle) })
     if (!opened) return
-    factory.closeFactoryModalSafe()
     conversationId = opened.id
     const kept = unsent.get(keyOf(card))
     activeTaskConfigCard.value = kept ? Object.assign(kept, { targetVersion: card.targetVersion }) : card

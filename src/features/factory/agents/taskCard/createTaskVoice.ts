@@ -4,14 +4,14 @@ import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Selection } from '../conversations/createSelection'
 
-/** Adds spoken words to the open card, or to the prompt of the chosen task where none is open. */
+/** Adds spoken words to the card on screen, or to the prompt of the chosen task where there is none. */
 export function createTaskVoice(workspace: Workspace, { factoryTaskPromptInput }: Selection) {
-  const { activeTaskConfigCard } = workspace.factory
+  const { activeTaskConfigCard, showFactoryDmsModal } = workspace.factory
   const dictation = createDictation()
-  watch(activeTaskConfigCard, dictation.stop)
+  watch([activeTaskConfigCard, showFactoryDmsModal], dictation.stop)
 
   function toggleTaskVoiceEdit() {
-    const card = activeTaskConfigCard.value
+    const card = showFactoryDmsModal.value ? null : activeTaskConfigCard.value
 
     function add(text: string, label: string) {
       if (!card) factoryTaskPromptInput.value += `\n${label}: ${text}`
@@ -23,7 +23,7 @@ export function createTaskVoice(workspace: Workspace, { factoryTaskPromptInput }
       if (!text) return
       add(text, 'Ek Sesli Talimat')
       // Whoever has put the card away finds the words there when he comes back to it.
-      if (card === activeTaskConfigCard.value)
+      if (!card || card === activeTaskConfigCard.value)
         workspace.toast.showGuideToast(`🎙️ Sesli veri görev kartına eklendi: "${text}"`, 'Görev Veri Girişi')
     }
 
