@@ -159,7 +159,7 @@ export function analyse(
   const station = departments.find(({ code }) => code === subject.station)
   const place = `${station?.name ?? 'Tirun Kuant'} istasyonu`
   const reason = note
-    ? `“${note}” notuna göre ${target_projects.join(', ')} için ${place} uygun.`
+    ? `“${shortened(note)}” notuna göre ${target_projects.join(', ')} için ${place} uygun.`
     : `Adına ve adresine bakılırsa en çok ${place} işine yarar.`
   return {
     group_id: group?.id,
@@ -179,3 +179,5 @@ export function analyse(
 }
 
 const roleOf = (station?: DuviVozStation) => station?.sub_roles?.[0]?.name ?? ''
+
+const shortened = (note: string) => (note.length > 120 ? `${note.slice(0, 119).trim()}…` : note.trim())

@@ -27,7 +27,9 @@ export function createLab(workspace: Workspace) {
 
   /** What is loaded already is not loaded again. */
   function open() {
-    if (!catalog.duviVozData.value.repos.length && !catalog.isLoadingDuviVoz.value) void load()
+    const { duviVozData, hasLoadFailed, isLoadingDuviVoz } = catalog
+    const isMissing = hasLoadFailed.value || !duviVozData.value.repos.length
+    if (isMissing && !isLoadingDuviVoz.value) void load()
   }
 
   return {

@@ -67,7 +67,9 @@ export function createCatalog({ server }: Neighbours) {
       reels: listed(loaded.reels),
       stats: loaded.stats ?? {},
     }
-    selectedMindMapRepo.value ??= duviVozData.value.repos[0] ?? null
+    const selected = selectedMindMapRepo.value
+    const listedAgain = duviVozData.value.repos.find(({ id }) => id === selected?.id)
+    selectedMindMapRepo.value = listedAgain ?? selected ?? duviVozData.value.repos[0] ?? null
   }
 
   return {

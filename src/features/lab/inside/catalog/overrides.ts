@@ -38,7 +38,8 @@ function change(id: string, make: (entry: DuviVozOverride) => DuviVozOverride) {
 /** Remembers what these fields of a find hold now. */
 export function saveDuviVozLocalOverride(item: DuviVozItem, fields: readonly ChangeableField[], isTaken = false) {
   if (!item.id) return
-  const values = Object.fromEntries(fields.map((field) => [field, item[field]]))
+  const { user_note = '' } = item
+  const values = Object.fromEntries(fields.map((field) => [field, { ...item, user_note }[field]]))
   change(item.id, (entry) => {
     const others = untakenOf(entry).filter((field) => !fields.includes(field))
     return { ...entry, ...values, untaken: isTaken ? others : [...others, ...fields] }
@@ -66,7 +67,7 @@ export const untakenFields = (id: string) => untakenOf(readOverrides()[id] ?? {}
 export function applyDuviVozLocalOverrides(items: DuviVozItem[], isFromServer: boolean) {
   const overrides = readOverrides()
   for (const item of items) {
-    const entry = Object.hasOwn(overrides, item.id) ? overrides[item.id]! : {}
+    const entry = overrides[item.id] ?? {}
     for (const field of isFromServer ? untakenOf(entry) : changeableFields) lay(item, field, entry[field])
   }
 }

@@ -27,6 +27,12 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
   const isExportingMindMap = ref(false)
   const detailPanel = shallowRef<HTMLElement | null>(null)
 
+  /** As one text it stays the same while a note is written. */
+  const noted = computed(() =>
+    catalog.duviVozData.value.repos.flatMap(({ id, user_note }) => (user_note ? [id] : [])).join('\n'),
+  )
+  const notedIds = computed(() => new Set(noted.value.split('\n')))
+
   const visualMindMapGraph = computed(() =>
     layOutMindMap({
       mode: duviVozMindMapMode.value,
@@ -37,6 +43,7 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
       showsAllLeaves: mindMapShowAllLeaves.value,
       focusKey: mindMapFocusKey.value,
       selectedId: selectedMindMapRepo.value?.id,
+      notedIds: notedIds.value,
       isSynergyPeer: filters.isSynergyPeer.value,
       appliedCount: catalog.appliedRepoCount.value,
       pendingCount: catalog.pendingApplyRepoCount.value,

@@ -27,5 +27,5 @@ function phaseTag({ phase = '' }: DuviVozItem): string {
 }
 
 /** The facts at a leaf's end: whether it has a note, then its stars or its phase. */
-export const factsOf = (item: DuviVozItem) =>
-  [item.user_note ? '💬' : '', formatCompactStars(item.stars) || phaseTag(item)].filter(Boolean).join(' ')
+export const factsOf = (item: DuviVozItem, hasNote: boolean) =>
+  [hasNote ? '💬' : '', formatCompactStars(item.stars) || phaseTag(item)].filter(Boolean).join(' ')

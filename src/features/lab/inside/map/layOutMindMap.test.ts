@@ -27,6 +27,7 @@ function draw({ items = [], stations = [], ventures = [], selected, ...inputs }:
     focusKey: null,
     selectedId: selected?.id,
     isSynergyPeer: synergyWith(selected ?? null),
+    notedIds: new Set(),
     appliedCount: 0,
     pendingCount: 0,
     ...inputs,

@@ -44,6 +44,8 @@ export interface MindMapInputs {
   focusKey: string | null
   selectedId: string | undefined
   isSynergyPeer(item: DuviVozItem): boolean
+  /** The finds with a note: the map is not drawn anew with each letter of one. */
+  notedIds: ReadonlySet<string>
   /** Over the whole catalog. */
   appliedCount: number
   pendingCount: number
@@ -225,7 +227,7 @@ function leavesOf(sub: MindMapSubNode, centre: Point, inputs: MindMapInputs): Mi
     shortTitle: formatMindMapShortTitle(item.name, 23),
     typeIcon: typeIconOf(item),
     statusIcon: statusIconOf(item),
-    rightMeta: factsOf(item),
+    rightMeta: factsOf(item, inputs.notedIds.has(item.id)),
     isSelected: item.id === inputs.selectedId,
     isSynergy: inputs.isSynergyPeer(item),
   }))
