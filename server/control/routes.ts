@@ -17,9 +17,11 @@ import { type Disturbance, disturb } from './disturbance.ts'
  *   POST /api/control/user      {username, allowed_projects?}    ends the user's sign-ins, or changes the projects
  *   POST /api/control/agent     {speed}                              0 holds the agent still
  *   POST /api/control/voice     {heard?, dispatches?}                what is heard; whether a direct send is carried out
- *   POST /api/control/post          {refuses?: [address], breaksAfter?}  what the mail service takes, how long it works
- *   GET  /api/control/outbox                                        {letters}: what left the company, oldest first
- *   POST /api/control/reconciliation  {moment: "day1" | "day2", period?}  it is ten o'clock on that day of the month
+ *   POST /api/control/mail      {refuses?: [address], breaksAfter?}  whom the mail service refuses, after how many letters
+ *                                                                    it answers nobody
+ *   GET  /api/control/outbox                                         {letters}: what left the company, oldest first
+ *   POST /api/control/reconciliation {moment, period?}               it is ten on the month's first day ("day1") or
+ *                                                                    second ("day2")
  *   GET  /api/control/requests  ?path=                               {requests}: what was asked, oldest first; what came
  *                                                                    over the socket stands there as method "SOCKET"
  *   POST /api/control/reset     {records?}                           ends all disturbances and forgets the requests;
@@ -65,7 +67,7 @@ const Device = Type.Object({
 const User = Type.Object({ username: Id, allowed_projects: Optional(Type.Array(Id)) })
 const Agent = Type.Object({ speed: Type.Number({ minimum: 0 }) })
 const Voice = Type.Object({ heard: Optional(Type.String()), dispatches: Flag })
-const Post = Type.Object({
+const Mail = Type.Object({
   refuses: Optional(Type.Array(Type.String())),
   breaksAfter: Optional(Nullable(Type.Integer({ minimum: 0 }))),
 })
@@ -162,7 +164,7 @@ export function controlRoutes(app: Api, company: Company) {
     return done
   })
 
-  app.post('/api/control/post', { config, schema: { body: Post } }, (request) => {
+  app.post('/api/control/mail', { config, schema: { body: Mail } }, (request) => {
     Object.assign(company.outbox.manner, request.body)
     return done
   })

@@ -22,7 +22,7 @@ export function letterFor({ customer_name, invoices, open_balance_eur, note }: K
   const body = `<div style="font:14px/1.6 system-ui,sans-serif;color:#0f172a">
 <h2 style="margin:0 0 4px;font-size:18px">Sunaxo E.E.</h2>
 <p style="margin:0 0 16px;color:#64748b">${escaped(customer_name)}</p>
-<p>Αγαπητέ συνεργάτη, παρακάτω θα βρείτε την κίνηση του λογαριασμού σας για τον μήνα ${month('el', period)}. Ενημερώστε μας αν διαφέρει από τα βιβλία σας.</p>
+<p>Αγαπητέ συνεργάτη, παρακάτω θα βρείτε την κίνηση του λογαριασμού σας (${month('el', period)}). Ενημερώστε μας αν διαφέρει από τα βιβλία σας.</p>
 <p>Dear partner, below is your account statement for ${month('en', period)}. Please let us know if your books say otherwise.</p>
 <table style="width:100%;border-collapse:collapse;margin:16px 0;font-size:13px">
 ${row(['Τιμολόγιο<br>Invoice', 'Ημερομηνία<br>Date', 'Ποσό<br>Amount', 'Πληρωμή<br>Paid'], 'font-size:12px;color:#64748b')}

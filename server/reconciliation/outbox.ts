@@ -21,7 +21,7 @@ export interface PostManner {
 
 export const soundPost = (): PostManner => ({ refuses: [], breaksAfter: null })
 
-/** The mailbox of an address must have taken no more than one letter of each key. */
+/** No letter leaves twice: one whose key is known already counts as sent. */
 export function createOutbox({ records }: Pick<Company, 'records'>) {
   const letters = records.shelf<Letter>('outbox')
   const manner = soundPost()

@@ -34,11 +34,11 @@ test('sends every statement once, also when the mail service breaks off and the 
   const reachable = batch.items.filter(({ email }) => email)
   const [left, refused] = reachable as [(typeof reachable)[0], (typeof reachable)[0]]
   await change(left.customer_id, { included: false })
-  await control('post', { breaksAfter: 2, refuses: [refused.email] })
+  await control('mail', { breaksAfter: 2, refuses: [refused.email] })
   expect(await send()).toMatchObject({ status: 502, body: { detail: 'Posta servisi yanıt vermiyor.' } })
   expect(await read()).toMatchObject({ status: 'pending_approval', totals: { sent_count: 2 } })
 
-  await control('post', { breaksAfter: null })
+  await control('mail', { breaksAfter: null })
   const [first, second] = await Promise.all([send(), send()])
   expect(first.body.sent_now + second.body.sent_now).toBe(reachable.length - 4)
   expect((await read()).items.find(({ customer_id }) => customer_id === refused.customer_id)).toMatchObject({
@@ -46,7 +46,7 @@ test('sends every statement once, also when the mail service breaks off and the 
     send_error: expect.stringContaining(refused.email!),
   })
 
-  await control('post', { refuses: [] })
+  await control('mail', { refuses: [] })
   expect((await send()).body).toEqual({ sent_now: 1, errors: [] })
   expect(await read()).toMatchObject({ status: 'sent', auto_send_armed: false, totals: { ready_to_send: 0 } })
   const expected = reachable.slice(1).map(({ email }) => email)
