@@ -26,8 +26,8 @@ const Delegate = Type.Object({
 const Named = Type.Object({ domain: Text })
 
 const first: RegistrarDomain[] = [
-  { domain: 'dulmo.investments', project_id: 'dulmo', purchase_price_usd: 9.98, renewal_price_usd: 61.4 },
-  { domain: 'kuloterin.capital', project_id: 'kuloterin', purchase_price_usd: 12.5, renewal_price_usd: 48.2 },
+  { domain: 'dulmo.investments', project_id: 'dulmo', purchase_price_usd: 9.98, renewal_price_usd: 61.48 },
+  { domain: 'kuloterin.capital', project_id: 'kuloterin', purchase_price_usd: 12.98, renewal_price_usd: 48.24 },
 ].map((domain) => ({ ...domain, nameservers: ['launch1.spaceship.example', 'launch2.spaceship.example'] }))
 
 /** The registrar of the global domains. */

@@ -114,7 +114,7 @@ export function zohoRoutes(app: Api, company: Company) {
           { mailbox_address: email, display_name: 'Orvel', aliases: [`info@${domain}`, `satis@${domain}`], ...flags },
           { mailbox_address: `muhasebe@${domain}`, display_name: 'Muhasebe', aliases: [] },
         ],
-        aliases: [`info@${domain}`, `satis@${domain}`, 'yatirim@dulmo.example'],
+        aliases: ['yatirim@dulmo.example'],
       }),
     })
     return { ok: true }

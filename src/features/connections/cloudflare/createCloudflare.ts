@@ -111,7 +111,7 @@ export function createCloudflare(workspace: Workspace) {
     createCloudflareZone: () => create.run(newZone()),
     isCreatingCfZone: create.isBusy,
     applyStandardDnsToZone: applyStandardDns.run,
-    applyingZones: applyStandardDns.busyWith,
+    applyingCfDnsZoneIds: applyStandardDns.busyWith,
     copyCfNameservers,
   }
 }

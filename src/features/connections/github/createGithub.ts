@@ -140,9 +140,9 @@ export function createGithub(workspace: Workspace) {
     isConnectingGithub: connect.isBusy,
     disconnectGitHub: disconnect.run,
     cloneGithubRepo: clone.run,
-    cloningRepos: clone.busyWith,
+    cloningRepoNames: clone.busyWith,
     pullGithubRepo: pull.run,
-    pullingRepos: pull.busyWith,
+    pullingRepoNames: pull.busyWith,
     openClonedProject,
   }
 }

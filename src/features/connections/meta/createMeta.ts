@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { social } from '@/config/connections'
 import type { InstagramPost, InstagramStatus } from '@/wire/services/meta'
 import type { Workspace } from '@/workspace'
@@ -54,7 +54,7 @@ export function createMeta(workspace: Workspace) {
     instagramData: status.status,
     isInstagramLoading: status.isReading,
     fetchInstagramStatus,
-    igRecentPosts: posts.status,
+    igRecentPosts: computed(() => posts.status.value?.posts ?? []),
     isLoadingIgPosts: posts.isReading,
     fetchInstagramRecentPosts: posts.read,
     igTokenInput,

@@ -91,6 +91,7 @@ export function createSpaceship(workspace: Workspace) {
   })
 
   function delegateDomainToCloudflare(domain: string, nameservers?: string[]) {
+    if (domain) spLastDnsResult.value = null
     const isList = Array.isArray(nameservers) && nameservers.length > 1
     const named = isList ? nameservers.map((name) => String(name).trim()).filter(Boolean) : undefined
     return delegate.run({ domain, nameservers: named })

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { checkedPayment } from '@/config/connections'
 import type { PaymentCheckResult, ZevadevStatus } from '@/wire/services/zevadev'
 import type { Workspace } from '@/workspace'
@@ -86,9 +86,8 @@ export function createZevadev(workspace: Workspace) {
     zevadevApiKeyInput,
     zevadevConnError,
     quickConnectZevadevAccount: quickConnect.run,
-    isQuickConnecting: quickConnect.isBusy,
     connectZevadevAccount: connect.run,
-    isConnecting: connect.isBusy,
+    isZevadevConnecting: computed(() => connect.isBusy.value || quickConnect.isBusy.value),
     disconnectZevadevAccount: disconnect.run,
     zevadevPaymentCheckResult,
     isCheckingZevadevPayment: check.isBusy,
