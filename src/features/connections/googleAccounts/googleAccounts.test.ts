@@ -38,7 +38,7 @@ it.each<[ProviderAccount | null, string, string]>([
 it('shows what the server says is free, also when that is nothing, else what is not used', () => {
   const quota = { available_capacity_percent: 0, estimated_quota_percent: 40, daily_quota_percent: 130 }
   const [five, day, week] = quotaWindowsOf({ id: 'a', quota })
-  expect([five!.capacity, day!.capacity, week!.capacity, day!.bar, day!.elapsed]).toEqual([0, -30, 100, 100, 1])
+  expect([five!.capacity, day!.capacity, week!.capacity, day!.bar, day!.elapsed]).toEqual([0, 0, 100, 100, 1])
 })
 
 it('keeps the accounts that it knows when they cannot be read', async () => {

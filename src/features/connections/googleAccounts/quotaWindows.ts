@@ -38,7 +38,7 @@ const barOf = (percent: number) => inside(percent)
 const markOf = (percent = 0) => inside(percent, 1, 99)
 
 /** What is still free: as the server says it, else what is not used. */
-export const capacityOf = (said: number | undefined, used = 0) => said ?? 100 - used
+export const capacityOf = (said: number | undefined, used = 0) => said ?? Math.max(0, 100 - used)
 
 export function fiveHourWindow({ quota = {}, is_cooling, cooldown_remaining_seconds = 0 }: ProviderAccount) {
   const used = quota.estimated_quota_percent ?? 0
