@@ -58,7 +58,8 @@ export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questio
     abacusError.value = ''
     abacusTab.value = 'browser'
     stopAbacusPolling()
-    if (!abacusStatus.value.logged_in) void generateAbacusLoginLink()
+    if (abacusStatus.value.logged_in) abacusLoginUrl.value = abacusUserCode.value = ''
+    else void generateAbacusLoginLink()
   }
 
   /** Signed in: whoever notices it first closes the window. */
