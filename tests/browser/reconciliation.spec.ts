@@ -25,6 +25,13 @@ test('the founder checks the month in the workspace and sends every statement on
   await expect(missing).not.toContainText('Kaydedilmedi')
   await expect(annotation).toHaveValue('Dekontu bekle')
 
+  // Nor is it lost when the workspace shows something else in between.
+  const screens = page.getByRole('navigation', { name: 'Ana ekranlar' })
+  await screens.getByRole('button', { name: 'Sohbet' }).click()
+  await expect(page.locator('#screen-floorplan iframe')).toHaveCount(0)
+  await screens.getByRole('button', { name: 'Yaratım Alanı' }).click()
+  await expect(annotation).toHaveValue('Dekontu bekle')
+
   // A refused choice does not stay.
   const included = customer(desk, 'Taverna Stella').getByRole('checkbox')
   await company.control('disturb', { path: '/api/pendro/reconciliations/*', status: 409, detail: 'Kilitli.', times: 1 })

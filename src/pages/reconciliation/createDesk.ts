@@ -44,8 +44,7 @@ export function createDesk(server: Server, questions: Questions) {
       if (!reply.status) throw new Error('sunucuya ulaşılamadı')
       if (!reply.ok) throw new Error(`HTTP ${reply.status}`)
       const next = boardOf(reply.body)
-      if (next.batch.period === board.value?.batch.period) drafts.settle()
-      else drafts.clear()
+      drafts.settle(next.batch.period)
       board.value = next
       failure.value = ''
     } catch (error) {

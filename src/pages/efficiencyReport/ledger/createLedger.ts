@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import type { Server } from '@/platform/server'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
+import { keptInTab } from '../../shared/keptInTab'
 
 export type TierFilter = 'ALL' | Exclude<Tier, 'T1'>
 
@@ -18,9 +19,9 @@ const emptyForm = () => ({
 /** The list of deliveries: its filter, a new one, and how far each is live. */
 export function createLedger(server: Server, reload: () => Promise<void>) {
   const activeTierFilter = ref<TierFilter>('ALL')
-  const showAddForm = ref(false)
   const isSaving = ref(false)
-  const form = ref(emptyForm())
+  const form = keptInTab('tovin_new_delivery', emptyForm)
+  const showAddForm = ref(form.value.title !== '')
   /** Statuses that are on their way to the server and back. */
   const picked = reactive(new Map<string, LiveStatus>())
   /** Their status was refused: they rest until the next report. */
