@@ -64,3 +64,26 @@ test('inside the workspace it asks to be closed, and a chart tells about the wee
   await inside.getByRole('button', { name: 'Kapat' }).click()
   await expect.poll(() => page.evaluate('window.heard')).toEqual([{ type: 'tovin:close-efficiency-report' }])
 })
+
+test('the weekly report goes out once for each press, and the button says what became of it', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await page.goto('/efficiency-report')
+  const send = page.locator('#sendTgBtn')
+  await send.click()
+  await expect(send).toHaveText("Telegram'a İletildi ✓")
+  await expect(send).toBeDisabled()
+  const { letters } = (await company.control('outbox')) as { letters: object[] }
+  expect(letters).toEqual([expect.objectContaining({ channel: 'telegram', body: expect.stringContaining('görev') })])
+
+  const address = '/api/telemetry/weekly-report/send'
+  await company.control('disturb', { path: address, text: '<h1>Otel ağı</h1>', times: 1 })
+  await send.click()
+  await expect(send).toHaveText('Bağlantı Hatası')
+  await company.control('disturb', { path: address, status: 503, times: 1 })
+  await send.click()
+  await expect(send).toHaveText('Gönderim Hatası')
+  await expect(send).toHaveText("Telegram'a Gönder")
+})
