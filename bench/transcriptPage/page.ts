@@ -55,6 +55,13 @@ const bench = {
     }
     return times
   },
+  /** The time that it takes to show that the answer is complete. */
+  async end(): Promise<number> {
+    const began = performance.now()
+    workspace.conversations.messages.value.at(-1)!.isStreaming = false
+    await shown()
+    return performance.now() - began
+  },
 }
 
 declare global {

@@ -9,6 +9,7 @@ const BLOCKS_IN_PART = 24
  */
 export function createTextElement(root: HTMLElement) {
   let open: HTMLElement | null = null
+  let width = 0
   /** How far the reader has moved the last block sideways. It is replaced under the finger. */
   let sideways = 0
   root.addEventListener(
@@ -27,13 +28,31 @@ export function createTextElement(root: HTMLElement) {
   }
 
   function finish(html: string, end: HTMLElement) {
-    const last = end.previousElementSibling
-    const isFull = !last || last.childElementCount >= BLOCKS_IN_PART
+    const last = end.previousElementSibling as HTMLElement | null
+    // The space around a rule is shared with what follows it.
+    const isFull = !last || (last.childElementCount >= BLOCKS_IN_PART && last.lastElementChild?.tagName !== 'HR')
+    if (last && isFull) rest(last)
     const part = isFull ? addPart(end) : last
     markPlace(part)
     part.insertAdjacentHTML('beforeend', html)
     markPlace(end)
     sideways = 0
+  }
+
+  /** The browser passes over a finished part while it is out of sight, and remembers how high it is. */
+  function rest(part: HTMLElement) {
+    part.style.containIntrinsicBlockSize = `auto ${part.getBoundingClientRect().height}px`
+    part.classList.add('is-resting')
+  }
+
+  function wake() {
+    for (const part of root.querySelectorAll('.is-resting')) part.classList.remove('is-resting')
+  }
+
+  /** Lines break elsewhere: no height holds any longer. */
+  function onResize() {
+    if (innerWidth !== width) wake()
+    width = innerWidth
   }
 
   return {
@@ -42,6 +61,10 @@ export function createTextElement(root: HTMLElement) {
       root.innerHTML = html
     },
     grow(growth: Growth) {
+      if (!open) {
+        width = innerWidth
+        addEventListener('resize', onResize)
+      }
       if (growth.isNew || !open) {
         root.replaceChildren()
         open = addPart(null)
@@ -51,10 +74,11 @@ export function createTextElement(root: HTMLElement) {
       lastWordsIn(open)?.classList.add('is-writing')
       if (sideways) open.querySelector('pre')?.scrollTo({ left: sideways })
     },
-    /** The text is complete: its blocks stand side by side like those of any other. */
+    /** The text is complete. Its parts stay: to take them away would draw all of it again. */
     settle() {
       root.querySelector('.is-writing')?.classList.remove('is-writing')
-      if (open) root.replaceChildren(...[...root.children].flatMap((part) => [...part.childNodes]))
+      removeEventListener('resize', onResize)
+      wake()
       open = null
     },
   }
