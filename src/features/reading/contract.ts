@@ -15,6 +15,8 @@ interface ChatPlace {
   chatUserScrolledUp: Ref<boolean>
   /** The button that leads back to the end is offered. */
   showScrollBottomBtn: Ref<boolean>
+  /** How many prompts were sent while their writer was reading further up. */
+  sentBelow: Ref<number>
   /** How much of the chat lies below what is on screen, in pixels. */
   distanceToBottom(): number
   isChatNearBottom(threshold?: number): boolean

@@ -50,6 +50,7 @@ export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>)
     chatContainer: view.chatContainer,
     chatUserScrolledUp: view.chatUserScrolledUp,
     showScrollBottomBtn: view.showScrollBottomBtn,
+    sentBelow: view.sentBelow,
     distanceToBottom: view.distanceToBottom,
     isChatNearBottom: view.isChatNearBottom,
     isWhereItWasPut: view.isWhereItWasPut,

@@ -17,6 +17,8 @@ export function createChatView(spareRoom = () => 0) {
   const chatContainer = shallowRef<HTMLElement | null>(null)
   const chatUserScrolledUp = ref(false)
   const showScrollBottomBtn = ref(false)
+  /** How many prompts have left since, at the end that is out of sight. */
+  const sentBelow = ref(0)
   let putAt = 0
   let seenAt = 0
   let waiting: (() => void) | null = null
@@ -70,6 +72,7 @@ export function createChatView(spareRoom = () => 0) {
     chatContainer,
     chatUserScrolledUp,
     showScrollBottomBtn,
+    sentBelow,
     measures,
     distanceToBottom,
     isChatNearBottom: (threshold = END.atRest) => distanceToBottom() <= threshold,
@@ -88,6 +91,7 @@ export function createChatView(spareRoom = () => 0) {
     },
     /** Whether the reader has left the end, and so needs a way back to it. */
     setAway(isAway: boolean) {
+      if (!isAway) sentBelow.value = 0
       chatUserScrolledUp.value = showScrollBottomBtn.value = isAway
     },
     /** A conversation may be open before its screen is drawn: the last move asked for is then made when it is. */

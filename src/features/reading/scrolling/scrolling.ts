@@ -129,8 +129,12 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
 
   /** A prompt that waits is listed above the chat, so that it takes nobody away from what he is reading. */
   function showOwnPrompt(isAnsweredNow = false) {
-    const isReading = view.chatUserScrolledUp.value && !view.isChatNearBottom()
-    if (isReading && (!isAnsweredNow || who.hasGoneUp())) return void (view.showScrollBottomBtn.value = true)
+    const mayLeave = isAnsweredNow && !(view.chatUserScrolledUp.value && who.hasGoneUp())
+    if (!mayLeave && !view.isChatNearBottom()) {
+      view.showScrollBottomBtn.value = true
+      view.sentBelow.value++
+      return place.schedulePromptNavUpdateOnScroll()
+    }
     // A conversation that has just been opened is still being brought to where it was left.
     restoring.clearApplySmartScrollTimers()
     aligning.clearAlignPromptTimers()
