@@ -40,6 +40,8 @@ export default async function* transcript(): AsyncGenerator<Figure> {
   const [first, last] = [median(pieces.slice(0, tenth)), median(pieces.slice(-tenth))]
   yield { what: 'one more piece of a 48 KB answer: at its start', figure: inMs(first) }
   yield { what: 'the same at its end', figure: inMs(last) }
+  const end = await page.evaluate(() => window.bench.end())
+  yield { what: 'showing that it is complete', figure: inMs(end) }
   yield { what: 'ratio', figure: (last / first).toFixed(2), goal: 'at most 1.5' }
 
   const short = sample.slice(0, 700)
