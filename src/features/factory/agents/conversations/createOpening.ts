@@ -6,6 +6,10 @@ import type { Catalog } from '../catalog/createCatalog'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'factory' | 'projects' | 'screens' | 'server'>
 
+/** A line that hangs does not keep the owner from writing. */
+const PATIENCE_MS = 8000
+const patiently = (work: Promise<unknown>) => Promise.race([work, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))])
+
 /** A conversation by its name. */
 export interface Wanted {
   title: string
@@ -41,7 +45,8 @@ export function createOpening(workspace: Neighbours, { listedProject, projectId 
     screens.switchMainScreen('chat')
     const id = projectId.value
     const project = listedProject(id)
-    if (project && project.id !== projects.selectedProject.value?.id) await projects.selectProject(project, null, true)
+    if (project && project.id !== projects.selectedProject.value?.id)
+      await patiently(projects.selectProject(project, null, true))
     if (!isStillWanted()) return null
 
     const known = conversations.conversations.value.find((one) => isWanted(one, id, wanted))
@@ -49,7 +54,8 @@ export function createOpening(workspace: Neighbours, { listedProject, projectId 
       ? { id: known.id, title: known.title!, isNew: false }
       : await begin(wanted.title.trim(), project?.id ?? id)
     if (!isStillWanted() || !opened) return null
-    if (conversations.loadedConversationId.value !== opened.id) await conversations.loadConversation(opened.id)
+    if (conversations.loadedConversationId.value !== opened.id)
+      await patiently(conversations.loadConversation(opened.id))
     if (!isStillWanted() || conversations.activeConversationId.value !== opened.id) return null
     conversations.isMobileSidebarOpen.value = false
     factory.closeFactoryModalSafe()
@@ -66,13 +72,14 @@ export function createOpening(workspace: Neighbours, { listedProject, projectId 
 
   async function begin(title: string, project_id: string): Promise<Opened | null> {
     const before = conversations.activeConversationId.value
-    const { ok, body } = await server.post<{ id?: string; conversation?: { id?: string } }>('/api/conversations', {
-      project_id,
-      title,
-    })
+    const { ok, body } = await server.post<{ id?: string; conversation?: { id?: string } }>(
+      '/api/conversations',
+      { project_id, title },
+      { signal: AbortSignal.timeout(PATIENCE_MS) },
+    )
     if (conversations.activeConversationId.value !== before) return null
     const id = ok && (body?.id ?? body?.conversation?.id)
-    if (id) await conversations.fetchConversations(false, true)
+    if (id) await patiently(conversations.fetchConversations(false, true))
     return { id: id || beginHere(title, project_id), title, isNew: true }
   }
 
