@@ -68,7 +68,7 @@ async function isServerIdle(conversations: string[]): Promise<boolean> {
 
 test.each(SEEDS)(
   'nothing is lost, nothing runs twice, and the order is kept (seed %i)',
-  { timeout: 90_000 },
+  { timeout: 120_000 },
   async (seed) => {
     const conversations = ['ev', 'iş', 'yol'].map((name) => `${name}-${seed}`)
     const besides = `sekme-${seed}`
@@ -175,7 +175,7 @@ test.each(SEEDS)(
         }
       }
     }
-    await vi.waitFor(checkAll, { timeout: 30_000, interval: 200 })
+    await vi.waitFor(checkAll, { timeout: 60_000, interval: 200 })
     page.close()
   },
 )

@@ -81,15 +81,9 @@ export function createQueueList(workspace: Neighbours) {
 
   function takeServerItem(conversationId: string, item: QueueItem) {
     if (!isOpen(conversationId) || removed.has(item.id)) return
-    change(conversationId, (list) =>
-      put(
-        list,
-        withLocalEdit(
-          item,
-          list.find(({ id }) => id === item.id),
-        ),
-      ),
-    )
+    const copy = lists.find(conversationId, item.id)
+    const told = withLocalEdit(item, copy, Date.now() - LATEST_NEWS_MS, server.deviceTime)
+    change(conversationId, (list) => put(list, told))
   }
 
   function renameQueue(from: string, to: string) {

@@ -88,6 +88,16 @@ it.each<[string, Partial<QueueSources>, string[]]>([
   expect(mergeQueue({ server: [], local: [], ...sources }).map(({ id }) => id)).toEqual(ids),
 )
 
+it.each([
+  { listed: { text: 'eski' }, wins: 'yeni' },
+  { listed: { text: 'eski', updated_at: new Date(90).toISOString() }, wins: 'yeni' },
+  { listed: { text: 'daha yeni', updated_at: new Date(110).toISOString() }, wins: 'daha yeni' },
+])('takes no older words from a list that was made before the edit arrived: $wins', ({ listed, wins }) => {
+  const edited = item('a', 1, { text: 'yeni', ...confirmed, _confirmedAt: 100 })
+  const [entry] = mergeQueue({ listedAt: 95, server: [item('a', 1, listed)], local: [edited] })
+  expect(entry).toMatchObject({ text: wins, ...confirmed })
+})
+
 it('lets an edit win until the server has it', () => {
   const edit = { text: 'yeni', attachments: [], updated_at: at(9) }
   const server = [item('a', 1, { text: 'eski', position: 0 }), item('b', 2, { position: 1 })]

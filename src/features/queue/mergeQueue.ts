@@ -61,7 +61,10 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
   const started = runningEntry([...listed, ...local.filter(mayRun)], running, deviceTime)
   const waiting = listed
     .filter((item) => item.id !== started?.id)
-    .map((item, index) => ({ ...withLocalEdit(item, copies.get(item.id)), _orderIdx: item.position ?? index }))
+    .map((item, index) => ({
+      ...withLocalEdit(item, copies.get(item.id), listedAt, deviceTime),
+      _orderIdx: item.position ?? index,
+    }))
 
   const isUnknownToList = ({ _isConfirmed, _confirmedAt = 0 }: KeptItem) => !_isConfirmed || _confirmedAt > listedAt
   const onlyHere = local.filter(
@@ -79,13 +82,22 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
   return [...waiting, ...unsent].toSorted(byOrder)
 }
 
-/** An edit that the server has not confirmed wins over what it lists, and keeps the entry's place. */
-export function withLocalEdit(item: QueueItem, copy: KeptItem | undefined): KeptItem {
+/**
+ * An edit that the server has not confirmed, or has confirmed since the list was made, wins over what it lists, and
+ * keeps the entry's place. A later edit of another device wins over a confirmed one.
+ */
+export function withLocalEdit(
+  item: QueueItem,
+  copy: KeptItem | undefined,
+  listedAt: number,
+  deviceTime: (epochSeconds: number) => number,
+): KeptItem {
   if (!copy) return { ...item, _isConfirmed: true, _wasSent: true }
-  const { _projectId, _subprojectId, _confirmedAt, is_editing = item.is_editing } = copy
+  const { _projectId, _subprojectId, _confirmedAt = 0, is_editing = item.is_editing } = copy
   const kept = { ...item, _projectId, _subprojectId, _confirmedAt, is_editing, _isConfirmed: true, _wasSent: true }
-  const isChanged = copy._isConfirmed === false || (copy.updated_at !== undefined && !copy._isConfirmed)
-  if (!isChanged) return kept
+  const isNews = copy._isConfirmed === false || (copy.updated_at !== undefined && !copy._isConfirmed)
+  const isListOlder = _confirmedAt > listedAt && !(deviceTime(timeOf(item.updated_at) / 1000) > _confirmedAt)
+  if (!isNews && !isListOlder) return kept
   return {
     ...kept,
     text: copy.text || item.text,
@@ -93,7 +105,7 @@ export function withLocalEdit(item: QueueItem, copy: KeptItem | undefined): Kept
     updated_at: copy.updated_at ?? item.updated_at,
     // An edit that a page left open has ended with it.
     is_editing: copy.is_editing ?? false,
-    _isConfirmed: false,
+    _isConfirmed: !isNews,
   }
 }
 
