@@ -1,10 +1,11 @@
 import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
 import { createNotice } from '@/ui/notice'
-import { useInside, useWorkspace, type WorkspaceView } from '@/workspace'
+import { useInside } from '@/workspace'
 import { createFeed } from '../seed/createFeed'
 import { createBooks } from './state/createBooks'
 import { createCourses } from './state/createCourses'
 import { createFeedView } from './state/createFeedView'
+import { createHandOver } from './state/createHandOver'
 import { createInstallations } from './state/createInstallations'
 import { createMediaViewer } from './state/createMediaViewer'
 import { createReport } from './state/createReport'
@@ -12,10 +13,11 @@ import { createVoicePrompt } from './state/createVoicePrompt'
 
 const NOTICE_MS = 3200
 
-type Door = Pick<WorkspaceView['radar'], 'showRadarModal' | 'handleRadarSendToChat'>
-
 /** All that the window shows. It begins anew each time the radar is opened. */
-export function createRadarWindow(door: Door, installations: ReturnType<typeof createInstallations>) {
+export function createRadarWindow(
+  { handleRadarSendToChat, leave }: ReturnType<typeof createHandOver>,
+  installations: ReturnType<typeof createInstallations>,
+) {
   const { cards, reportItems } = reactive(createFeed())
   const { text: toastMessage, tell } = createNotice(() => {})
   const isFailure = ref(false)
@@ -32,7 +34,7 @@ export function createRadarWindow(door: Door, installations: ReturnType<typeof c
   const report = createReport({
     ...common,
     activeTab: feed.activeTab,
-    sendToChat: (prompt) => door.handleRadarSendToChat({ prompt }),
+    sendToChat: (prompt) => handleRadarSendToChat({ prompt }),
   })
   const voice = createVoicePrompt({
     notify,
@@ -44,7 +46,7 @@ export function createRadarWindow(door: Door, installations: ReturnType<typeof c
       books.closeBookSummaryModal()
       books.closeMindmapModal()
     },
-    sendToChat: (prompt, groupTitle) => door.handleRadarSendToChat({ prompt, groupTitle }),
+    sendToChat: (prompt, groupTitle) => handleRadarSendToChat({ prompt, groupTitle }),
   })
 
   function setTab(tab: string) {
@@ -52,9 +54,6 @@ export function createRadarWindow(door: Door, installations: ReturnType<typeof c
     media.activeMediaIndex.value = 0
     report.followTab()
   }
-
-  /** Going back leaves the radar at once, whatever is open inside it. */
-  const leave = () => void (door.showRadarModal = false)
 
   installations.loadSavedInstallations(cards)
   const stopFollowing = installations.follow({
@@ -76,7 +75,7 @@ const open = (...needs: Parameters<typeof createRadarWindow>) => reactive(create
 const key: InjectionKey<ReturnType<typeof open>> = Symbol('radar window')
 
 export function provideRadarWindow() {
-  const window = open(useWorkspace().radar, useInside(createInstallations))
+  const window = open(useInside(createHandOver), useInside(createInstallations))
   provide(key, window)
   return window
 }

@@ -5,11 +5,11 @@ import { createRadarWindow } from '../createRadarWindow'
 import { createInstallations } from './createInstallations'
 
 let scope: EffectScope
-let sent: { prompt?: string; groupTitle?: string }[]
+let sent: { prompt: string; groupTitle?: string }[]
 
 function open() {
   const installations = createInstallations()
-  const door = { showRadarModal: true, handleRadarSendToChat: (payload = {}) => void sent.push(payload) }
+  const door = { leave: () => {}, handleRadarSendToChat: (payload: (typeof sent)[0]) => void sent.push(payload) }
   return scope.run(() => reactive(createRadarWindow(door, installations)))!
 }
 type RadarWindow = ReturnType<typeof open>

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import type { Workspace } from '@/workspace'
-import { createTovinRadarModule } from './radar'
+import { createHandOver } from './createHandOver'
 
 const chat = (id: string, title: string, is_closed = false) => ({ id, title, is_closed })
 
@@ -13,7 +13,9 @@ it.each([
   const deeds: string[] = []
   const chats = [chat('closed', 'Radar - X', true), chat('new', 'Radar - X'), chat('old', 'Radar - X')]
   const preparePrompt = vi.fn()
-  const radar = createTovinRadarModule({
+  const radar = { showRadarModal: ref(true) }
+  const { handleRadarSendToChat } = createHandOver({
+    radar,
     composer: { preparePrompt },
     conversations: {
       conversations: ref([...chats, chat('gone', 'Radar - GitHub', true)]),
@@ -21,8 +23,7 @@ it.each([
       showConversation: (_id: string, title: string) => deeds.push(`show ${title}`),
     },
   } as unknown as Workspace)
-  radar.showRadarModal.value = true
-  radar.handleRadarSendToChat({ prompt: 'Bunu incele', groupTitle })
+  handleRadarSendToChat({ prompt: 'Bunu incele', groupTitle })
   expect([radar.showRadarModal.value, deeds.join()]).toEqual([false, opened])
   expect(preparePrompt).toHaveBeenCalledExactlyOnceWith('Bunu incele')
 })
