@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { failureText } from '@/platform/failures'
 import { phases, type DuviVozItem, type ItemStatus } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
+import { createTelling } from '../telling'
 import type { Catalog } from './createCatalog'
 import { changeableFields, markTaken, saveDuviVozLocalOverride, untakenFields, type ChangeableField } from './overrides'
 
@@ -13,14 +14,12 @@ interface BatchReply {
   stats?: Record<string, unknown>
 }
 
-export const labTitle = 'Repo Laboratuvarı'
-
 /** What the owner decides about a find. It shows at once, is remembered on the device and then told to the server. */
 export function createItemChanges({ server, toast }: Neighbours, catalog: Catalog) {
   const { duviVozData } = catalog
   const reanalyzingRepoId = ref<string | null>(null)
   const lastUpdates = new Map<string, Promise<unknown>>()
-  const say = (words: string) => toast.showGuideToast(words, labTitle)
+  const { say, warn } = createTelling(toast)
 
   /** The changes of one find arrive in the order in which they were made. */
   function update(item: DuviVozItem, values: Partial<DuviVozItem>) {
@@ -93,7 +92,7 @@ export function createItemChanges({ server, toast }: Neighbours, catalog: Catalo
 
   async function reanalyzeDuviVozItem(item: DuviVozItem) {
     if (!noteOf(item).trim())
-      return say('Lütfen önce kutuya kendi yorumunu veya hangi projede kullanmak istediğini yaz.')
+      return warn('Lütfen önce kutuya kendi yorumunu veya hangi projede kullanmak istediğini yaz.')
     reanalyzingRepoId.value = item.id
     const before = { ...item }
     const { user_note, group_id, phase } = item
@@ -105,7 +104,7 @@ export function createItemChanges({ server, toast }: Neighbours, catalog: Catalo
     })
     if (reanalyzingRepoId.value === item.id) reanalyzingRepoId.value = null
     const found = reply.body?.repo
-    if (!reply.ok || !found) return say(reply.detail || 'Yeniden analiz sırasında hata oluştu.')
+    if (!reply.ok || !found) return warn(reply.detail || 'Yeniden analiz sırasında hata oluştu.')
     const news = newsFor(item, before, found)
     Object.assign(item, news)
     const changed = changeableFields.filter((field) => field in news && news[field] !== before[field])
@@ -115,7 +114,7 @@ export function createItemChanges({ server, toast }: Neighbours, catalog: Catalo
 
   async function deleteDuviVozItem(item: DuviVozItem) {
     const reply = await server.delete(`/api/repo-lab/${encodeURIComponent(item.id)}`)
-    if (!reply.ok) return say(failureText(reply, 'Kayıt silinemedi; katalogda duruyor.'))
+    if (!reply.ok) return warn(failureText(reply, 'Kayıt silinemedi; katalogda duruyor.'))
     duviVozData.value.repos = duviVozData.value.repos.filter(({ id }) => id !== item.id)
     say('Kayıt DuviVoz kataloğundan kaldırıldı.')
   }
@@ -123,7 +122,7 @@ export function createItemChanges({ server, toast }: Neighbours, catalog: Catalo
   async function batchApplyDuviVozStation(scope_type: 'department' | 'project', scope_value: string, label: string) {
     const order = { scope_type, scope_value, only_approved: true, applied: true }
     const reply = await server.post<BatchReply>('/api/repo-lab/batch-apply', order)
-    if (!reply.ok) return say(reply.detail || 'Toplu uygulama sırasında hata oluştu.')
+    if (!reply.ok) return warn(reply.detail || 'Toplu uygulama sırasında hata oluştu.')
     const { updated_ids = [], updated_count = 0, stats } = reply.body ?? {}
     for (const item of duviVozData.value.repos) {
       if (!updated_ids.includes(item.id)) continue

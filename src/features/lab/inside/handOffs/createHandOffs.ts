@@ -3,6 +3,7 @@ import type { Reply } from '@/platform/server'
 import type { FactoryHandoff } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
+import { createTelling } from '../telling'
 
 type Neighbours = Pick<Workspace, 'factory' | 'notices' | 'projects' | 'server' | 'toast'>
 type HandOffReply = Reply<{ handoffs?: FactoryHandoff[] }>
@@ -34,7 +35,7 @@ const devToQa = {
 
 /** Work that goes from station to station, and what the owner decides about it. */
 export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) {
-  const say = (words: string) => workspace.toast.showGuideToast(words, title)
+  const { say, warn } = createTelling(workspace.toast, title)
 
   function take({ body }: HandOffReply) {
     if (Array.isArray(body?.handoffs)) duviVozData.value.handoffs = body.handoffs
@@ -47,7 +48,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) 
     const reply: HandOffReply = await server.post('/api/repo-lab/handoffs/decision', order)
     if (!reply.ok) {
       console.warn('Bant hattı kararı kaydedilirken hata oluştu:', reply.status, reply.detail)
-      return say(failureText(reply, 'Karar kaydedilemedi; devir olduğu gibi duruyor.'))
+      return warn(failureText(reply, 'Karar kaydedilemedi; devir olduğu gibi duruyor.'))
     }
     take(reply)
     const projectId = factory.factorySelectedProject.value || projects.selectedProject.value?.id
@@ -56,7 +57,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) 
 
   async function triggerDemoDevToQaHandoff() {
     const reply: HandOffReply = await workspace.server.post('/api/repo-lab/handoffs', devToQa)
-    if (!reply.ok) return say(reply.detail || 'Otomatik devir tetiklenemedi.')
+    if (!reply.ok) return warn(reply.detail || 'Otomatik devir tetiklenemedi.')
     take(reply)
     say('⚡ 3. Geliştirme ➔ 4. Test & SRE otomatik devir mesajı bant hattına iletildi!')
   }

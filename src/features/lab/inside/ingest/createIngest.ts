@@ -4,10 +4,10 @@ import { failureText } from '@/platform/failures'
 import { largestIngestFile, phases, type DuviVozItem, type IngestRequest, type WorkflowMode } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
-import { labTitle } from '../catalog/createItemChanges'
 import { withIds } from '../catalog/loadedItems'
 import type { Filters } from '../filters/createFilters'
 import type { ChatPrompts } from '../handOffs/createChatPrompts'
+import { createTelling } from '../telling'
 import { inputTypeOf, linksIn, linksWithout } from './links'
 
 type Neighbours = Pick<Workspace, 'lab' | 'server' | 'toast'>
@@ -41,7 +41,7 @@ export function createIngest(
     ...toRefs(lab.duviVozIngestForm),
   })
   const detectedDuviVozInputType = computed(() => inputTypeOf(duviVozIngestForm.url))
-  const say = (words: string) => toast.showGuideToast(words, labTitle)
+  const { say, warn } = createTelling(toast)
 
   async function pasteClipboardToDuviVozUrl() {
     try {
@@ -50,15 +50,15 @@ export function createIngest(
       duviVozIngestForm.url = text
       say('Panodaki bağlantı yapıştırıldı.')
     } catch {
-      say('Pano erişimi için doğrudan kutuya yapıştırabilirsin.')
+      warn('Pano erişimi için doğrudan kutuya yapıştırabilirsin.')
     }
   }
 
   /** Answers whether the file is in the form now. */
   async function takeFile(file: File, name: string): Promise<boolean> {
-    if (file.size > largestIngestFile) return (say(tooLarge), false)
+    if (file.size > largestIngestFile) return (warn(tooLarge), false)
     const imageBase64 = await readAsDataUrl(file).catch(() => null)
-    if (!imageBase64) return (say('Dosya okunamadı. Başka bir dosya seçebilirsin.'), false)
+    if (!imageBase64) return (warn('Dosya okunamadı. Başka bir dosya seçebilirsin.'), false)
     const imagePreview = file.type.startsWith('image/') ? imageBase64 : null
     Object.assign(duviVozIngestForm, { imageBase64, imageFilename: name, imagePreview })
     return true
@@ -85,7 +85,7 @@ export function createIngest(
   /** It is no picture, or of a kind that only the server can read: that one decides. */
   function dropPreview() {
     duviVozIngestForm.imagePreview = null
-    say('Bu dosyanın önizlemesi açılamadı. Görsel değilse analiz edilemez.')
+    warn('Bu dosyanın önizlemesi açılamadı. Görsel değilse analiz edilemez.')
   }
 
   function flawOf({ url, user_guidance, workflow_mode, image_base64 }: IngestRequest): string {
@@ -112,13 +112,13 @@ export function createIngest(
       image_filename: sent.imageFilename,
     }
     const flaw = flawOf(request)
-    if (flaw) return say(flaw)
+    if (flaw) return warn(flaw)
 
     isSubmittingDuviVozIngest.value = true
     const reply = await server.post<IngestReply>('/api/repo-lab/ingest', request)
     isSubmittingDuviVozIngest.value = false
-    if (!reply.ok) return say(failureText(reply, 'İçerik analiz edilemedi.'))
-    if (!reply.body) return say('Analiz sırasında hata oluştu.')
+    if (!reply.ok) return warn(failureText(reply, 'İçerik analiz edilemedi.'))
+    if (!reply.body) return warn('Analiz sırasında hata oluştu.')
     const { repos, repo, stats } = reply.body
     const found = repos?.length ? repos : repo ? [repo] : []
     if (!found.length) return

@@ -4,6 +4,7 @@ import type { DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
 import type { Filters } from '../filters/createFilters'
+import { createTelling } from '../telling'
 import { createMapView } from './createMapView'
 import { drawPng, serializeMindMapSvgString, svgFile } from './exporting'
 import type { MindMapItemLeaf, MindMapLeafNode } from './graph'
@@ -50,7 +51,7 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
     }),
   )
   const view = createMapView(visualMindMapGraph)
-  const say = (words: string, title = 'Zihin Haritası') => workspace.toast.showGuideToast(words, title)
+  const { say, warn } = createTelling(workspace.toast, 'Zihin Haritası')
 
   function toggleMindMapBranch(key: string) {
     view.hold(key)
@@ -76,7 +77,10 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
     }
     focusOn(key)
     if (title)
-      say(`🔍 "${title}" alt haritasına odaklanıldı! Merkeze tıklayarak tüm haritaya dönebilirsin.`, 'Odak Modu')
+      workspace.toast.showGuideToast(
+        `🔍 "${title}" alt haritasına odaklanıldı! Merkeze tıklayarak tüm haritaya dönebilirsin.`,
+        'Odak Modu',
+      )
   }
 
   function clearMindMapFocus() {
@@ -110,7 +114,7 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
 
   function drawnMap(): string | null {
     const text = serializeMindMapSvgString(mindMapSvgRef.value, visualMindMapGraph.value)
-    if (!text) say('Görsel Beyin Haritası tuvali bulunamadı.')
+    if (!text) warn('Görsel Beyin Haritası tuvali bulunamadı.')
     return text
   }
 
@@ -122,7 +126,7 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
       say('📐 Beyin Haritası vektörel SVG olarak indirildi!')
     } catch (error) {
       console.warn('[Mind map]', error)
-      say('SVG dışa aktarma sırasında hata oluştu.')
+      warn('SVG dışa aktarma sırasında hata oluştu.')
     }
   }
 
@@ -138,7 +142,7 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
       say('📸 Beyin Haritası yüksek çözünürlüklü PNG olarak indirildi!')
     } catch (error) {
       console.warn('[Mind map]', error)
-      say('PNG dışa aktarma sırasında hata oluştu.')
+      warn('PNG dışa aktarma sırasında hata oluştu.')
     } finally {
       isExportingMindMap.value = false
     }
