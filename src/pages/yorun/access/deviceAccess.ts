@@ -50,7 +50,11 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
     const signal = AbortSignal.timeout(LONGEST_CHECK_MS)
     const reply = await app.server.get<DeviceAccessReply>('/api/auth/check', { signal })
     if (number !== latest) return
-    if (reply.ok && reply.body) return heed(reply.body)
+    if (reply.ok && reply.body) {
+      const { status, name } = reply.body
+      if (status === 'approved' && name) localStore.write('tovin_device_name', name)
+      return heed(reply.body)
+    }
     if (isVerdict(reply) && !reply.ok) return become('register')
     // No answer is no verdict: who was let in stays in, and who waits goes on waiting.
     if (localStore.read(APPROVED_KEY) === '1') letIn()
@@ -62,7 +66,6 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
     if (name) state.deviceName = name
     if (status === 'approved') {
       rememberVerdict(true)
-      if (name) localStore.write('tovin_device_name', name)
       return letIn()
     }
     if (status === 'pending' || status === 'rejected') rememberVerdict(false)

@@ -68,6 +68,7 @@ export function createParentDesk(app: LearningApp): ParentDesk {
       alert(`Yükleme hatası: ${reasonOf(reply)}`)
       return false
     }
+    app.store.outdateReplies()
     if (Array.isArray(reply.body.resources)) state.resources = reply.body.resources
     app.settle()
     alert('Evrak başarıyla Tovin Yorun kütüphanesine yüklendi!')
@@ -84,6 +85,7 @@ export function createParentDesk(app: LearningApp): ParentDesk {
       alert(`Soru ekleme hatası: ${reasonOf(reply)}`)
       return false
     }
+    app.store.outdateReplies()
     const { question } = reply.body
     if (question?.id) state.questions = [...state.questions.filter(({ id }) => id !== question.id), question]
     app.settle()
@@ -95,13 +97,15 @@ export function createParentDesk(app: LearningApp): ParentDesk {
     const question =
       "Lomi'nın tüm 2 aşamalı soru sayaçlarını ve oyunlaştırma ilerlemesini sıfırlamak istediğinize emin misiniz?"
     if (!confirm(question)) return
-    const beginAnew = app.store.clear()
+    const shown = app.game.shownQuestion()
+    app.store.clear()
     state.pendingCelebration = null
+    app.game.show(shown, 'next')
     app.rewards.takeLevelAsKnown()
     app.settle()
     await app.reports.clear()
     const reply = await app.server.post('/api/yorun/reset-progress', { reset_all: true }, asParent())
-    beginAnew()
+    app.store.outdateReplies()
     if (!reply.ok) alert(`Sıfırlama hatası: ${reasonOf(reply)}`)
   }
 

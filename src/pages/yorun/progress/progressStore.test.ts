@@ -50,22 +50,37 @@ it('tries a first sync again until one has worked', async () => {
   expect(sent(SYNC)).toHaveLength(2)
 })
 
+it('keeps a question that the parent adds while an older list is on its way', async () => {
+  vi.stubGlobal('alert', vi.fn())
+  const question = { id: 'q-new', chapter_id: 'hist-ch1' }
+  const { app, routes } = openLearningApp({ 'POST /api/yorun/add-question': { question } })
+  routes[SYNC] = async () => {
+    await app.parent.handleAddQuestion({} as never)
+    return { questions: [{ id: 'q-old', chapter_id: 'hist-ch1' }] }
+  }
+  await app.store.syncFromServer()
+  expect(app.state.questions.at(-1)).toEqual(question)
+})
+
 it('begins anew, whatever an older reply says, and tells when the server did not', async () => {
   vi.stubGlobal('confirm', () => true)
   vi.stubGlobal('alert', vi.fn())
   const old = { progress: { questions: { 'q-ch1-01': { streak: 9 } }, gamification: { xp: 500 } } }
   let reply: (body: unknown) => void = () => {}
-  const { app, routes, sent } = openLearningApp({
+  const { app, routes, sent, open, answer } = openLearningApp({
     [SYNC]: () => new Promise((resolve) => (reply = resolve)),
     'POST /api/yorun/reset-progress': () => ({ status: 403, body: { detail: 'Ebeveyn girişi gerekir.' } }),
   })
   app.state.userToken = 'token'
+  open('hist-ch1')
+  answer(true)
   const syncing = app.store.syncFromServer()
   await vi.waitFor(() => expect(sent(SYNC)).toHaveLength(1))
   const resetting = app.parent.resetAllProgress()
   reply(old)
   await Promise.all([syncing, resetting])
   expect(app.store.getQState('q-ch1-01').streak).toBe(0)
+  expect(app.state).toMatchObject({ answeredCurrent: false, selectedOption: null, shownQuestionId: 'q-ch1-01' })
   expect(sent('POST /api/yorun/reset-progress')[0]!.headers).toMatchObject({ 'x-user-token': 'token' })
   expect(alert).toHaveBeenCalledWith('Sıfırlama hatası: Ebeveyn girişi gerekir.')
 

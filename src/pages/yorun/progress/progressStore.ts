@@ -29,15 +29,17 @@ export interface ProgressStore {
   syncFromServer(): Promise<void>
   /** Syncs unless it has worked once since the page began. */
   syncAtLeastOnce(): Promise<void>
-  /** Begins anew. Whatever the server has said or says until the returned function is called belongs to the past. */
-  clear(): () => void
+  /** What the server was asked before now belongs to the past: its reply is dropped. */
+  outdateReplies(): void
+  /** Begins anew. */
+  clear(): void
 }
 
 const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
 
 export function createProgressStore(app: LearningApp): ProgressStore {
   const { state } = app
-  /** Raised by each reset, so that a reply from before it is known. */
+  /** Raised by each change that the server may not know of in a reply on its way. */
   let era = 0
   let hasSynced = false
 
@@ -92,11 +94,12 @@ export function createProgressStore(app: LearningApp): ProgressStore {
     saveLocalProgress()
   }
 
+  const outdateReplies = () => void era++
+
   function clear() {
-    era++
+    outdateReplies()
     state.progress = emptyProgress()
     saveLocalProgress()
-    return () => void era++
   }
 
   return {
@@ -107,6 +110,7 @@ export function createProgressStore(app: LearningApp): ProgressStore {
     saveLocalProgress,
     syncFromServer,
     syncAtLeastOnce: async () => (hasSynced ? undefined : syncFromServer()),
+    outdateReplies,
     clear,
   }
 }

@@ -25,9 +25,8 @@ export function createRewards(app: LearningApp): Rewards {
 
   function evaluateBadges() {
     const earned = newBadges(state.progress, state.questions)
-    if (earned.length === 0) return
     const record = state.progress.gamification
-    record.badges.push(...earned.map(({ id }) => id))
+    if (earned.length > 0) record.badges.push(...earned.map(({ id }) => id))
     record.xp = app.store.xpBreakdown().totalEarnedXp
     for (const [place, { icon, title_tr, xpBonus }] of earned.entries())
       setTimeout(

@@ -41,7 +41,7 @@ it('is heard once, for the last text that was tapped', async () => {
   for (const answer of answers.toReversed()) answer()
   await vi.advanceTimersByTimeAsync(0)
   expect(played).toEqual(['/iki.wav'])
-  expect(app.state.progress.gamification.tts_listen_count).toBe(2)
+  expect(app.state.progress.gamification).toMatchObject({ tts_listen_count: 2, xp: 10 })
 })
 
 it('stays silent after a move, also when the sound comes late', async () => {

@@ -50,7 +50,7 @@ export function createSpeech(app: LearningApp): Speech {
 
   function listen(text: string, lang: SpokenLanguage) {
     app.store.getGamification().tts_listen_count++
-    app.rewards.evaluateBadges()
+    app.settle()
     app.store.saveLocalProgress()
     void speakText(text, lang)
   }
