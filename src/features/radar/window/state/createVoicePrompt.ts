@@ -121,6 +121,7 @@ export function createVoicePrompt(neighbours: Neighbours) {
   }
 
   function submitVoicePromptAndSend() {
+    if (!showCardVoiceModal.value) return
     stopVoiceModalRecording()
     const card = activeVoiceCard.value
     const title = activeVoiceGroupTitle.value
