@@ -1,8 +1,10 @@
+// @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { createServer } from '@/platform/server'
 import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
+import { pageWith } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import type { Composer, PromptOutcome } from '../composer/contract'
 import { createTovinToastModule } from '../toast/toast'
@@ -27,7 +29,13 @@ function page(routes: Record<string, unknown>) {
       selectedProject: ref<Project | null>(tovin!),
       selectProject: vi.fn(async () => {}),
     },
-    conversations: { conversations: ref<Conversation[]>([]), showConversation: vi.fn(), loadConversation: vi.fn() },
+    conversations: {
+      conversations: ref<Conversation[]>([]),
+      updateConversation: vi.fn(),
+      showConversation: vi.fn(),
+      adoptConversationId: vi.fn(),
+      loadConversation: vi.fn(),
+    },
     composer: { sendPrompt: vi.fn<Composer['sendPrompt']>(async () => handedOver), takeBack: vi.fn() },
     voice: { startVoiceRecording: vi.fn() },
   } satisfies Neighbours
@@ -64,9 +72,18 @@ it('continues a topic whose parts are all closed', async () => {
   expect(await crm.resolveSharedTabTargetSession('tasks')).toBe('z2')
   expect(rooms.conversations.showConversation).toHaveBeenCalledWith('z2')
   expect(rooms.screens.switchMainScreen).toHaveBeenCalledWith('chat')
-  expect(rooms.conversations.conversations.value).toMatchObject([
-    { id: 'z2', title: '🧘 Zen Odası #2', stateless: true },
-  ])
+  expect(rooms.conversations.conversations.value).toMatchObject([{ id: 'z2', project_id: 'tovin' }])
+  const marks = { title: '🧘 Zen Odası #2', stateless: true, is_zen_room_chat: true }
+  expect(rooms.conversations.updateConversation).toHaveBeenCalledWith('z2', expect.objectContaining(marks))
+})
+
+it('shows a first conversation as what it is, empty, though its project was not the selected one', async () => {
+  const { conversations, crm, projects } = pageWith([])
+  await crm.openCrmContactChat({ contact: ali })
+  const { activeConversationId, activeConversationTitle, loadedConversationId } = conversations
+  expect([projects.selectedProject.value?.id, activeConversationTitle.value]).toEqual(['pendro', 'Ali Kaya'])
+  expect(loadedConversationId.value).toBe(activeConversationId.value)
+  expect(loadedConversationId.value).toMatch(/^crm-contact-c1-/)
 })
 
 it('loses no prompt without the server, and begins one conversation for two', async () => {

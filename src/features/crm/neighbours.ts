@@ -8,6 +8,9 @@ type PartOf<Name extends keyof Workspace, Members extends keyof Workspace[Name]>
 export type Neighbours = Pick<Workspace, 'server' | 'toast'> &
   PartOf<'screens', 'activeMainScreen' | 'switchMainScreen'> &
   PartOf<'projects', 'projectsList' | 'selectedProject' | 'selectProject'> &
-  PartOf<'conversations', 'conversations' | 'showConversation' | 'loadConversation'> &
+  PartOf<
+    'conversations',
+    'conversations' | 'updateConversation' | 'showConversation' | 'adoptConversationId' | 'loadConversation'
+  > &
   PartOf<'composer', 'sendPrompt' | 'takeBack'> &
   PartOf<'voice', 'startVoiceRecording'>

@@ -41,10 +41,15 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
     if (topic.contact) linkContact(topic.contact, topic.projectId, conversation.id)
     await goToProject(topic.projectId, conversation.id)
     enterInList(topic, conversation)
-    const { showConversation, loadConversation } = workspace.conversations
-    if (conversation.isNew) showConversation(conversation.id)
-    else await loadConversation(conversation.id, { initialLoad: true })
+    if (conversation.isNew) showEmpty(conversation.id)
+    else await workspace.conversations.loadConversation(conversation.id, { initialLoad: true })
     return conversation.id
+  }
+
+  /** Going to its project may have opened it already: then it still waits there for a transcript that never comes. */
+  function showEmpty(id: string) {
+    workspace.conversations.showConversation(id)
+    workspace.conversations.adoptConversationId(id)
   }
 
   function linkContact(contact: CrmContact, projectId: string, conversationId: string) {
@@ -64,12 +69,11 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
 
   /** The list tells the send that this conversation keeps its title and goes without context. */
   function enterInList({ projectId, marks }: Topic, { id, title }: TopicConversation) {
-    const list = workspace.conversations.conversations
-    const entry = { title, custom_title: true, ...withoutContext, ...marks }
-    const listed = list.value.find((conversation) => conversation.id === id)
-    if (listed) return void Object.assign(listed, entry)
+    const { conversations: list, updateConversation } = workspace.conversations
     const now = Date.now() / 1000
-    list.value.unshift({ id, project_id: projectId, subproject_id: null, last_prompt_at: now, mtime: now, ...entry })
+    if (!list.value.some((conversation) => conversation.id === id))
+      list.value.unshift({ id, project_id: projectId, subproject_id: null, last_prompt_at: now, mtime: now })
+    updateConversation(id, { title, custom_title: true, ...withoutContext, ...marks })
   }
 
   return { openContact: (target: CrmTarget) => openTopic(topicOf(target)), openZenRoom: () => openTopic(zenRoom) }
