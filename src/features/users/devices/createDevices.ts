@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { randomBase36 } from '@/platform/ids'
 import { userHeaders } from '@/platform/server'
 import { localStore } from '@/platform/storage'
@@ -16,7 +16,11 @@ export function createDevices(workspace: Workspace) {
   const editingDeviceId = ref('')
   const editDeviceNameInput = ref('')
   const savingDevicePermId = ref('')
-  const deviceInspectTarget = ref<Device | null>(null)
+  const inspectedId = ref('')
+  /** As the list has it now; none when it has gone. */
+  const deviceInspectTarget = computed(() => users.devicesList.value.find(({ id }) => id === inspectedId.value))
+  /** Devices about which something is being decided: a second press would only be refused. */
+  const deciding = reactive(new Set<string>())
   const saves = createSaves(saveRights, users.moment)
   /** Rights that were set here, until a list tells them that was asked for later. */
   const ownRights = new Map<string, string[]>()
@@ -39,10 +43,23 @@ export function createDevices(workspace: Workspace) {
 
   /** Reads the list whatever came of it: it shows what holds. */
   async function decide(id: string, what: 'approve' | 'reject' | 'delete', done: string, failed: string) {
+    if (deciding.has(id)) return
+    deciding.add(id)
     const reply = await post(id, what)
+    deciding.delete(id)
+    if (reply.ok) showDecided(id, what)
     const read = users.fetchDevices()
     if (reply.ok && done) await read
     toast.tellOutcome(reply, done, { otherwise: 'Sunucu hatası', before: failed })
+  }
+
+  /** At once: the list may take its time. */
+  function showDecided(id: string, what: 'approve' | 'reject' | 'delete') {
+    const status = what === 'approve' ? 'approved' : 'rejected'
+    users.devicesList.value = users.devicesList.value.flatMap((device) => {
+      if (device.id !== id) return device
+      return what === 'delete' ? [] : { ...device, status }
+    })
   }
 
   const approveDevice = (id: string) => decide(id, 'approve', '', 'Onay hatası: ')
@@ -54,9 +71,9 @@ export function createDevices(workspace: Workspace) {
     const title = 'Bu cihaz kaydını listeden tamamen silmek istediğinize emin misiniz?'
     if (!(await questions.ask({ title, confirm: 'Sil', isDangerous: true }))) return
     const reply = await post(id, 'delete')
-    if (deviceInspectTarget.value?.id === id && reply.ok) deviceInspectTarget.value = null
-    if (toast.tellOutcome(reply, '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silme hatası: ' }))
-      void users.fetchDevices()
+    if (!toast.tellOutcome(reply, '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silme hatası: ' })) return
+    showDecided(id, 'delete')
+    void users.fetchDevices()
   }
 
   async function deleteDeviceFromUserModal(id: string) {
@@ -133,7 +150,9 @@ export function createDevices(workspace: Workspace) {
     editingDeviceId,
     editDeviceNameInput,
     savingDevicePermId,
+    inspectedId,
     deviceInspectTarget,
+    deciding,
     approveDevice,
     rejectDevice,
     deleteDevice,

@@ -5,7 +5,7 @@ import { held } from '../../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import type { Device } from '../contract'
 import { createTrail } from '../map/createTrail'
-import { devicePlace, isOnline, spread } from '../map/places'
+import { devicePlace, isOnline, placed, stack } from '../map/places'
 import { createDevices } from './createDevices'
 import { getUserDevices, timeAgo } from './deviceFacts'
 
@@ -74,6 +74,18 @@ it('says why a device was not let in, and shows what holds', async () => {
   expect(sent(LIST)).toHaveLength(2)
 })
 
+it('decides once, however often it is pressed, and shows it before the list comes', async () => {
+  const path = 'POST /api/devices/a/approve'
+  const first = held({})
+  const { admin, routes, sent, users } = await page([{ id: 'a', status: 'pending' }], { [path]: first.answer })
+  const isDone = admin.approveDevice('a')
+  await admin.approveDevice('a')
+  routes[LIST] = { status: 503 }
+  first.release()
+  await isDone
+  expect([sent(path).length, users.devicesList.value[0]!.status]).toEqual([1, 'approved'])
+})
+
 it('changes the name here only when the server has it', async () => {
   const path = 'POST /api/devices/a/rename'
   const { access, admin, routes, users } = await page([{ id: 'a', name: 'Eski' }], { [path]: { status: 500 } })
@@ -95,21 +107,24 @@ it.each<[string, Partial<Device>, unknown]>([
   ['nowhere', { city: 'Roma' }, null],
 ])('places a device %s', (_, facts, place) => expect(devicePlace({ id: 'a', ...facts })).toEqual(place))
 
-it('fans out a household, leaves refused devices off the map, and knows who is online', () => {
+it('leaves refused devices off the map, and knows who is online', () => {
   const home = { latitude: 1, longitude: 2 }
-  const devices: Device[] = [
-    { id: 'a', status: 'approved', ...home },
-    { id: 'b', status: 'rejected', ...home },
-    { id: 'c', status: 'pending', ...home },
-  ]
-  expect(spread(devices).map(({ device, step }) => [device.id, step])).toEqual([
-    ['a', 0],
-    ['c', 1],
-  ])
+  const devices = ['approved', 'rejected', 'pending'].map((status) => ({ id: status, status, ...home }))
+  expect(placed(devices).map(({ device }) => device.id)).toEqual(['approved', 'pending'])
   expect([isOnline({ id: 'a', last_seen: 701 }, 1000), isOnline({ id: 'a', last_seen: 700 }, 1000)]).toEqual([
     true,
     false,
   ])
+})
+
+it('lets no device on the map cover another', () => {
+  const points = [
+    { x: 0, y: 100 },
+    { x: 0, y: 100 },
+    { x: 30, y: 110 },
+    { x: 500, y: 100 },
+  ]
+  expect(stack(points)).toEqual([0, 1, 3, 0])
 })
 
 it('shows the trail of the device that was chosen last, and none after closing', async () => {

@@ -25,15 +25,27 @@ export function devicePlace(device: Device): Place | null {
 export const isOnline = ({ last_seen }: Device, nowInSeconds: number) =>
   Boolean(last_seen) && nowInSeconds - last_seen! < ONLINE_SECONDS
 
-/** The devices that have a place, each with how many before it stand on the very same point. */
-export function spread(devices: Device[]): { device: Device; place: Place; step: number }[] {
-  const taken = new Map<string, number>()
-  return devices.flatMap((device) => {
+/** The devices that have a place. */
+export const placed = (devices: Device[]) =>
+  devices.flatMap((device) => {
     const place = ['approved', 'pending'].includes(device.status ?? '') ? devicePlace(device) : null
-    if (!place) return []
-    const point = place.map((degrees) => degrees.toFixed(4)).join()
-    const step = taken.get(point) ?? 0
-    taken.set(point, step + 1)
-    return { device, place, step }
+    return place ? { device, place } : []
+  })
+
+/** What stands above a device's place on the map: its name and its dot, in pixels. */
+export const badge = { width: 120, height: 42 }
+
+/** For each point on the screen, how many badges high its own has to stand so that it covers none before it. */
+export function stack(points: { x: number; y: number }[]): number[] {
+  const taken: { x: number; y: number }[] = []
+  return points.map(({ x, y }) => {
+    const isFree = (step: number) =>
+      taken.every(
+        (one) => Math.abs(one.x - x) >= badge.width || Math.abs(one.y - y + step * badge.height) >= badge.height,
+      )
+    let step = 0
+    while (!isFree(step)) step++
+    taken.push({ x, y: y - step * badge.height })
+    return step
   })
 }

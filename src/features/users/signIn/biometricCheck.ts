@@ -51,7 +51,6 @@ function askShell(username: string, displayName: string, signal: AbortSignal) {
   return new Promise<BiometricPromptResult>((resolve) => {
     const settle = (result: BiometricPromptResult) => {
       clearTimeout(timer)
-      if (window.onTovinBiometricResult === hear) window.onTovinBiometricResult = undefined
       resolve(result)
     }
     const hear = (isRight: boolean, message = '') => {
@@ -61,6 +60,7 @@ function askShell(username: string, displayName: string, signal: AbortSignal) {
     }
     const timer = setTimeout(() => settle(failed('Biyometrik doğrulama zaman aşımına uğradı.')), PATIENCE_MS)
     signal.addEventListener('abort', () => hear(false, 'cancelled'))
+    // It stays there when all is settled: the shell may answer once more.
     window.onTovinBiometricResult = hear
     try {
       window.TovinUpdater!.authenticateBiometric!(`Tovin Yönetici Girişi (${displayName || username})`)

@@ -221,6 +221,7 @@ export function createSignIn(workspace: Workspace) {
       const found = user ? { user, token: enrollment.token } : await recover(username)
       if (!found) return false
       enter(found.user, found.token, 'biometric')
+      users.isSignInOffered.value = false
       tell(`🫆 Biyometrik doğrulama başarılı! Hoş geldiniz, ${shownName(found.user)}.`)
       await readLists()
       return true
