@@ -43,6 +43,11 @@ declare global {
     /** The records behind the company's workflow maps, from when a view first loads them. */
     MASTER_WORKFLOWS_DATA?: object[]
     METRO_STATIONS_BY_PROJECT?: Record<string, object[]>
+    /** A card of the radar was put to work: its id, a part of its headline or its chat's title. */
+    updateTovinRadarInstallation?(
+      cardIdOrTitle: string,
+      info: { installed: true; date: string; chatTitle: string; note: string },
+    ): void
     /** Shows where a device has been. */
     __selectDeviceForMapById?(id: string): void
     /** Opens a conversation; for the Android shell and framed pages. */

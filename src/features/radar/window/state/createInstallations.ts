@@ -3,13 +3,6 @@ import { createFeed } from '../../seed/createFeed'
 import type { RadarFeedCard, RadarInstallationInfo } from './cards'
 import { getCardGroupTitle } from './groupTitle'
 
-declare global {
-  interface Window {
-    /** Others tell that a card of the radar was put to work: by its id, a part of its headline or its chat's title. */
-    updateTovinRadarInstallation?(cardIdOrTitle: string, info: RadarInstallationInfo): void
-  }
-}
-
 const KEY = 'tovin_radar_installations'
 type Records = Record<string, RadarInstallationInfo>
 
