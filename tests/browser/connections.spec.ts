@@ -58,7 +58,7 @@ test('a chat about a contact leads to him, and a call can be taken from any scre
   const contact = page.getByRole('listitem').filter({ hasText: 'Ali Kaya' })
   await contact.getByRole('button', { name: 'Yazış' }).click()
   await page.getByRole('button', { name: /Ali Kaya.*CRM'de Aç/ }).click()
-  await expect(contact).toHaveAttribute('aria-selected', 'true')
+  await expect(contact).toHaveAttribute('aria-current', 'true')
 
   await call(page, 'screens', 'switchMainScreen', 'settings')
   const ring = { type: 'reduz_incoming_call', remote_display_name: 'Eleni', source_channel: 'telegram' } as const

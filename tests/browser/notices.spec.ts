@@ -107,7 +107,7 @@ test('what an agent asks waits behind the bell, and leads to its conversation', 
   await openFromArchive(page, 'Yayın hazırlığı')
   await company.push({ type: 'agent_question', question: 'Hangi gün?', conversation_id, conversation_title: 'Günlük' })
 
-  const bell = page.getByRole('button', { name: 'Bildirimler', exact: true })
+  const bell = page.getByRole('button', { name: /^Bildirimler( \d+)?$/ })
   await expect(bell).toContainText('1')
   await page.reload()
   await bell.click()

@@ -53,7 +53,7 @@
       const row = (contact) =>
         h(
           'li',
-          { key: contact.id, 'aria-selected': selected.value?.id === contact.id, onClick: () => select(contact) },
+          { key: contact.id, 'aria-current': selected.value?.id === contact.id, onClick: () => select(contact) },
           [
             h('p', [contact.full_name, h('small', due[contact.id] ? `⏰ ${due[contact.id]}` : contact.company)]),
             due[contact.id] && button('Tamamla', () => finish(contact)),

@@ -43,7 +43,7 @@
         h('button', { type: 'button', onClick: (event) => (event.stopPropagation(), action()) }, label)
 
       const row = (task) =>
-        h('li', { key: task.id, 'aria-selected': selected.value?.id === task.id, onClick: () => select(task) }, [
+        h('li', { key: task.id, 'aria-current': selected.value?.id === task.id, onClick: () => select(task) }, [
           h('p', [task.title, h('small', task.work_mode)]),
           button('Bitti', () => finish(task)),
           button('Adım iste', () =>

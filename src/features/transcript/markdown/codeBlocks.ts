@@ -24,7 +24,7 @@ export function renderCustomCodeBlock(code: string, info: string, findHighlight:
   return (
     `<div class="tovin-pre-wrapper"><div class="tovin-pre-toolbar"><span class="tovin-pre-label">${label}</span>` +
     `<span class="tovin-pre-buttons">${buttons}</span></div>` +
-    `<pre><code class="${className}">${coloured(code, language, findHighlight)}</code></pre></div>\n`
+    `<pre tabindex="0"><code class="${className}">${coloured(code, language, findHighlight)}</code></pre></div>\n`
   )
 }
 

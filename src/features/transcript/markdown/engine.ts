@@ -25,7 +25,7 @@ export function createMarkdown(findHighlight: FindHighlight): Markdown {
   rules.fence = (tokens, index) => renderCustomCodeBlock(tokens[index]!.content, tokens[index]!.info, findHighlight)
   rules.code_block = (tokens, index) => renderCustomCodeBlock(tokens[index]!.content, '', findHighlight)
 
-  rules.table_open = () => '<div class="table-responsive-container"><table class="tovin-table">\n'
+  rules.table_open = () => '<div class="table-responsive-container" tabindex="0"><table class="tovin-table">\n'
   rules.table_close = () => '</table></div>\n'
 
   rules.link_open = (tokens, index, options, _env, self) => {
