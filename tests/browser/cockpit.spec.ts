@@ -46,6 +46,12 @@ test('the report closes itself, and can be left when it did not come', async ({ 
   await open.click()
   await report.getByRole('button', { name: 'Kapat' }).click()
   await expect(report).toBeHidden()
+
+  const page502 = { status: 502, contentType: 'text/html', body: '<h1>Bad Gateway</h1>' }
+  await page.route('**/efficiency-report?embed=1', (route) => route.fulfill(page502), { times: 1 })
+  await open.click()
+  await report.getByRole('button', { name: 'Yeniden dene' }).click()
+  await expect(report.getByText('Rapor yüklenemedi')).toBeVisible()
 })
 
 test('a find of the radar becomes a job that one can look into, and waits for the founder', async ({ page }) => {

@@ -28,7 +28,7 @@ export function createReport(server: Server) {
       period.value = `${days_active} Gün · ${early_window_label} → ${recent_window_label}`
       view.value = next
       failure.value = ''
-      ledger.refused.clear()
+      ledger.settle()
     } catch (error) {
       view.value = null
       failure.value = `Verimlilik verisi yüklenemedi: ${(error as Error).message}`

@@ -4,6 +4,10 @@ const grouped = new Intl.NumberFormat('tr')
 export const turkish = (value: number | undefined) => grouped.format(value ?? 0)
 export const euros = (value: number | undefined) => `€${turkish(value)}`
 
+/** A text with figures in it: told`%${share}`. What the report leaves out, or what was counted from it, is a dash. */
+export const told = (words: TemplateStringsArray, ...figures: unknown[]) =>
+  String.raw({ raw: words }, ...figures.map((figure) => (Number.isNaN(figure) ? '—' : (figure ?? '—'))))
+
 const units: [size: number, decimals: number, sign: string][] = [
   [1e9, 2, 'B'],
   [1e6, 1, 'M'],

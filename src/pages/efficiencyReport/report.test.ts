@@ -3,7 +3,7 @@ import { createServer } from '@/platform/server'
 import type { EfficiencyReport, ValueLedgerEntry } from '@/wire/efficiency'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createReport } from './createReport'
-import { euros, fmtCompact, turkish } from './numbers'
+import { euros, fmtCompact, told, turkish } from './numbers'
 import { viewOf } from './reportView'
 import { inOrder, shortTitle } from './sections/focus'
 
@@ -27,6 +27,7 @@ it.each([
 ])('writes %s as %s', (value, text) => expect(fmtCompact(value)).toBe(text))
 
 it('writes sums and titles as they are read here', () => {
+  expect(told`%${0} → %${undefined} (${Number.NaN})`).toBe('%0 → %— (—)')
   expect([turkish(1500.5), turkish(undefined), euros(3000)]).toEqual(['1.500,5', '0', '€3.000'])
   expect([44, 45].map((length) => shortTitle('x'.repeat(length)))).toEqual(['x'.repeat(44), `${'x'.repeat(42)}…`])
   expect(inOrder([1, 2, 3], 'desc')).toEqual([3, 2, 1])
@@ -76,6 +77,23 @@ it('gives a status back that was not saved, and lets its row rest until the next
   expect(stateOf()).toEqual([undefined, true])
   await page.loadData()
   expect(stateOf()).toEqual([undefined, false])
+})
+
+it('shows a saved status until the report comes that holds it, also when another one overtakes', async () => {
+  const { net, page, ledger } = open({
+    'PATCH /api/telemetry/value-ledger/a': {},
+    'PATCH /api/telemetry/value-ledger/b': {},
+  })
+  const answers: ((report: unknown) => void)[] = []
+  net.routes['GET /api/telemetry/efficiency'] = () => new Promise((resolve) => answers.push(resolve))
+  const [first, second] = [ledger.changeStatus('a', 'draft'), ledger.changeStatus('b', 'staging')]
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  answers[0]!(report)
+  await first
+  expect([...ledger.picked.keys()]).toEqual(['a', 'b'])
+  answers[1]!(report)
+  await second
+  expect([ledger.picked.size, page.failure.value]).toEqual([0, ''])
 })
 
 it('keeps a half written delivery until it was saved, and saves it once', async () => {

@@ -137,13 +137,18 @@ export function createDesk(server: Server, questions: Questions) {
     return postAction(action, 'Cari e-posta adresi kaydedildi ✓', () => drafts.saved(field, customer_email))
   }
 
-  async function saveNote(customer_note: string) {
+  const noteFieldOf = ({ customer_id }: ReconciliationItem) => `note of ${customer_id}`
+
+  async function saveNote() {
     const customer = previewed.value
     if (!customer || !board.value) return
+    const field = noteFieldOf(customer)
+    const customer_note = drafts.textOf(field, customer.note).trim()
     const path = pathOf(currentPeriod(), 'action')
     const customer_id = String(customer.customer_id)
     const reply = await server.post(path, { action: 'update_item', customer_id, customer_note })
     if (!reply.ok) return
+    drafts.saved(field, customer_note)
     if (previewed.value === customer) previewed.value = null
     showToast('Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒')
     await loadDashboard(currentPeriod())
@@ -167,6 +172,7 @@ export function createDesk(server: Server, questions: Questions) {
     refresh,
     include,
     saveAddress,
+    noteFieldOf,
     saveNote,
   }
 }

@@ -65,6 +65,27 @@ it('keeps what is typed over every redraw until it was saved itself', async () =
   expect([drafts.textOf(field, 'server'), drafts.textOf('annotation', 'eski')]).toEqual(['server', 'yeni şerh'])
 })
 
+it("keeps a customer's half written note when the preview is closed or a save is refused", async () => {
+  const { drafts, noteFieldOf, previewed } = desk
+  const field = noteFieldOf(customer)
+  previewed.value = customer
+  drafts.write(field, ' #1245 bekliyor ', '')
+  net.routes[`POST ${address}/2026-11/action`] = { status: 500, body: {} }
+  await desk.saveNote()
+  previewed.value = null
+  await desk.loadDashboard()
+  expect(drafts.textOf(field)).toBe(' #1245 bekliyor ')
+  previewed.value = customer
+  net.routes[`POST ${address}/2026-11/action`] = {}
+  await desk.saveNote()
+  expect(net.requests.at(-2)!.body).toEqual({
+    action: 'update_item',
+    customer_id: '7',
+    customer_note: '#1245 bekliyor',
+  })
+  expect([previewed.value, drafts.textOf(field, 'kayıtlı')]).toEqual([null, 'kayıtlı'])
+})
+
 it('does not send an empty annotation, but holds the month without one', async () => {
   desk.drafts.write('annotation', '  ', 'eski')
   desk.annotate()
