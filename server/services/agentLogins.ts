@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { Type } from 'typebox'
-import type { AbacusReply, DeepSeekStatus } from '../../src/wire/services/agentLogins.ts'
+import type { AbacusReply, DeepSeekCliStatus } from '../../src/wire/services/agentLogins.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { keepState } from './keepState.ts'
@@ -81,7 +81,7 @@ export function agentLoginRoutes(app: Api, company: Company) {
   })
 
   const noKey = { configured: false, is_connected: false, has_api_key: false, api_key_masked: 'Ayarlanmadı' }
-  const deepSeek = keepState(company, 'deepseek', (): DeepSeekStatus => ({
+  const deepSeek = keepState(company, 'deepseek', (): DeepSeekCliStatus => ({
     ...noKey,
     is_installed: true,
     version: '0.2.2-rc.1',

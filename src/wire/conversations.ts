@@ -37,7 +37,7 @@ export interface Conversation {
   is_stateless?: boolean
   no_context?: boolean
   is_crm_contact_chat?: boolean
-  crm_contact_id?: string
+  crm_contact_id?: string | null
   is_zen_room_chat?: boolean
   is_reels_lab?: boolean
   is_media_review?: boolean

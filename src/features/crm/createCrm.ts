@@ -27,29 +27,29 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
     hasReadDirectory = true
   }
 
-  const { openContact, openZenRoom } = createTopicChats(workspace, crmContactsDirectory)
+  const { ensureCrmSession, ensureZenRoomSession } = createTopicChats(workspace, crmContactsDirectory)
 
   const selectedProjectId = () => workspace.projects.selectedProject.value?.id ?? 'tovin'
 
   async function openCrmContactChat(target: CrmTarget) {
-    await openContact(target)
+    await ensureCrmSession(target)
   }
 
   async function handleCrmPromptSend({ prompt = '', ...target }: CrmTarget & { prompt?: string }) {
     const words = prompt.trim()
     if (!words) return
-    const conversationId = await openContact(target)
+    const conversationId = await ensureCrmSession(target)
     await workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], conversationId })
   }
 
   async function openZenRoomChat() {
-    await openZenRoom()
+    await ensureZenRoomSession()
   }
 
   async function handleTaskPromptSend({ task, prompt = '', attachments = [], projectId }: TaskPrompt) {
     const words = prompt.trim()
     if (!words && !attachments.length) return
-    const conversationId = await openZenRoom()
+    const conversationId = await ensureZenRoomSession()
     const text =
       taskTag(task, projectId || task?.project_id || 'tovin') +
       (words || 'Ekli dosyaları inceleyip bu görev için adım öner.')
@@ -78,8 +78,8 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
   }
 
   async function resolveSharedTabTargetSession(screenId: string) {
-    if (screenId === 'crm') return openContact({ contact: activeCrmContact.value })
-    return screenId === 'tasks' ? openZenRoom() : null
+    if (screenId === 'crm') return ensureCrmSession({ contact: activeCrmContact.value })
+    return screenId === 'tasks' ? ensureZenRoomSession() : null
   }
 
   return {

@@ -55,9 +55,13 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
   function linkContact(contact: CrmContact, projectId: string, conversationId: string) {
     const link = { crm_conversation_id: conversationId }
     void workspace.server.patch(`/api/crm/contacts/${encodeURIComponent(contact.id)}`, link)
+    upsertCrmContactInDirectory({ ...contact, ...link, project_id: projectId })
+  }
+
+  function upsertCrmContactInDirectory(contact: CrmContact) {
     const known = directory.value.find(({ id }) => id === contact.id)
-    if (known) Object.assign(known, contact, link, { project_id: projectId })
-    else directory.value.unshift({ ...contact, ...link, project_id: projectId })
+    if (known) Object.assign(known, contact)
+    else directory.value.unshift(contact)
   }
 
   async function goToProject(projectId: string, conversationId: string) {
@@ -76,5 +80,8 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
     updateConversation(id, { title, custom_title: true, ...withoutContext, ...marks })
   }
 
-  return { openContact: (target: CrmTarget) => openTopic(topicOf(target)), openZenRoom: () => openTopic(zenRoom) }
+  return {
+    ensureCrmSession: (target: CrmTarget) => openTopic(topicOf(target)),
+    ensureZenRoomSession: () => openTopic(zenRoom),
+  }
 }

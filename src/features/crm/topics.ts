@@ -49,7 +49,7 @@ export const commandHub = (projectId: string): Topic => ({
   projectId,
   title: '🧭 CRM Komuta Merkezi',
   idPrefix: `crm-command-hub-${projectId}-`,
-  marks: { is_crm_contact_chat: false },
+  marks: { is_crm_contact_chat: false, crm_contact_id: null },
   parts: (listed) =>
     listed.filter(({ id, title = '' }) => id.startsWith('crm-command-hub') || /crm\s*komuta\s*merkezi/i.test(title)),
 })

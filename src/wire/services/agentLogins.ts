@@ -28,7 +28,7 @@ export interface AbacusLoginStart {
 }
 
 /** The spare agent on the server's command line and the key that it works with. */
-export interface DeepSeekStatus {
+export interface DeepSeekCliStatus {
   configured?: boolean
   is_connected?: boolean
   has_api_key?: boolean

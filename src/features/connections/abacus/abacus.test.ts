@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
-import type { AbacusReply, DeepSeekStatus } from '@/wire/services/agentLogins'
+import type { AbacusReply, DeepSeekCliStatus } from '@/wire/services/agentLogins'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { createDeepSeek } from '../deepseek/createDeepSeek'
 import { normaliseAbacus } from './abacusStatus'
@@ -47,7 +47,7 @@ it('keeps a key only when the server has it, and believes the first word about i
   const net = fakeNetwork({ 'POST /api/accounts/deepseek/key': { status: 401, body: { detail: 'Geçersiz' } } })
   const workspace = createWorkspace(net.network)
   const deepSeek = workspace.insideOf(createDeepSeek)
-  const known = async (config: DeepSeekStatus) => {
+  const known = async (config: DeepSeekCliStatus) => {
     net.routes['GET /api/accounts/deepseek'] = { config }
     await deepSeek.fetchDeepSeekStatus()
     return deepSeek.deepseekStatus.value.configured

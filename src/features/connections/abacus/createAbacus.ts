@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import type { AbacusLoginStart, AbacusReply } from '@/wire/services/agentLogins'
 import type { Workspace } from '@/workspace'
-import { createAction, type OrderReply } from '../actions/createAction'
+import { byStatus, createAction, type OrderReply } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
 import { normaliseAbacus, unknownAbacus } from './abacusStatus'
 
@@ -117,6 +117,7 @@ export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questio
 
   const signingOut = createAction(workspace, {
     address: `${root}/logout`,
+    succeeded: byStatus,
     done: 'ℹ️ Abacus AI oturumu kapatıldı.',
     take: stopAbacusPolling,
     read: fetchAbacusStatus,

@@ -32,7 +32,12 @@ it.each<[string, unknown, Partial<ServiceAction<string, OrderReply>>, string]>([
   ],
   ['a plain text', plain('Hesap kilitli', 500), { takesPlainText: true }, 'Hata: Hesap kilitli'],
   ['a plain text where none is expected', plain('Hesap kilitli', 500), {}, 'Hata: Olmadı.'],
-  ['a page of the server in between', plain(page, 502), { takesPlainText: true }, 'Hata: Olmadı.'],
+  [
+    'a page of the server in between',
+    plain(page, 502),
+    { takesPlainText: true },
+    'Hata: Sunucudan geçersiz yanıt alındı.',
+  ],
   [
     'a page of a network that wants a sign-in',
     plain(page, 200),

@@ -32,7 +32,7 @@ export interface ServiceAction<Input, Body extends object> {
   succeeded?: (reply: Reply<Body>) => boolean
   /** Which fields of the answer say why not, the first that is filled. Otherwise `detail`, `message`, `error`. */
   reason?: (keyof OrderReply)[]
-  /** An answer that is no JSON may be the reason itself. A web page never is. */
+  /** An answer that is no JSON may be the reason itself, unless it is a web page or nothing at all. */
   takesPlainText?: boolean
   /** Told afterwards; nothing is told without it. */
   done?: string | ((body: Body | null, input: Input) => string)
@@ -68,6 +68,7 @@ export function createAction<Input = void, Body extends object = OrderReply>(
   action: ServiceAction<Input, Body>,
 ) {
   const { error, failed, limit = LIMIT_MS } = action
+  /** Several things may have their turn at once. */
   const busyWith = ref<string[]>([])
 
   const tellFailure = (text: string) => {
@@ -135,7 +136,7 @@ async function readBody(response: Response, takesPlainText = false): Promise<obj
   try {
     return Object(JSON.parse(text))
   } catch {
-    return takesPlainText && !isPage ? { detail: text } : {}
+    return takesPlainText ? { detail: (!isPage && text) || 'Sunucudan geçersiz yanıt alındı.' } : {}
   }
 }
 

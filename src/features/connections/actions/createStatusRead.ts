@@ -11,14 +11,21 @@ const LIMIT_MS = 10_000
 export function createStatusRead<Status extends object>(
   { server }: Pick<Workspace, 'server'>,
   address: string,
-  /** Where somebody else keeps what was read. */
-  take?: (status: Status) => unknown,
+  {
+    take,
+    complaint = `${address}:`,
+  }: {
+    /** Where somebody else keeps what was read. */
+    take?: (status: Status) => unknown
+    /** How the console tells that no answer came. */
+    complaint?: string
+  } = {},
 ) {
   const reading = createReading(() => server.get<Status>(address, { signal: AbortSignal.timeout(LIMIT_MS) }))
 
   async function read() {
     const reply = await reading.read()
-    if (reply?.status === 0) console.warn(`${address}: no answer`)
+    if (reply?.status === 0) console.warn(complaint, 'yanıt gelmedi')
     if (reply?.ok && reply.body) take?.(reply.body)
   }
 

@@ -111,7 +111,7 @@ export function createCloudflare(workspace: Workspace) {
     createCloudflareZone: () => create.run(newZone()),
     isCreatingCfZone: create.isBusy,
     applyStandardDnsToZone: applyStandardDns.run,
-    applyingCfDnsZoneIds: applyStandardDns.busyWith,
+    applyingCfDnsZoneId: applyStandardDns.busyWith,
     copyCfNameservers,
   }
 }

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { deepSeekKeyPrefix } from '@/config/connections'
-import type { DeepSeekStatus } from '@/wire/services/agentLogins'
+import type { DeepSeekCliStatus } from '@/wire/services/agentLogins'
 import type { Workspace } from '@/workspace'
 import { createAction, type OrderReply } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
@@ -9,13 +9,13 @@ const root = '/api/accounts/deepseek'
 
 interface KeyReply extends OrderReply {
   status?: string
-  config?: DeepSeekStatus
+  config?: DeepSeekCliStatus
 }
 
 /** The spare agent on the server's command line, which works with a key. */
 export function createDeepSeek(workspace: Pick<Workspace, 'connections' | 'questions' | 'server' | 'toast'>) {
   const { showDeepSeekKeyModal } = workspace.connections
-  const deepseekStatus = ref<DeepSeekStatus>({
+  const deepseekStatus = ref<DeepSeekCliStatus>({
     configured: false,
     is_installed: true,
     is_connected: false,
@@ -26,10 +26,10 @@ export function createDeepSeek(workspace: Pick<Workspace, 'connections' | 'quest
   })
   const deepseekKeyInput = ref('')
   const deepseekKeyError = ref('')
-  const { status, read: fetchDeepSeekStatus } = createStatusRead<{ config?: DeepSeekStatus }>(workspace, root)
+  const { status, read: fetchDeepSeekStatus } = createStatusRead<{ config?: DeepSeekCliStatus }>(workspace, root)
 
   /** Of the three ways to say that there is a key, the first that is used decides. */
-  function takeStatus({ config }: { config?: DeepSeekStatus }) {
+  function takeStatus({ config }: { config?: DeepSeekCliStatus }) {
     if (!config) return
     const configured = Boolean(config.configured ?? config.is_connected ?? config.has_api_key)
     deepseekStatus.value = { ...deepseekStatus.value, ...config, configured }

@@ -140,9 +140,9 @@ export function createGithub(workspace: Workspace) {
     isConnectingGithub: connect.isBusy,
     disconnectGitHub: disconnect.run,
     cloneGithubRepo: clone.run,
-    cloningRepoNames: clone.busyWith,
+    cloningRepoName: clone.busyWith,
     pullGithubRepo: pull.run,
-    pullingRepoNames: pull.busyWith,
+    pullingRepoName: pull.busyWith,
     openClonedProject,
   }
 }

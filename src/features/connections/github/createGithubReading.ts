@@ -8,16 +8,18 @@ export function createGithubReading(workspace: Pick<Workspace, 'connections' | '
   const account = createStatusRead<{ connected?: boolean; account?: GithubAccount }>(
     workspace,
     '/api/connections/github/status',
-    (reply) => {
-      githubConnected.value = reply.connected === true
-      githubAccount.value = reply.account ?? null
+    {
+      complaint: 'GitHub status check error:',
+      take(reply) {
+        githubConnected.value = reply.connected === true
+        githubAccount.value = reply.account ?? null
+      },
     },
   )
-  const repos = createStatusRead<{ repos?: GithubRepo[] }>(
-    workspace,
-    '/api/connections/github/repos',
-    (reply) => (githubRepos.value = reply.repos ?? []),
-  )
+  const repos = createStatusRead<{ repos?: GithubRepo[] }>(workspace, '/api/connections/github/repos', {
+    complaint: 'Fetch repos error:',
+    take: (reply) => (githubRepos.value = reply.repos ?? []),
+  })
   return {
     fetchGithubStatus: account.read,
     isCheckingGithub: account.isReading,

@@ -8,8 +8,12 @@ import { createStatusRead } from '../actions/createStatusRead'
 
 /** The company's page, inbox, picture channel and advertising account at the social network. */
 export function createMeta(workspace: Workspace) {
-  const status = createStatusRead<InstagramStatus>(workspace, '/api/instagram/status')
-  const posts = createStatusRead<{ posts?: InstagramPost[] }>(workspace, '/api/instagram/media?limit=12')
+  const status = createStatusRead<InstagramStatus>(workspace, '/api/instagram/status', {
+    complaint: 'fetchInstagramStatus failed:',
+  })
+  const posts = createStatusRead<{ posts?: InstagramPost[] }>(workspace, '/api/instagram/media?limit=12', {
+    complaint: 'fetchInstagramRecentPosts failed:',
+  })
   const igTokenInput = ref('')
   const igAccountIdInput = ref('')
   const igConnError = ref('')

@@ -14,7 +14,9 @@ interface NewLine {
 
 /** The company's switchboard, the browser that the server drives on its pages, and the lines of the projects. */
 export function createNetgsm(workspace: Workspace) {
-  const status = createStatusRead<NetgsmStatus>(workspace, '/api/comms/netgsm/status')
+  const status = createStatusRead<NetgsmStatus>(workspace, '/api/comms/netgsm/status', {
+    complaint: 'fetchNetgsmStatus failed:',
+  })
   const netgsmSubscriberInput = ref(telephony.subscriberNumber)
   const netgsmSipPassInput = ref('')
   const netgsmApiTokenInput = ref('')

@@ -143,13 +143,13 @@ export function createSpaceship(workspace: Workspace) {
     syncSpaceshipDomains: sync.run,
     isSyncingSpaceship: sync.isBusy,
     delegateDomainToCloudflare,
-    switchingNsDomains: delegate.busyWith,
+    switchingNsDomain: delegate.busyWith,
     spEditingNsDomain,
     spCustomNs1Input,
     spCustomNs2Input,
     openCustomNsEditor,
     verifyDomainLiveDns: verify.run,
-    verifyingDnsDomains: verify.busyWith,
+    verifyingDnsDomain: verify.busyWith,
     spLastDnsResult,
   }
 }

@@ -12,7 +12,9 @@ interface Message {
 
 /** The owner's messenger account, which the server writes from. */
 export function createViber(workspace: Workspace) {
-  const status = createStatusRead<ViberStatus>(workspace, '/api/viber/status')
+  const status = createStatusRead<ViberStatus>(workspace, '/api/viber/status', {
+    complaint: 'fetchViberStatus failed:',
+  })
   const viberRecipientInput = ref(messengers.viberRecipient)
   const viberMessageInput = ref('')
   const viberError = ref('')

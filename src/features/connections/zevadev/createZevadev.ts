@@ -14,7 +14,9 @@ const unanswered: PaymentCheckResult = {
 
 /** The ERP through which invoices are issued, and the one payment that is checked against them. */
 export function createZevadev(workspace: Workspace) {
-  const status = createStatusRead<ZevadevStatus>(workspace, '/api/erp/zevadev/status')
+  const status = createStatusRead<ZevadevStatus>(workspace, '/api/erp/zevadev/status', {
+    complaint: 'Zevadev status fetch error:',
+  })
   const zevadevApiKeyInput = ref('')
   const zevadevConnError = ref('')
   const zevadevPaymentCheckResult = shallowRef<PaymentCheckResult | null>(null)
