@@ -60,3 +60,22 @@ test('Escape undoes what is innermost before it leaves the board', async ({ page
   await page.keyboard.press('Escape')
   await expect.poll(heard).toEqual(['closed', { type: 'tovin-close-preview' }])
 })
+
+test("the board's zoom leaves the room of its top bar alone", async ({ page }) => {
+  await page.goto('/designs/subscriptions-design')
+  const roomBelowBar = () =>
+    page.evaluate(() => {
+      const edge = (selector: string) => document.querySelector(selector)!.getBoundingClientRect()
+      return edge('.content').top - edge('.top-bar').bottom
+    })
+  const room = await roomBelowBar()
+  for (const [button, limit] of [
+    ['İçeriği Küçült', '75%'],
+    ['İçeriği Büyüt', '160%'],
+  ] as const) {
+    for (let press = 0; press < 10; press++) await page.getByRole('button', { name: button }).click()
+    await expect(page.getByTitle('Yakınlaştırmayı Sıfırla').first()).toHaveText(limit)
+    expect(await roomBelowBar()).toBeCloseTo(room, 0)
+  }
+  expect(room).toBeGreaterThan(0)
+})

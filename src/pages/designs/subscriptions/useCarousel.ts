@@ -22,6 +22,5 @@ export function useCarousel(count: number) {
     }, SWAP)
   }
 
-  const step = (direction: 1 | -1) => show(current.value + direction, direction)
-  return { current, seen, going, show, step }
+  return { current, seen, going, show }
 }

@@ -11,8 +11,8 @@ const event = (touches: Place[], lifted: Place[] = [], timeStamp = 0) =>
   }) as unknown as TouchEvent
 
 function lightbox() {
-  const swipe = vi.fn()
-  const picture = usePictureZoom({ least: 0.5, greatest: 4.5, pansAbove: 1.04, doubleTapTo: 2.25 }, swipe)
+  const [prev, next] = [vi.fn(), vi.fn()]
+  const picture = usePictureZoom({ least: 0.5, greatest: 4.5, pansAbove: 1.04, doubleTapTo: 2.25 }, { prev, next })
   const tapAt = (time: number) => {
     picture.onTouchStart(event([[5, 5]]))
     picture.onTouchEnd(event([], [[6, 6]], time))
@@ -28,7 +28,7 @@ function lightbox() {
     picture.onTouchEnd(event([[0, 0]], [[to, 0]]))
     picture.onTouchEnd(event([], [[0, 0]]))
   }
-  return { swipe, picture, tapAt, drag, pinch }
+  return { prev, next, picture, tapAt, drag, pinch }
 }
 
 it.each([
@@ -47,20 +47,20 @@ it('zooms by a double tap, and back by the next', () => {
 })
 
 it('moves a larger picture and leaves its neighbour alone', () => {
-  const { picture, drag, swipe } = lightbox()
+  const { picture, drag, prev, next } = lightbox()
   picture.zoomBy(0.25)
   drag([0, 0], [-80, 10])
-  expect([swipe.mock.calls.length, picture.panX.value, picture.panY.value]).toEqual([0, -80, 10])
+  expect([next.mock.calls.length, picture.panX.value, picture.panY.value]).toEqual([0, -80, 10])
   picture.reset()
   drag([0, 0], [-80, 10])
-  expect([swipe.mock.calls, picture.panX.value]).toEqual([[[1]], 0])
+  expect([prev.mock.calls.length, next.mock.calls.length, picture.panX.value]).toEqual([0, 1, 0])
 })
 
 it('snaps back from a pinch that hardly changed anything, within its limits', () => {
-  const { picture, pinch, swipe } = lightbox()
+  const { picture, pinch, prev, next } = lightbox()
   pinch(104)
   expect(picture.zoom.value).toBe(1)
   pinch(900)
   expect(percent(picture.zoom.value)).toBe('450%')
-  expect(swipe).not.toHaveBeenCalled()
+  expect([...prev.mock.calls, ...next.mock.calls]).toEqual([])
 })

@@ -33,7 +33,7 @@ export function swipeOf(from: Point, to: Point) {
 }
 
 /** A picture that fingers zoom and move, and that gives way to its neighbour when it is swiped at its own size. */
-export function usePictureZoom(options: ZoomOptions, swipe: (direction: 1 | -1) => void) {
+export function usePictureZoom(options: ZoomOptions, { prev, next }: { prev(): void; next(): void }) {
   const { least, greatest, pansAbove, doubleTapTo } = options
   const zoom = ref(1)
   const panX = ref(0)
@@ -103,7 +103,8 @@ export function usePictureZoom(options: ZoomOptions, swipe: (direction: 1 | -1) 
     const to = placeOf(lifted)
     start = null
     const direction = zoom.value <= pansAbove ? swipeOf(from, to) : 0
-    if (direction) swipe(direction)
+    if (direction === 1) next()
+    else if (direction === -1) prev()
     else if (Math.abs(to.x - from.x) < TAP_PIXELS && Math.abs(to.y - from.y) < TAP_PIXELS) tap(event.timeStamp)
   }
 
