@@ -86,9 +86,11 @@ export function getAgentForTask(department: MockupDepartment, task: Pick<MockupT
   return agents.find((agent) => agent.tasks.some(owns)) ?? agents[0] ?? null
 }
 
-/** Badges and bars of departments: green from 85 percent, amber from 45. */
-export const completionBand = (percent: number) => (percent >= 85 ? 'good' : percent >= 45 ? 'fair' : 'poor')
+/** The colour of a badge and of a bar: green from 85 percent, amber from 45. */
+export const getCompletionBadgeClass = (percent: number) => (percent >= 85 ? 'good' : percent >= 45 ? 'fair' : 'poor')
 
-/** Cards of tasks: green only when finished, amber from 40 percent. */
-export const taskBand = (percent: number) => (percent === 100 ? 'good' : percent >= 40 ? 'fair' : 'poor')
+export const getCompletionBarClass = getCompletionBadgeClass
+
+/** The colour of a task's card and dot: green only when finished, amber from 40 percent. */
+export const getStepCardColorClass = (percent: number) => (percent === 100 ? 'good' : percent >= 40 ? 'fair' : 'poor')
 export const taskDots = { good: '🟢', fair: '🟡', poor: '🔴' }

@@ -129,3 +129,9 @@ it('searches by itself when the server does not answer', async () => {
   await space.runDmsZizSearch()
   expect(space.zizSearchFeedback).toBe('Yerel arama: 1 dosya.')
 })
+
+it('moves to the department of a file that is chosen in a list', () => {
+  const space = createSpace()
+  space.previewFileEntry(space.filteredDmsFiles.find((file) => file.deptId === 'guvenlik')!)
+  expect([space.activePreviewDoc?.id, space.selectedDept.id]).toEqual(['doc-gv-1', 'guvenlik'])
+})

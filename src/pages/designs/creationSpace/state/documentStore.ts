@@ -56,7 +56,7 @@ export function createDocumentStore(place: Place) {
     showDmsModal.value = true
   }
 
-  /** From the chat screen: shows the file in the document manager and moves to its department. */
+  /** Shows a file of a list in the document manager and moves to its department. */
   function previewFileEntry(file: MockupFileEntry) {
     place.selectedDeptId.value = file.deptId
     place.activePreviewDocId.value = file.id
