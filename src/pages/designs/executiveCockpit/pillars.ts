@@ -10,6 +10,9 @@ export const modalTabs = [
   { id: 'finance', label: 'Finans', icon: Gem, title: 'Finansal Sağlık & Bilanço' },
 ] as const
 
+/** The title and icon of a tab's window. */
+export const modalMeta = (tab: Pillar) => modalTabs.find((one) => one.id === tab) ?? modalTabs[0]
+
 interface Card {
   id: Pillar
   title: string
