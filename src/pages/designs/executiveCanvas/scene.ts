@@ -74,16 +74,17 @@ export function playScene(canvas: HTMLCanvasElement) {
     drawing!.fillStyle = 'rgba(255, 255, 255, 0.015)'
     for (let x = 0; x < width; x += GRID) for (let y = 0; y < height; y += GRID) drawing!.fillRect(x, y, 1, 1)
 
-    const core = at(0.5, 0.15)
-    const hero = at(0.5, 0.5)
+    const corePoint = at(0.5, 0.15)
+    const heroPoint = at(0.5, 0.5)
     const bend1 = at(0.35, 0.32)
     const bend2 = at(0.65, 0.38)
-    drawCable(core, bend1, bend2, hero, 0.12, 1.5)
-    drawCable(hero, at(0.4, 0.68), at(0.6, 0.74), at(0.5, 0.88), 0.1, 1)
+    const sealPoint = at(0.5, 0.88)
+    drawCable(corePoint, bend1, bend2, heroPoint, 0.12, 1.5)
+    drawCable(heroPoint, at(0.4, 0.68), at(0.6, 0.74), sealPoint, 0.1, 1)
     for (const particle of particles) {
       particle.t += particle.speed
       if (particle.t > 1) particle.t = 0
-      drawParticle(particle, getBezierPoint(core, bend1, bend2, hero, particle.t))
+      drawParticle(particle, getBezierPoint(corePoint, bend1, bend2, heroPoint, particle.t))
     }
     requestAnimationFrame(renderCanvas)
   }

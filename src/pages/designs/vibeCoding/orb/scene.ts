@@ -14,8 +14,7 @@ import { type OrbMode, orbModes } from './modes'
 const RADIUS = 1.6
 const DETAIL = 20
 const CAGE_SCALE = 1.08
-/** From here the whole cage is in view, also when it breathes. */
-const DISTANCE = 5
+const DISTANCE = 4.2
 const PULSE = { scale: 1.25, milliseconds: 400 }
 
 export interface OrbScene {
@@ -42,7 +41,7 @@ export function startOrb(container: HTMLElement, mode: OrbMode): OrbScene {
     const { width, height } = size()
     camera.aspect = width / height
     // A narrow room would cut the orb off at its sides.
-    camera.position.z = DISTANCE / Math.min(1, camera.aspect)
+    camera.position.z = DISTANCE / Math.min(1, camera.aspect * 0.9)
     camera.updateProjectionMatrix()
     renderer.setSize(width, height)
   }
