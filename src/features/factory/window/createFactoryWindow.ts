@@ -12,11 +12,18 @@ import { createChatCards, type FactoryChatCard } from './runner/chatCards'
 import { createRunner } from './runner/createRunner'
 import { getInitialAgentsList } from './seed/agents'
 import { getInitialDepartments } from './seed/departments/departments'
-import { createSprints } from './sprints/createSprints'
+import { createSprintMemory, createSprints } from './sprints/createSprints'
 import { createTaskLine } from './tasks/createTaskLine'
 
+/** What the factory keeps while its window is closed. */
+interface FactoryMemory {
+  chatFeed: Ref<FactoryChatCard[]>
+  readPrompt: ReadPrompt
+  sprintMemory: ReturnType<typeof createSprintMemory>
+}
+
 /** All that the window shows. It begins anew each time the factory is opened. */
-function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard[]>, readPrompt: ReadPrompt) {
+function createFactoryWindow(workspace: Workspace, { chatFeed, readPrompt, sprintMemory }: FactoryMemory) {
   const { factory, projects } = workspace
   const line: FactoryLine = reactive({ departments: getInitialDepartments(), agents: getInitialAgentsList() })
   const { text: pipelineToast, tell } = createNotice(workspace.toast.showGuideToast)
@@ -41,18 +48,22 @@ function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard
   const documents = createDocuments(workspace, common)
   const roster = createRoster(workspace, common)
   const runner = createRunner(workspace, { ...common, chatFeed })
-  const sprints = createSprints(workspace, { ...common, fetchProjectDms: documents.fetchProjectDms })
+  const sprints = createSprints(workspace, {
+    ...common,
+    memory: sprintMemory,
+    fetchProjectDms: documents.fetchProjectDms,
+  })
 
-  watch(
-    () => activeProject.id,
-    () => {
-      void documents.fetchProjectDms()
-      void roster.fetchProjectAgents()
-      void sprints.fetchFeatures()
-      void sprints.fetchCoreWorkflows()
-    },
-    { immediate: true },
-  )
+  function readProject() {
+    void documents.fetchProjectDms()
+    void roster.fetchProjectAgents()
+    void sprints.fetchFeatures()
+    void sprints.fetchCoreWorkflows()
+  }
+  watch(() => activeProject.id, readProject, { immediate: true })
+  // What was opened without a network shows what comes with the page, until it can be read.
+  window.addEventListener('online', readProject)
+  onScopeDispose(() => window.removeEventListener('online', readProject))
 
   factory.factoryModalInstance.value = { canGoBack: place.canGoBack, goBack: place.goBack }
   onScopeDispose(() => (factory.factoryModalInstance.value = null))
@@ -60,11 +71,13 @@ function createFactoryWindow(workspace: Workspace, chatFeed: Ref<FactoryChatCard
   return { line, activeProject, pipelineToast, place, tasks, approvals, documents, roster, runner, sprints, close }
 }
 
-/** What the factory keeps while its window is closed. */
 function createFactoryMemory(workspace: Workspace) {
-  const chatFeed = createChatCards()
-  const readPrompt = createPromptReader(getInitialDepartments().flatMap(tasksOf))
-  return { open: () => reactive(createFactoryWindow(workspace, chatFeed, readPrompt)) }
+  const memory: FactoryMemory = {
+    chatFeed: createChatCards(),
+    readPrompt: createPromptReader(getInitialDepartments().flatMap(tasksOf)),
+    sprintMemory: createSprintMemory(),
+  }
+  return { open: () => reactive(createFactoryWindow(workspace, memory)) }
 }
 
 type FactoryWindow = ReturnType<ReturnType<typeof createFactoryMemory>['open']>

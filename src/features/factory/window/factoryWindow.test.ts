@@ -7,9 +7,13 @@ import { provideWorkspace } from '@/workspace'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { provideFactoryWindow } from './createFactoryWindow'
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.spyOn(console, 'warn').mockReturnValue()
+})
 afterEach(() => {
   vi.useRealTimers()
+  vi.restoreAllMocks()
   localStorage.clear()
 })
 
@@ -25,12 +29,15 @@ const feature = (id: string, ...statuses: string[]): FactoryFeature => ({
 async function open(routes: Record<string, unknown> = {}) {
   const net = fakeNetwork(routes)
   const workspace = createWorkspace(net.network)
-  let factory!: ReturnType<typeof provideFactoryWindow>
-  const app = createApp(defineComponent({ setup: () => ((factory = provideFactoryWindow()), () => h('p')) }))
-  provideWorkspace(app, workspace)
-  app.mount(document.createElement('div'))
-  await vi.advanceTimersByTimeAsync(50)
-  return { ...net, workspace, factory, close: () => app.unmount() }
+  async function show() {
+    let factory!: ReturnType<typeof provideFactoryWindow>
+    const app = createApp(defineComponent({ setup: () => ((factory = provideFactoryWindow()), () => h('p')) }))
+    provideWorkspace(app, workspace)
+    app.mount(document.createElement('div'))
+    await vi.advanceTimersByTimeAsync(50)
+    return { factory, close: () => app.unmount() }
+  }
+  return { ...net, workspace, show, ...(await show()) }
 }
 
 /** Takes each step of a feature where the server would. */
@@ -75,6 +82,30 @@ it('names the steps that failed, and tells it on the page when the factory is cl
   close()
   await Promise.all([again, vi.advanceTimersByTimeAsync(2000)])
   expect(workspace.toast.updateGuideToast.value).toContain('[S0]')
+})
+
+it('shows a sprint that was left running, and runs no second one beside it', async () => {
+  const { close, factory, sent, show } = await open(stepping([feature('a', 'waiting', 'waiting')]))
+  const running = factory.sprints.runAutonomousFeatureSprint()
+  close()
+  const { sprints } = (await show()).factory
+  expect(sprints.isSprintRunning).toBe(true)
+  await Promise.all([running, sprints.runAutonomousFeatureSprint(), vi.advanceTimersByTimeAsync(2000)])
+  expect(sent('POST /api/factory/feature-run-step')).toHaveLength(2)
+  expect(sprints.selectedFeature!.steps!.map(({ status }) => status)).toEqual(['passed', 'passed'])
+  expect(sprints.isSprintRunning).toBe(false)
+})
+
+it('reads the project again when the network is back', async () => {
+  let isDown = true
+  const { factory } = await open({
+    'GET /api/factory/features': () => (isDown ? { status: 502, body: null } : { ok: true, features: [feature('a')] }),
+  })
+  expect(factory.sprints.featuresState).toBe('failed')
+  isDown = false
+  window.dispatchEvent(new Event('online'))
+  await vi.advanceTimersByTimeAsync(50)
+  expect(factory.sprints).toMatchObject({ featuresState: 'ready', selectedFeature: { id: 'a' } })
 })
 
 it('says why a feature could not be created, and keeps what was typed', async () => {

@@ -35,12 +35,11 @@ export function createDocuments(workspace: Workspace, { line, project, tell }: S
   )
   const previewAddress = computed(() => previewDoc.value && getDocPreviewUrl(previewDoc.value, project.id))
 
-  const read = createListReading<'files', DmsDocument>(
-    server,
-    '/api/factory/project-dms',
-    'files',
-    (projectId) => projectId === project.id,
-  )
+  const read = createListReading<'files', DmsDocument>(server, project, {
+    path: '/api/factory/project-dms',
+    field: 'files',
+    failure: '[DMS FETCH ERR]',
+  })
   async function fetchProjectDms(projectId = project.id) {
     const files = await read(projectId.toLowerCase())
     if (files) dmsFilesCatalog.value = files
@@ -60,6 +59,7 @@ export function createDocuments(workspace: Workspace, { line, project, tell }: S
     contentState.value = 'reading'
     const path = encodeURIComponent(document.path || document.name)
     const { ok, body } = await server.get<{ content?: string; title?: string }>(`/api/file-view?path=${path}`)
+    if (!ok) console.warn('[TovinFactoryModal] Could not fetch doc content dynamically:', document.name)
     if (ok && body?.content) document.content = body.content
     if (ok && body?.title) document.summary ||= body.title
     if (previewDoc.value === document) contentState.value = document.content ? 'ready' : 'failed'

@@ -24,12 +24,11 @@ export function createRoster(
   const projectOperationalAgents = ref<FactoryAgent[]>([])
   const message = ref('')
 
-  const read = createListReading<'agents', FactoryAgent>(
-    server,
-    '/api/factory/project-agents',
-    'agents',
-    (projectId) => projectId === project.id,
-  )
+  const read = createListReading<'agents', FactoryAgent>(server, project, {
+    path: '/api/factory/project-agents',
+    field: 'agents',
+    failure: '[PROJECT AGENTS FETCH ERR]',
+  })
   async function fetchProjectAgents(projectId = project.id) {
     const agents = await read(projectId.toLowerCase())
     if (agents === undefined) return

@@ -15,6 +15,7 @@ export function createCatalog({ server }: Pick<Workspace, 'server'>) {
 
   async function fetchCoreWorkflows() {
     const { body } = await server.get<{ ok?: boolean; workflows?: FactoryWorkflow[] }>('/api/factory/workflows')
+    if (!body) console.warn('[WORKFLOWS FETCH FALLBACK]')
     if (body?.ok === true && Array.isArray(body.workflows) && body.workflows.length)
       coreWorkflows.value = body.workflows
   }

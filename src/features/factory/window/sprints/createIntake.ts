@@ -39,7 +39,7 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, b
       description: description.trim() || 'Yeni özellik isterleri ve kapsamı.',
     })
     isSubmitting.value = false
-    const feature = featureIn(reply)
+    const feature = featureIn(reply, '[FEATURE CREATE ERR]')
     if (!feature) return void (intakeError.value = failureText(reply, 'Özellik oluşturulamadı.'))
     showNewFeatureModal.value = false
     begin(feature)

@@ -13,19 +13,26 @@ import { runSprint } from './runSprint'
 interface Surroundings {
   place: Place
   project: { id: string }
+  memory: ReturnType<typeof createSprintMemory>
   fetchProjectDms(projectId?: string): Promise<void>
 }
+
+/** What a sprint goes on with while the window is closed, and the next window shows. */
+export const createSprintMemory = () => ({
+  featuresList: ref<FactoryFeature[]>([]),
+  isSprintRunning: ref(false),
+})
 
 export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
 
 /** The project's features, which the server takes through their steps, and the playbooks from which they may begin. */
-export function createSprints(workspace: Workspace, { place, project, fetchProjectDms }: Surroundings) {
+export function createSprints(workspace: Workspace, { place, project, memory, fetchProjectDms }: Surroundings) {
   const { server, toast } = workspace
+  const { featuresList, isSprintRunning } = memory
   const workflowSubTab = ref<'catalog' | 'features'>('catalog')
-  const featuresList = ref<FactoryFeature[]>([])
+  const featuresState = ref<'reading' | 'ready' | 'failed'>('reading')
   const selectedFeatureId = ref<string | null>(null)
   const featureStatusFilter = ref<FeatureFilter>('all')
-  const isSprintRunning = ref(false)
   const isGoingLive = ref(false)
   const { text: featureToast, tell } = createNotice(toast.showGuideToast)
   const { selectedWorkflowId, ...catalog } = createCatalog(workspace)
@@ -38,14 +45,16 @@ export function createSprints(workspace: Workspace, { place, project, fetchProje
     return filter === 'all' ? featuresList.value : featuresList.value.filter(({ status }) => status === filter)
   })
 
-  const readFeatures = createListReading<'features', FactoryFeature>(
-    server,
-    '/api/factory/features',
-    'features',
-    (projectId) => projectId === project.id,
-  )
+  const readFeatures = createListReading<'features', FactoryFeature>(server, project, {
+    path: '/api/factory/features',
+    field: 'features',
+    failure: '[FEATURES FETCH ERR]',
+  })
   async function fetchFeatures(projectId = project.id) {
-    const features = await readFeatures(projectId.toLowerCase())
+    featuresList.value = featuresList.value.filter(({ project_id }) => project_id === projectId)
+    const features = await readFeatures(projectId)
+    if (features === undefined) return
+    featuresState.value = features ? 'ready' : 'failed'
     if (!features) return
     featuresList.value = features
     selectedFeatureId.value ??= features[0]?.id ?? null
@@ -57,7 +66,7 @@ export function createSprints(workspace: Workspace, { place, project, fetchProje
     workflowSubTab.value = 'features'
     place.showDetail()
     tell(`✨ ${feature.code} başarıyla oluşturuldu! SPEC.md hazırlandı.`, 4000)
-    renewDocuments(feature)
+    renewLists(feature)
   }
 
   function replace(feature: FactoryFeature) {
@@ -65,9 +74,11 @@ export function createSprints(workspace: Workspace, { place, project, fetchProje
     if (at >= 0) featuresList.value[at] = feature
   }
 
-  /** Another project's documents are not on show. */
-  function renewDocuments(feature: FactoryFeature) {
-    if (feature.project_id === project.id) void fetchProjectDms()
+  /** Another project's documents are not on show. What could not be read before may be read now. */
+  function renewLists(feature: FactoryFeature) {
+    if (feature.project_id !== project.id) return
+    void fetchProjectDms()
+    if (featuresState.value === 'failed') void fetchFeatures()
   }
 
   /** The feature may have left the list since, with its project. */
@@ -86,13 +97,13 @@ export function createSprints(workspace: Workspace, { place, project, fetchProje
       feature_id: feature.id,
       step_code: code,
     })
-    const after = featureIn(reply)
+    const after = featureIn(reply, '[RUN STEP ERR]')
     if (!after) {
       setMark(feature, code, 'waiting')
       return failureText(reply, 'Adım tamamlanamadı.')
     }
     replace(after)
-    renewDocuments(after)
+    renewLists(after)
     return null
   }
 
@@ -127,7 +138,7 @@ export function createSprints(workspace: Workspace, { place, project, fetchProje
     isGoingLive.value = true
     const reply: FeatureReply = await server.post('/api/factory/feature-go-live', { feature_id: feature.id })
     isGoingLive.value = false
-    const after = featureIn(reply)
+    const after = featureIn(reply, '[GO LIVE ERR]')
     if (after) {
       replace(after)
       tell(`🚀 ${after.code} başarıyla CANLIYA ALINDI (main'e birleştirildi)!`, 5000)
@@ -150,6 +161,7 @@ export function createSprints(workspace: Workspace, { place, project, fetchProje
     selectWorkflow,
     workflowSubTab,
     featuresList,
+    featuresState,
     filteredFeatures,
     featureStatusFilter,
     selectedFeature,
