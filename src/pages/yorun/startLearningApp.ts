@@ -35,11 +35,11 @@ function followScreen() {
   addEventListener('resize', follow)
   addEventListener('app-viewport-resize', applySafeAreaInsets)
   addEventListener('orientationchange', () => setTimeout(follow, TURNED_AFTER_MS))
-  document.addEventListener('click', lockLandscape, { once: true })
+  document.addEventListener('click', enforceLandscapeLock, { once: true })
 }
 
 /** Only some systems can, and only after a touch; the notice on an upright phone is there for the others. */
-async function lockLandscape() {
+async function enforceLandscapeLock() {
   const { orientation } = screen as { orientation?: { lock?(to: string): Promise<void> } }
   await orientation?.lock?.('landscape').catch(() => {})
 }

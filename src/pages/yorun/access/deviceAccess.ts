@@ -35,7 +35,7 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
   const { state } = app
   /** Raised by whatever makes an earlier question pointless. */
   let latest = 0
-  let poll: ReturnType<typeof setInterval> | undefined
+  let devicePollTimer: ReturnType<typeof setInterval> | undefined
 
   const rememberVerdict = (isApproved: boolean) => localStore.write(APPROVED_KEY, isApproved ? '1' : '0')
 
@@ -88,16 +88,16 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
   }
 
   function pollYorunDeviceApproval() {
-    clearInterval(poll)
+    clearInterval(devicePollTimer)
     const number = latest
     const isWaiting = () => number === latest && state.deviceAuthStatus === 'pending'
-    poll = setInterval(async () => {
-      if (!isWaiting()) return clearInterval(poll)
+    devicePollTimer = setInterval(async () => {
+      if (!isWaiting()) return clearInterval(devicePollTimer)
       const { ok, body } = await app.server.get<DeviceAccessReply>('/api/auth/check')
       if (!ok || !body || !isWaiting()) return
       state.deviceExpired = body.is_expired === true
       if (body.status !== 'approved' && body.status !== 'rejected') return
-      clearInterval(poll)
+      clearInterval(devicePollTimer)
       heed(body)
     }, POLL_EVERY_MS)
   }

@@ -7,15 +7,15 @@ const notes: Record<GameSound, number[]> = {
   wrong: [293.66, 220],
 }
 
-let context: AudioContext | undefined
+let sfxAudioCtx: AudioContext | undefined
 
 /** Plays a short run of notes; silently nothing where there is no sound. */
 export function playNotes(sound: GameSound) {
   try {
-    context ??= new AudioContext()
-    if (context.state === 'suspended') void context.resume()
+    sfxAudioCtx ??= new AudioContext()
+    if (sfxAudioCtx.state === 'suspended') void sfxAudioCtx.resume()
     for (const [place, frequency] of notes[sound].entries())
-      playNote(context, frequency, context.currentTime + place * 0.085, sound === 'wrong' ? 'triangle' : 'sine')
+      playNote(sfxAudioCtx, frequency, sfxAudioCtx.currentTime + place * 0.085, sound === 'wrong' ? 'triangle' : 'sine')
   } catch {
     // The game goes on without sounds.
   }

@@ -41,11 +41,11 @@ export function normalizeTtsKey(text: string, lang = ''): Words {
  */
 export function createSpeech(app: LearningApp): Speech {
   const stored = localStore.readJson<Record<string, string>>(URLS_KEY)
-  const urls = new Map(Object.entries(typeof stored === 'object' && stored ? stored : {}))
-  const sounds = new Map<string, HTMLAudioElement>()
+  const ttsUrlCache = new Map(Object.entries(typeof stored === 'object' && stored ? stored : {}))
+  const ttsAudioPool = new Map<string, HTMLAudioElement>()
   const asked = new Map<string, Promise<string | undefined>>()
-  let latest = 0
-  let playing: HTMLAudioElement | undefined
+  let activeTtsSeq = 0
+  let currentAudio: HTMLAudioElement | undefined
   let preparing: ReturnType<typeof setTimeout> | undefined
 
   function listen(text: string, lang: SpokenLanguage) {
@@ -58,11 +58,11 @@ export function createSpeech(app: LearningApp): Speech {
   async function speakText(text: string, lang: SpokenLanguage) {
     const words = normalizeTtsKey(text, lang)
     if (!words.text) return
-    const number = ++latest
+    const number = ++activeTtsSeq
     silence()
-    const url = urls.get(words.key) ?? (await ask(words))
-    if (number !== latest) return
-    if (!url || !(await play(url, words, number))) speakWithDevice(words, number)
+    const url = ttsUrlCache.get(words.key) ?? (await ask(words))
+    if (number !== activeTtsSeq) return
+    if (!url || !(await playResolvedAudioUrl(url, words, number))) fallbackBrowserTts(words, number)
   }
 
   /** A text that is already being fetched is not asked for again. */
@@ -81,39 +81,39 @@ export function createSpeech(app: LearningApp): Speech {
     if (!address || typeof address !== 'string') return
     const url = safeHref(address.startsWith('http') ? address : API_BASE + address)
     if (!url) return
-    urls.set(key, url)
-    localStore.writeJson(URLS_KEY, Object.fromEntries(urls))
+    ttsUrlCache.set(key, url)
+    localStore.writeJson(URLS_KEY, Object.fromEntries(ttsUrlCache))
     return url
   }
 
   function soundOf(key: string, url: string): HTMLAudioElement {
-    const known = sounds.get(key)
+    const known = ttsAudioPool.get(key)
     if (known) return known
     const sound = new Audio(linked(app.state, url))
     sound.preload = 'auto'
-    sounds.set(key, sound)
+    ttsAudioPool.set(key, sound)
     return sound
   }
 
   /** True when it sounds, or when nobody wants to hear it any more. */
-  async function play(url: string, { key }: Words, number: number): Promise<boolean> {
+  async function playResolvedAudioUrl(url: string, { key }: Words, number: number): Promise<boolean> {
     const sound = soundOf(key, url)
     try {
       sound.currentTime = 0
-      playing = sound
+      currentAudio = sound
       await sound.play()
-      if (number !== latest && playing === sound) rest(sound)
+      if (number !== activeTtsSeq && currentAudio === sound) rest(sound)
       return true
     } catch {
-      if (number !== latest) return true
-      urls.delete(key)
-      sounds.delete(key)
+      if (number !== activeTtsSeq) return true
+      ttsUrlCache.delete(key)
+      ttsAudioPool.delete(key)
       return false
     }
   }
 
-  function speakWithDevice({ text, lang }: Words, number: number) {
-    if (number !== latest || yorunShell.run('speak', [text, lang])) return
+  function fallbackBrowserTts({ text, lang }: Words, number: number) {
+    if (number !== activeTtsSeq || yorunShell.run('speak', [text, lang])) return
     if (!('speechSynthesis' in globalThis)) return
     const words = new SpeechSynthesisUtterance(text)
     words.lang = lang === 'tr' ? 'tr-TR' : 'el-GR'
@@ -128,25 +128,25 @@ export function createSpeech(app: LearningApp): Speech {
   }
 
   function silence() {
-    if (playing) rest(playing)
-    playing = undefined
+    if (currentAudio) rest(currentAudio)
+    currentAudio = undefined
     globalThis.speechSynthesis?.cancel()
     yorunShell.run('stopSpeak', [])
   }
 
   function stopAllAudio() {
-    latest++
+    activeTtsSeq++
     silence()
   }
 
   function holdPlace() {
-    const number = latest
-    return () => number === latest
+    const number = activeTtsSeq
+    return () => number === activeTtsSeq
   }
 
   async function preloadTextTts(text: string, lang: SpokenLanguage) {
     const words = normalizeTtsKey(text, lang)
-    if (!words.text || urls.has(words.key)) return
+    if (!words.text || ttsUrlCache.has(words.key)) return
     const url = await ask(words)
     if (url) soundOf(words.key, url)
   }
