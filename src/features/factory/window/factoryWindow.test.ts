@@ -135,19 +135,20 @@ it('shows only what belongs to the project on show', async () => {
   expect(roster.evaluatingAgents.map(({ id }) => id).slice(0, 3)).toEqual(['rota', 'kutay', 'gorkem'])
   expect(roster.evaluatingAgents).toHaveLength(19)
   expect(roster.pendingApprovalsCount).toBe(1)
-  roster.approveAgent(roster.waitingAgents[0]!)
+  roster.approveAgent(roster.decisions[0]!.agent)
   expect([roster.pendingApprovalsCount, factory.pipelineToast]).toEqual([0, '✓ Rota için karar onaylandı.'])
 })
 
-it('grants the decision of the agent on show, with the task that waited for it', async () => {
-  const { factory } = await open()
-  const [department] = factory.line.departments
-  const task = department!.groups[0]!.tasks[1]!
-  task.status = 'waiting_approval'
-  const gorkem = factory.roster.waitingAgents[0]!
-  expect(gorkem.name).toBe('Görkem')
-  factory.roster.approveAgent(gorkem)
-  expect([task.status, task.approvalGate!.status]).toEqual(['done', 'approved'])
+it('grants one decision at a time, with the task that waited for it', async () => {
+  const { line, roster } = (await open()).factory
+  const [first, , third] = line.departments[0]!.groups[0]!.tasks
+  first!.status = third!.status = 'waiting_approval'
+  expect(roster.decisions.map(({ agent, task }) => `${agent.name} ${task!.code}`)).toEqual(['Kutay 1.1', 'Kutay 1.3'])
+  const { agent, task } = roster.decisions[1]!
+  roster.approveAgent(agent, task)
+  expect([first!.status, third!.status, third!.approvalGate!.status]).toEqual(['waiting_approval', 'done', 'approved'])
+  roster.approveAgent(agent)
+  expect([first!.status, roster.pendingApprovalsCount]).toEqual(['done', 0])
 })
 
 it('remembers the department, and goes back from it before the window closes', async () => {

@@ -44,13 +44,18 @@ export function createRoster(
   const waitingTasksOf = (agent: FactoryAgent) =>
     getAgentTasks(line, agent.id).filter(({ status }) => status === 'waiting_approval')
   const awaitsDecision = (agent: FactoryAgent) => agent.hasPendingApproval || waitingTasksOf(agent).length > 0
-  const waitingAgents = computed(() => everybody.value.filter(awaitsDecision))
-  const pendingApprovalsCount = computed(() => waitingAgents.value.length)
+  /** Each task at its gate is a decision of its own; an agent may also wait for a word on its report alone. */
+  const decisions = computed(() =>
+    everybody.value.filter(awaitsDecision).flatMap((agent): { agent: FactoryAgent; task?: FactoryTask }[] => {
+      const tasks = waitingTasksOf(agent)
+      return tasks.length ? tasks.map((task) => ({ agent, task })) : [{ agent }]
+    }),
+  )
+  const pendingApprovalsCount = computed(() => decisions.value.length)
 
   /** Grants what the agent waits for: its flag goes, and the task that waited is done. */
-  function approveAgent(agent: FactoryAgent) {
+  function approveAgent(agent: FactoryAgent, waiting: FactoryTask | undefined = waitingTasksOf(agent)[0]) {
     agent.hasPendingApproval = false
-    const [waiting] = waitingTasksOf(agent)
     const task = waiting && findTaskByCode(line, waiting.code)
     if (task) {
       takeInHand(task)
@@ -65,8 +70,7 @@ export function createRoster(
     void composer.preparePrompt(text)
   }
 
-  function requestReportRevision(agent: FactoryAgent) {
-    const [task] = waitingTasksOf(agent)
+  function requestReportRevision(agent: FactoryAgent, task: FactoryTask | undefined = waitingTasksOf(agent)[0]) {
     const about = task ? `[${task.code}] ${task.title} görevini` : 'son raporunu'
     prepare(`@${agent.name} ${about} şu yönde revize et: `)
   }
@@ -84,7 +88,7 @@ export function createRoster(
     fetchProjectAgents,
     evaluatingAgents,
     currentAgent,
-    waitingAgents,
+    decisions,
     pendingApprovalsCount,
     waitingTasksOf,
     awaitsDecision,
