@@ -15,9 +15,23 @@ import { createSpeech } from './speech/speech'
 import { initialState } from './state'
 import { createSelfUpdate } from './updates/selfUpdate'
 
+const LONGEST_WAIT_MS = 20_000
+
+/**
+ * A dead connection answers nothing for minutes. What asks at every few seconds would then take all of the browser's
+ * connections; only a file may take its time.
+ */
+const impatient = (network: Network): Network => ({
+  ...network,
+  fetch: (address, request = {}) => {
+    const signal = request.body instanceof FormData ? undefined : AbortSignal.timeout(LONGEST_WAIT_MS)
+    return network.fetch(address, { ...request, signal: request.signal ?? signal })
+  },
+})
+
 export function createLearningApp(network: Network, fitSlides = () => {}): LearningApp {
   const app = { state: initialState() } as LearningApp
-  app.server = createServer(network, () => ({ id: app.state.deviceId, token: app.state.deviceToken }))
+  app.server = createServer(impatient(network), () => ({ id: app.state.deviceId, token: app.state.deviceToken }))
   app.store = createProgressStore(app)
   app.reports = createReports(app)
   app.toasts = createToasts()

@@ -124,6 +124,19 @@ describe('the sign-in', () => {
     expect(page.app.state).toMatchObject({ authErrorMsg: message, authPinInput: '', currentUser: null })
   })
 
+  it('gives up on a connection that answers nothing', async () => {
+    const page = await atSignIn({ [LOGIN]: () => new Promise(() => {}) })
+    const patience = new AbortController()
+    vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(patience.signal)
+    await type(page, '1111')
+    expect(page.app.state.authSubmitting).toBe(true)
+    patience.abort()
+    await vi.advanceTimersByTimeAsync(0)
+    expect(page.app.state).toMatchObject({
+      authSubmitting: false,
+      authErrorMsg: expect.stringContaining('ulaşılamadı'),
+    })
+  })
   it('forgets a sign-in on its way when somebody else is chosen', async () => {
     let answer: (reply: unknown) => void = () => {}
     const page = await atSignIn({ [LOGIN]: () => new Promise((resolve) => (answer = resolve)) })

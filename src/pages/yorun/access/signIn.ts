@@ -13,6 +13,8 @@ import {
 
 const TAB_KEYS = ['tovin_yorun_session_unlocked', 'tovin_yorun_session_user', 'tovin_yorun_session_token']
 const PIN_LENGTH = 4
+/** After that the offline PINs have their turn. */
+const LONGEST_SIGN_IN_MS = 8000
 const LONGEST_PIN = 16
 
 /** Names under which these users once signed in on the main page. */
@@ -162,13 +164,9 @@ export function createSignIn(app: LearningApp): SignIn {
     const number = ++latest
     state.authSubmitting = true
     state.authErrorMsg = ''
-    const pair = { device_id: state.deviceId, device_token: state.deviceToken }
-    const reply = await app.server.post<LoginReply>('/api/auth/user-login', {
-      username,
-      pin,
-      project_id: 'yorun',
-      ...pair,
-    })
+    const who = { username, pin, project_id: 'yorun', device_id: state.deviceId, device_token: state.deviceToken }
+    const signal = AbortSignal.timeout(LONGEST_SIGN_IN_MS)
+    const reply = await app.server.post<LoginReply>('/api/auth/user-login', who, { signal })
     const isUnanswered = reply.status === 0 || reply.status >= 500
     const offlineUser = isUnanswered ? await offlineFallbackLogin(username, pin) : undefined
     if (number !== latest) return

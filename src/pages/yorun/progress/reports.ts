@@ -3,7 +3,6 @@ import type { LearningApp } from '../learningApp'
 import type { GamificationState } from './records'
 
 const REPORTS_KEY = 'tovin_yorun_reports_v1'
-const LONGEST_WAIT_MS = 20_000
 
 interface Report {
   path: string
@@ -45,8 +44,7 @@ export function createReports(app: LearningApp): Reports {
 
   async function sendAll() {
     for (let next = waiting[0]; next; next = waiting[0]) {
-      const signal = AbortSignal.timeout(LONGEST_WAIT_MS)
-      const { status } = await app.server.post(next.path, next.body, { signal })
+      const { status } = await app.server.post(next.path, next.body)
       if (status === 0 || status >= 500) return
       const sent = next
       keep(waiting.filter((report) => report !== sent))
