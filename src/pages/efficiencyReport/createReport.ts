@@ -2,6 +2,7 @@ import { inject, ref, shallowRef, type InjectionKey } from 'vue'
 import { createReading } from '@/platform/reading'
 import type { Server } from '@/platform/server'
 import type { EfficiencyReport } from '@/wire/efficiency'
+import { untilNewest } from '../shared/untilNewest'
 import { createLedger } from './ledger/createLedger'
 import { viewOf, type ReportView } from './reportView'
 
@@ -17,7 +18,7 @@ export function createReport(server: Server) {
   )
 
   /** `isForced` has the server count everything anew. */
-  async function loadData(isForced = false) {
+  const loadData = untilNewest(async (isForced: boolean = false) => {
     const reply = await reading.read(isForced)
     if (!reply) return
     try {
@@ -28,12 +29,12 @@ export function createReport(server: Server) {
       period.value = `${days_active} Gün · ${early_window_label} → ${recent_window_label}`
       view.value = next
       failure.value = ''
-      ledger.settle()
+      ledger.refused.clear()
     } catch (error) {
       view.value = null
       failure.value = `Verimlilik verisi yüklenemedi: ${(error as Error).message}`
     }
-  }
+  })
 
   const ledger = createLedger(server, loadData)
 

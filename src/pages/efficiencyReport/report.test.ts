@@ -89,10 +89,10 @@ it('shows a saved status until the report comes that holds it, also when another
   const [first, second] = [ledger.changeStatus('a', 'draft'), ledger.changeStatus('b', 'staging')]
   await vi.waitFor(() => expect(answers).toHaveLength(2))
   answers[0]!(report)
-  await first
+  await new Promise((resolve) => setTimeout(resolve))
   expect([...ledger.picked.keys()]).toEqual(['a', 'b'])
   answers[1]!(report)
-  await second
+  await Promise.all([first, second])
   expect([ledger.picked.size, page.failure.value]).toEqual([0, ''])
 })
 

@@ -3,6 +3,7 @@ import { createReading } from '@/platform/reading'
 import type { Reply, Server } from '@/platform/server'
 import type { Questions } from '@/ui/layers/questions'
 import type { ReconciliationAction, ReconciliationDashboard, ReconciliationItem } from '@/wire/reconciliation'
+import { untilNewest } from '../shared/untilNewest'
 import { boardOf, type Board } from './board'
 import { createDrafts } from './drafts'
 
@@ -21,7 +22,7 @@ export function createDesk(server: Server, questions: Questions) {
   const previewed = shallowRef<ReconciliationItem | null>(null)
   const drafts = createDrafts()
   let noticeTimer: ReturnType<typeof setTimeout> | undefined
-  let lastDecision: Promise<unknown> = Promise.resolve()
+  let decisions: Promise<unknown> = Promise.resolve()
 
   const reading = createReading((period?: string) =>
     server.get<ReconciliationDashboard>(period ? `${address}?period=${encodeURIComponent(period)}` : address),
@@ -37,7 +38,7 @@ export function createDesk(server: Server, questions: Questions) {
     if (!ok && status) showToast(`Hata: ${detail || status}`, true)
   }
 
-  async function loadDashboard(period?: string) {
+  const loadDashboard = untilNewest(async (period?: string) => {
     const reply = await reading.read(period)
     if (!reply) return
     try {
@@ -50,7 +51,7 @@ export function createDesk(server: Server, questions: Questions) {
     } catch (error) {
       failure.value = `Veri yüklenemedi: ${(error as Error).message}`
     }
-  }
+  })
 
   const currentPeriod = () => board.value?.batch.period ?? ''
   const pathOf = (period: string, deed: string) => `${address}/${encodeURIComponent(period)}/${deed}`
@@ -70,7 +71,7 @@ export function createDesk(server: Server, questions: Questions) {
       return true
     }
     const decision = post()
-    lastDecision = decision
+    decisions = Promise.all([decisions, decision])
     return decision
   }
 
@@ -94,7 +95,7 @@ export function createDesk(server: Server, questions: Questions) {
   async function send() {
     if (isSending.value) return
     // An address that was just typed is still on its way there.
-    await lastDecision
+    await decisions
     const { batch, sender } = board.value!
     const count = batch.totals.ready_to_send ?? 0
     if (count <= 0) return showToast('Gönderime hazır e-postalı cari yok.', true)

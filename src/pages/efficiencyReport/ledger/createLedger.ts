@@ -24,28 +24,16 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
   const showAddForm = ref(form.value.title !== '')
   /** Statuses that are on their way to the server and back. */
   const picked = reactive(new Map<string, LiveStatus>())
-  /** Those of them that the server has: the next report brings them. */
-  const saved = new Set<string>()
   /** Their status was refused: they rest until the next report. */
   const refused = reactive(new Set<string>())
 
   async function changeStatus(id: string, live_status: LiveStatus) {
     picked.set(id, live_status)
     const reply = await server.patch(`/api/telemetry/value-ledger/${encodeURIComponent(id)}`, { live_status })
-    if (reply.ok) {
-      saved.add(id)
-      return reload()
-    }
-    picked.delete(id)
-    if (reply.status) refused.add(id)
+    if (reply.ok) await reload()
+    else if (reply.status) refused.add(id)
     else console.warn('Status update failed:', reply)
-  }
-
-  /** A new report has come: it was asked for after all that is saved. */
-  function settle() {
-    for (const id of saved) picked.delete(id)
-    saved.clear()
-    refused.clear()
+    picked.delete(id)
   }
 
   async function save() {
@@ -73,5 +61,5 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
     await reload()
   }
 
-  return { activeTierFilter, showAddForm, isSaving, form, picked, refused, changeStatus, settle, save }
+  return { activeTierFilter, showAddForm, isSaving, form, picked, refused, changeStatus, save }
 }
