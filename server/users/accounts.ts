@@ -2,10 +2,11 @@ import type { UserAccount } from '../../src/features/users/contract.ts'
 import { getUserTovinModules } from '../../src/features/users/rights.ts'
 import { builtInRoles } from '../../src/features/users/roles/builtInRoles.ts'
 import { getUserEffectiveRole, yorunWords } from '../../src/features/users/roles/words.ts'
-import type { ServerRole } from '../../src/features/users/roles/records.ts'
+import type { PermissionTree, ServerRole } from '../../src/features/users/roles/records.ts'
 import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import firstAccounts from './firstAccounts.json' with { type: 'json' }
+import { followed } from './followed.ts'
 
 type StoredAccount = Omit<UserAccount, 'pin' | 'token'> & { pin_hash?: string }
 export type AccountForm = Omit<UserAccount, 'pin' | 'token' | 'id'> & { id?: string }
@@ -58,10 +59,11 @@ export function createAccounts({ records, settings }: Pick<Company, 'records' | 
     accounts.remove(id)
   }
 
-  /** Gives everybody who holds the role what it allows now. */
-  function applyRole(role: ServerRole) {
+  /** Changes for everybody who holds the role what has changed in it. What somebody alone was given stays. */
+  function applyRole(before: ServerRole, role: ServerRole) {
     for (const account of accounts.list())
-      if (getUserEffectiveRole(account) === role.id) accounts.put(account.id, { ...account, ...rightsFrom(role) })
+      if (getUserEffectiveRole(account) === role.id)
+        accounts.put(account.id, { ...account, ...rightsFrom(followed(rightsIn(account), before, role)) })
   }
 
   function firstPins() {
@@ -88,7 +90,13 @@ export function createAccounts({ records, settings }: Pick<Company, 'records' | 
   }
 }
 
-function rightsFrom({ allowed_projects, tovin_modules, yorun_permissions, project_features }: ServerRole) {
+/** The rights of an account, as a role would say them. */
+function rightsIn({ allowed_projects, yorun_permissions, project_features }: StoredAccount): PermissionTree {
+  const { tovin_modules, ...rights } = yorun_permissions ?? {}
+  return { allowed_projects, tovin_modules, yorun_permissions: rights, project_features }
+}
+
+function rightsFrom({ allowed_projects, tovin_modules, yorun_permissions, project_features }: PermissionTree) {
   return {
     allowed_projects,
     yorun_permissions: { ...yorun_permissions, tovin_modules },

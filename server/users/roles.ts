@@ -12,13 +12,14 @@ export function createRoles({ records }: Pick<Company, 'records'>) {
     for (const { backend_id: id, badge: _badge, ...role } of builtInRoles()) roles.put(id, { ...role, id })
   }
 
-  function save(form: ServerRole): ServerRole {
+  /** Answers what it was before, and what it is now. */
+  function save(form: ServerRole): [before: ServerRole, now: ServerRole] {
     const before = roles.get(form.id)
     if (!before) throw new Refusal(404, 'Böyle bir rol yok.')
     if (form.id === 'admin_master') throw new Refusal(403, 'Ana yönetici rolü değiştirilemez.')
     const role = { ...before, ...form }
     roles.put(role.id, role)
-    return role
+    return [before, role]
   }
 
   return { plantFirst, list: roles.list, save }

@@ -153,7 +153,7 @@ export function userRoutes(app: Api, company: Company) {
   app.post('/api/auth/roles/save', { schema: { body: Role } }, (request) => {
     signIns.requireAdministrator(request)
     const { scope: _scope, ...form } = request.body
-    records.together(() => accounts.applyRole(roles.save(form)))
+    records.together(() => accounts.applyRole(...roles.save(form)))
     return lists()
   })
 }

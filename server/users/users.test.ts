@@ -73,8 +73,15 @@ test('gives a changed role to those who hold it, and lets the learning app’s w
   const { roles } = (await phone.ask('GET', '/api/auth/users', undefined, headers)).body
   const { is_system: _system, ...student } = roles.find(({ id }: { id: string }) => id === 'student')
   const saveRole = (role: object) => phone.ask('POST', '/api/auth/roles/save', { ...role, scope: 'system' }, headers)
-  const { body } = await saveRole({ ...student, allowed_projects: ['yorun', 'tovin'] })
-  expect(body.users.at(-1)).toMatchObject({ username: 'lomi', allowed_projects: ['yorun', 'tovin'] })
+  await save({ id: 'usr_lomi', username: 'lomi', role: 'student', allowed_projects: ['yorun', 'ssh'] }, headers)
+  const yorun_permissions = { ...student.yorun_permissions, allowed_subjects: ['math'] }
+  const { body } = await saveRole({ ...student, allowed_projects: ['yorun', 'tovin'], yorun_permissions })
+  // What she alone was given stays.
+  expect(body.users.at(-1)).toMatchObject({
+    username: 'lomi',
+    allowed_projects: ['yorun', 'ssh', 'tovin'],
+    yorun_permissions: { student_panel: true, allowed_subjects: ['math'], tovin_modules: ['chat'] },
+  })
   expect((await signIn('lomi', '4321')).status).toBe(200)
   expect((await saveRole({ ...student, id: 'admin_master' })).status).toBe(403)
   expect((await saveRole({ ...student, id: 'unknown' })).status).toBe(404)

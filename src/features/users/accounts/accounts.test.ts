@@ -52,6 +52,22 @@ it('saves what was changed and keeps the old PIN', async () => {
   expect(localStorage.getItem('tovin_current_user_account')).not.toContain('pin')
 })
 
+it('gives one user other rights than the role has', async () => {
+  const { accounts, sent } = page({ [SAVE]: { users: [orvel] } })
+  accounts.startEditUserAccount({ ...ada, allowed_projects: ['*'], yorun_permissions: { tovin_modules: ['chat'] } })
+  accounts.toggleEditUserProject('ssh')
+  accounts.toggleEditUserTovinModule('terminal')
+  accounts.toggleEditUserYorunSubject('math')
+  await accounts.saveEditingUserAccount()
+  const { allowed_projects, yorun_permissions } = sent(SAVE)[0]!.body
+  expect(allowed_projects).toHaveLength(7)
+  expect(allowed_projects).not.toContain('ssh')
+  expect(yorun_permissions).toMatchObject({
+    tovin_modules: ['chat', 'terminal'],
+    allowed_subjects: ['history', 'greek_lang', 'environment'],
+  })
+})
+
 it('saves no guesses over rights that became known while the form was open', async () => {
   const full = { ...ada, allowed_projects: ['ssh'], yorun_permissions: { tovin_modules: ['terminal'] } }
   const { accounts, sent, users } = page({ [SAVE]: { users: [full] }, 'GET /api/auth/users': { users: [full] } })

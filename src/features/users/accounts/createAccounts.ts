@@ -3,6 +3,7 @@ import { userHeaders } from '@/platform/server'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { UserAccount, UserLists } from '../contract'
+import { toggled } from '../roles/changes'
 import { createRoles } from '../roles/createRoles'
 import { writeEnrollments } from '../signIn/enrollments'
 import { type AccountForm, bodyOf, cleanName, formOf, isOwner, newAccount, rightsIn, rightsOfRole } from './accountForm'
@@ -20,6 +21,8 @@ export function createAccounts(workspace: Workspace) {
   const editingUserForm = ref<AccountForm | null>(null)
   const showEditUserPassword = ref(false)
   const isSavingUser = ref(false)
+
+  const projectIds = () => projectsCatalog.value.map(({ id }) => id)
 
   const filteredUsersList = computed(() => {
     const words = usersListSearch.value.trim().toLowerCase()
@@ -53,6 +56,32 @@ export function createAccounts(workspace: Workspace) {
   function onEditUserRoleChange() {
     const form = editingUserForm.value
     if (form) Object.assign(form, rightsOfRole(getRoleDef(form.role), projectsCatalog.value))
+  }
+
+  /** "*" stands for all there are: one of them can only be taken out of a list that names them. */
+  function toggleEditUserProject(projectId: string) {
+    const form = editingUserForm.value
+    if (!form) return
+    const listed = form.allowed_projects.includes('*') ? projectIds() : form.allowed_projects
+    form.allowed_projects = toggled(listed, projectId)
+  }
+
+  function selectAllEditUserProjects() {
+    if (editingUserForm.value) editingUserForm.value.allowed_projects = projectIds()
+  }
+
+  function clearEditUserProjects() {
+    if (editingUserForm.value) editingUserForm.value.allowed_projects = []
+  }
+
+  function toggleEditUserTovinModule(moduleId: string) {
+    const form = editingUserForm.value
+    if (form) form.tovin_modules = toggled(form.tovin_modules, moduleId)
+  }
+
+  function toggleEditUserYorunSubject(subjectId: string) {
+    const form = editingUserForm.value
+    if (form) form.yorun_allowed_subjects = toggled(form.yorun_allowed_subjects, subjectId)
   }
 
   /** Why the form cannot be saved as it is. */
@@ -142,6 +171,11 @@ export function createAccounts(workspace: Workspace) {
     startEditUserAccount,
     cancelEditUserAccount,
     onEditUserRoleChange,
+    toggleEditUserProject,
+    selectAllEditUserProjects,
+    clearEditUserProjects,
+    toggleEditUserTovinModule,
+    toggleEditUserYorunSubject,
     saveEditingUserAccount,
     deleteUserAccountById,
   }

@@ -86,6 +86,20 @@ const otherFeatures: ProjectFeature[] = [
   { id: 'admin', name: 'Modül Yönetimi', icon: '⚙️', desc: 'Uygulama ayarları ve gelişmiş yetkiler' },
 ]
 
+const projectNotes: Partial<Record<string, string>> = {
+  tovin: 'Çekirdek yapay zeka fabrikası, sohbet motoru, terminal ve sistem araçları',
+  yorun: 'Çift dilli eğitim, öğrenci/ebeveyn panelleri ve ders müfredatları',
+  ssh: 'Bağımsız acil kurtarma terminali ve SSH komut konsolu',
+  pendro: 'Gastronomi, börek & baklava B2B/B2C sipariş ve üretim platformu',
+  drevmark: 'Mühendislik, araç ve kurumsal operasyon portföyü',
+  holvet: 'Sesli ve proaktif kişisel/iş asistanı ve izole VPS yönetimi',
+  tirun: 'Kripto, borsa ve emtia kuant algoritmik ticaret motoru',
+  kuloterin: 'Avrupa Türk topluluğu, esnaf rehberi ve pazar yeri',
+}
+
+/** What a project is, in a few words. */
+export const getProjectSubDesc = (projectId: string) => projectNotes[projectId] ?? 'Bağlı ekosistem projesi'
+
 export const allModules = tovinModulesCatalog.map(({ id }) => id)
 export const allSubjects = yorunSubjectsCatalog.map(({ id }) => id)
 
