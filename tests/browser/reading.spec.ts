@@ -146,7 +146,8 @@ test('text that streams in never moves the page, wherever the reader is', async 
   await expect.poll(() => below(page)).toBeGreaterThan(height + 300)
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(atEnd)
 
-  await scroll(page, 200)
+  await scroll(page, 500)
+  await expect(page.getByTitle('Mevcut istemin yanıtını durdur')).toBeInViewport()
   const place = await topOf(page, 'uzun bir yanıt yaz')
   await company.control('agent', { speed: 1000 })
   await comeAnew(page)

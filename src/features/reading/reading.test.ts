@@ -240,6 +240,17 @@ describe('whose scroll it is', () => {
     expect([reading.scrollBookmarkByConv.open, reading.showScrollBottomBtn.value]).toEqual([undefined, false])
   })
 
+  it('a prompt that waits takes nobody away from what he reads, and is told of at the way down', async () => {
+    const { reading, view } = await read()
+    view.scrollTop = 200
+    reading.showOwnPrompt()
+    await vi.advanceTimersByTimeAsync(300)
+    expect([view.scrollTop, reading.sentBelow.value, reading.showScrollBottomBtn.value]).toEqual([200, 1, true])
+    reading.scrollChatToBottom(true)
+    await vi.advanceTimersByTimeAsync(300)
+    expect([view.scrollTop, reading.sentBelow.value]).toEqual([END, 0])
+  })
+
   it('a growing answer is looked at now and then, and never followed', async () => {
     const { reading, view, conversations } = await read()
     view.scrollTop = END
