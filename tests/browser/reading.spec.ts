@@ -146,8 +146,10 @@ test('text that streams in never moves the page, wherever the reader is', async 
   await expect.poll(() => below(page)).toBeGreaterThan(height + 300)
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(atEnd)
 
+  await company.control('agent', { speed: 0 })
   await scroll(page, 500)
   await expect(page.getByTitle('Mevcut istemin yanıtını durdur')).toBeInViewport()
+  await scroll(page, -300)
   const place = await topOf(page, 'uzun bir yanıt yaz')
   await company.control('agent', { speed: 1000 })
   await comeAnew(page)

@@ -3,7 +3,9 @@ import { enter, expect, test } from '../support/browser.ts'
 import { comeToRest } from '../support/comeToRest.ts'
 
 const strip = (page: Page) => page.getByRole('navigation', { name: 'Ana ekranlar' })
-const button = (page: Page, screen: string) => strip(page).getByRole('button', { name: screen, exact: true })
+/** Its name may end with what waits there. */
+const button = (page: Page, screen: string) =>
+  strip(page).getByRole('button', { name: new RegExp(`^${screen}( \\d+)?$`) })
 const goTo = (page: Page, screen: string) => button(page, screen).click()
 
 /** A finger that goes from one place to the next, in steps that a real one makes. */
