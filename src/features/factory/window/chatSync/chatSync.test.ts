@@ -71,6 +71,11 @@ it.each<[string, ChatMessage[], string]>([
   ['a yes under a generated prompt', [start('1.1', '1.2 onayla')], 'done approved'],
   ['a typed wish for changes', [start('1.2'), answer(), ask('1.2 revize et')], 'done revision_requested'],
   ['a task sent back', [start('1.2'), answer(), sendBack('1.2'), answer()], 'waiting_approval revision_requested'],
+  [
+    'one sent back from its agent’s desk',
+    [start('1.2'), ask('@Görkem 1.2 revize et • Pazar, Rakip & Multimodal Tersine Mühendislik: kısalt'), answer()],
+    'waiting_approval revision_requested',
+  ],
   ['one approved after that', [start('1.2'), answer(), sendBack('1.2'), answer(), ask('1.2 onayla')], 'done approved'],
 ])('follows %s', (_name, transcript, state) => {
   expect(follow(...transcript).states('1.2')).toBe(state)

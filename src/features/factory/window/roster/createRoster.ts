@@ -71,8 +71,9 @@ export function createRoster(
   }
 
   function requestReportRevision(agent: FactoryAgent, task: FactoryTask | undefined = waitingTasksOf(agent)[0]) {
-    const about = task ? `[${task.code}] ${task.title} görevini` : 'son raporunu'
-    prepare(`@${agent.name} ${about} şu yönde revize et: `)
+    // Read back out of the chat, the code in front of the word keeps the task waiting for its approval.
+    const wish = task ? `${task.code} revize et • ${task.title}: ` : 'son raporunu şu yönde revize et: '
+    prepare(`@${agent.name} ${wish}`)
   }
 
   function sendMessage() {
