@@ -50,6 +50,12 @@ test('services that are slow, refuse or answer nonsense leave the others alone',
     requests: unknown[]
   }
   expect(requests).toHaveLength(2)
+
+  // A new token for the linked account may be refused as well.
+  await page.getByRole('button', { name: 'Token Güncelle / Bağlantıyı Sıfırla' }).click()
+  await token.fill('sbp_hata')
+  await token.press('Enter')
+  await expect(page.getByRole('alert')).toContainText('Supabase bu token’ı kabul etmedi')
 })
 
 test('a chat about a contact leads to him, and a call can be taken from any screen', async ({ page, company }) => {

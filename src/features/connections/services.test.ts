@@ -74,6 +74,15 @@ it.each<[string, string, (workspace: Workspace) => unknown, object]>([
     { domain: 'a.io', provider: 'custom', execution_mode: 'auto', auto_create_cloudflare_zone: true },
   ],
   [
+    'the address of the company’s server, once it is set',
+    'POST /api/domains/cloudflare/zones/z%2F1/apply-standard-dns',
+    ({ insideOf }) => {
+      edge.originAddress = '203.0.113.10'
+      return insideOf(createCloudflare).applyStandardDnsToZone('z/1')
+    },
+    { origin_ip: '203.0.113.10', include_email_security: true, enable_strict_ssl: true },
+  ],
+  [
     'no account where none is named',
     'POST /api/instagram/connect',
     ({ insideOf }) => insideOf(createMeta).connectInstagramAccount(),

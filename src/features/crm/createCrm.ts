@@ -35,11 +35,23 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
     await ensureCrmSession(target)
   }
 
+  const onTheirWay = new Set<string>()
+
+  /** On a slow network nothing seems to happen, and the button is pressed again: that is the same prompt. */
+  async function sendOnce(payload: object, send: () => Promise<void>) {
+    const prompt = JSON.stringify(payload)
+    if (onTheirWay.has(prompt)) return
+    onTheirWay.add(prompt)
+    await send().finally(() => onTheirWay.delete(prompt))
+  }
+
   async function handleCrmPromptSend({ prompt = '', ...target }: CrmTarget & { prompt?: string }) {
     const words = prompt.trim()
     if (!words) return
-    const conversationId = await ensureCrmSession(target)
-    await workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], conversationId })
+    await sendOnce({ words, ...target }, async () => {
+      const conversationId = await ensureCrmSession(target)
+      await workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], conversationId })
+    })
   }
 
   async function openZenRoomChat() {
@@ -49,15 +61,16 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
   async function handleTaskPromptSend({ task, prompt = '', attachments = [], projectId }: TaskPrompt) {
     const words = prompt.trim()
     if (!words && !attachments.length) return
-    const conversationId = await ensureZenRoomSession()
     const text =
       taskTag(task, projectId || task?.project_id || 'tovin') +
       (words || 'Ekli dosyaları inceleyip bu görev için adım öner.')
-    const taskPrompt = { text, attachments, conversationId }
-    const { outcome, detail } = await workspace.composer.sendPrompt(taskPrompt)
-    if (outcome !== 'refused') return
-    workspace.composer.takeBack(taskPrompt)
-    workspace.toast.showGuideToast(`Dosya yükleme hatası: ${detail}`)
+    await sendOnce({ text, attachments }, async () => {
+      const taskPrompt = { text, attachments, conversationId: await ensureZenRoomSession() }
+      const { outcome, detail } = await workspace.composer.sendPrompt(taskPrompt)
+      if (outcome !== 'refused') return
+      workspace.composer.takeBack(taskPrompt)
+      workspace.toast.showGuideToast(`Dosya yükleme hatası: ${detail}`)
+    })
   }
 
   async function speakInto(chat: Promise<void>) {

@@ -86,9 +86,9 @@ it('shows a first conversation as what it is, empty, though its project was not 
   expect(loadedConversationId.value).toMatch(/^crm-contact-c1-/)
 })
 
-it('loses no prompt without the server, and begins one conversation for two', async () => {
+it('loses no prompt without the server, sends none twice, and begins one conversation for two', async () => {
   const { crm, rooms } = page({})
-  await Promise.all(['Bir', 'İki'].map((prompt) => crm.handleCrmPromptSend({ contact: ali, prompt })))
+  await Promise.all(['Bir', 'Bir', 'İki'].map((prompt) => crm.handleCrmPromptSend({ contact: ali, prompt })))
   const sentInto = rooms.composer.sendPrompt.mock.calls.map(([{ conversationId }]) => conversationId)
   expect(sentInto).toEqual(['crm-contact-c1-5000', 'crm-contact-c1-5000'])
   expect(rooms.conversations.showConversation).toHaveBeenCalledTimes(1)
