@@ -7,7 +7,7 @@ const chat = (id: string, title: string, is_closed = false) => ({ id, title, is_
 
 it.each([
   ['the newest open one of its name', 'Radar - X', 'load new'],
-  ['a new one where all of that name are closed', 'Radar - GitHub', 'show Radar - GitHub'],
+  ['a new one where all of that name are closed', 'Radar - GitHub', 'show Radar - GitHub,name Radar - GitHub,keep'],
   ['the one that is open, without a name', undefined, ''],
 ])('hands its prompt over in a chat: %s', (_, groupTitle, opened) => {
   const deeds: string[] = []
@@ -21,6 +21,8 @@ it.each([
       conversations: ref([...chats, chat('gone', 'Radar - GitHub', true)]),
       loadConversation: (id: string) => deeds.push(`load ${id}`),
       showConversation: (_id: string, title: string) => deeds.push(`show ${title}`),
+      openRenameModal: ({ title }: { title: string }) => deeds.push(`name ${title}`),
+      submitRename: () => deeds.push('keep'),
     },
   } as unknown as Workspace)
   handleRadarSendToChat({ prompt: 'Bunu incele', groupTitle })
