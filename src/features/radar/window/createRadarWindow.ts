@@ -39,6 +39,7 @@ export function createRadarWindow(
   const voice = createVoicePrompt({
     notify,
     scopeLabel: () => feed.currentScopeLabel.value,
+    stopReportMic: report.stopMic,
     openBook: () => books.selectedBookForSummary.value ?? books.selectedBookForMindmap.value,
     synthesizeBookToMemory: books.synthesizeBookToMemory,
     saveInstallation: installations.saveInstallation,

@@ -61,7 +61,8 @@ export function createMediaViewer({ visibleCards, openMindmapModal }: Neighbours
     touchmove: ({ touches: [finger] }: TouchEvent) => finger && moveTo(finger.clientX),
     touchend: end,
     mousedown: ({ clientX, clientY, target }: MouseEvent) => begin(clientX, clientY, target),
-    mousemove: ({ clientX }: MouseEvent) => moveTo(clientX),
+    // The button may have been let go where nobody told of it: over a player, or outside the page.
+    mousemove: ({ clientX, buttons }: MouseEvent) => (buttons ? moveTo(clientX) : (startX = null)),
     mouseup: end,
   }
 

@@ -9,6 +9,8 @@ import { promptAbout, promptToSeal } from './promptTexts'
 interface Neighbours {
   notify(message: string, hasFailed?: boolean): void
   scopeLabel(): string
+  /** Only one can listen at a time. */
+  stopReportMic(): void
   /** Each screen may ask for a prompt about its book. */
   openBook(): RadarFeedCard | null
   synthesizeBookToMemory(book: RadarFeedCard): void
@@ -61,6 +63,7 @@ export function createVoicePrompt(neighbours: Neighbours) {
     markInstalledOnSend.value = true
     prepared = ''
     showCardVoiceModal.value = true
+    neighbours.stopReportMic()
     startVoiceModalRecording()
   }
 

@@ -158,10 +158,15 @@ it('goes through the media in a circle, by swipes of more than 45 pixels', () =>
   const { media } = open()
   const swipe = (by: number) => {
     media.swipe.mousedown({ clientX: 100, clientY: 0, target: null } as MouseEvent)
-    media.swipe.mousemove({ clientX: 100 + by } as MouseEvent)
+    media.swipe.mousemove({ clientX: 100 + by, buttons: 1 } as MouseEvent)
     media.swipe.mouseup()
     return media.activeMediaIndex
   }
   media.openMedia(0)
   expect([swipe(45), swipe(-45), swipe(46), swipe(-46), swipe(-46)]).toEqual([0, 0, 23, 0, 1])
+
+  media.swipe.mousedown({ clientX: 100, clientY: 0, target: null } as MouseEvent)
+  media.swipe.mousemove({ clientX: 300, buttons: 0 } as MouseEvent)
+  media.swipe.mouseup()
+  expect(media.activeMediaIndex).toBe(1)
 })
