@@ -2,7 +2,7 @@ import { computed, inject, type InjectionKey, provide, reactive, ref } from 'vue
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { filterDocuments, makeCurrent, openingVersion, versionOf } from '@/text/factory/documents'
 import * as rules from '@/text/factory/line'
-import { generateMasterPrompt, twoLayerPrompt } from '@/text/factory/masterPrompt'
+import * as prompts from '@/text/factory/masterPrompt'
 import type { ApprovalGate, DmsDocument, FactoryTask } from '@/wire/factory'
 import { useNotice } from '../shared/notice'
 import { createAgents } from './seed/agents'
@@ -152,7 +152,8 @@ export function createFactory() {
   const copyFeedback = ref(false)
   const chatFeed = ref<FactoryChatCard[]>([])
   const showChatDrawer = ref(false)
-  const directiveOf = (task: FactoryTask | null) => generateMasterPrompt(line, task, 'Fabrika konveyörünü')
+  const generateMasterPrompt = (task: FactoryTask | null) =>
+    prompts.generateMasterPrompt(line, task, 'Fabrika konveyörünü')
 
   function openMasterRunner(task: FactoryTask) {
     masterModalTask.value = task
@@ -160,14 +161,14 @@ export function createFactory() {
   }
 
   async function copyMasterPrompt() {
-    if (!masterModalTask.value || !(await copyTextWithFallback(directiveOf(masterModalTask.value)))) return
+    if (!masterModalTask.value || !(await copyTextWithFallback(generateMasterPrompt(masterModalTask.value)))) return
     copyFeedback.value = true
     setTimeout(() => (copyFeedback.value = false), 3000)
   }
 
   function sendDualPromptToChat(task: FactoryTask) {
     const userText = userPromptInput.value.trim() || defaultOrder
-    const systemDirective = directiveOf(task)
+    const systemDirective = generateMasterPrompt(task)
     chatFeed.value.unshift({
       id: `chat-${Date.now()}`,
       taskCode: task.code,
@@ -178,7 +179,7 @@ export function createFactory() {
       approvalGate: task.approvalGate ?? null,
       systemDirective,
       userText,
-      mergedPayload: twoLayerPrompt(systemDirective, userText),
+      mergedPayload: prompts.twoLayerPrompt(systemDirective, userText),
       time: clock(),
     })
     task.status = 'running'
@@ -231,7 +232,7 @@ export function createFactory() {
     copyFeedback,
     chatFeed,
     showChatDrawer,
-    directiveOf,
+    generateMasterPrompt,
     openMasterRunner,
     copyMasterPrompt,
     sendDualPromptToChat,
