@@ -32,7 +32,7 @@ export default async function* factory(): AsyncGenerator<Figure> {
       return performance.now() - begun
     })
     times.push(took)
-    await page.getByRole('button', { name: 'Kapat' }).first().click()
+    await page.getByRole('dialog', { name: 'Yazılım Fabrikası' }).getByRole('button', { name: 'Kapat' }).click()
     await page.waitForTimeout(600)
   }
   const [first, ...again] = times
