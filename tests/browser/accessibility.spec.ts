@@ -41,3 +41,20 @@ test('nothing in the chat, its archive and its windows shuts anybody out', async
   await expect(page.getByRole('tab').first()).toBeVisible()
   expect(await barriers(page)).toEqual([])
 })
+
+test('nothing in the repository lab shuts anybody out', async ({ page }) => {
+  await enter(page)
+  await page.getByRole('button', { name: /^Profil/ }).click()
+  await page.getByRole('button', { name: /Repo Laboratuvarı/ }).click()
+  await expect(page.getByRole('group', { name: 'Zihin haritası' })).toBeVisible()
+  await page.getByRole('button', { name: /Repo \/ Reels/ }).click()
+  expect(await barriers(page)).toEqual([])
+
+  await page.getByRole('button', { name: /Hiyerarşik Liste Ağacı/ }).click()
+  expect(await barriers(page)).toEqual([])
+
+  for (const name of [/Kart Görünümü/, /Bant Hattı/, /Reels \(/]) {
+    await page.getByRole('tab', { name }).click()
+    expect(await barriers(page)).toEqual([])
+  }
+})
