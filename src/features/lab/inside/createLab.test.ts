@@ -134,6 +134,13 @@ it('says when something was refused, and leaves everything in its place', async 
   expect([page.finds().length, page.lab.catalog.duviVozData.handoffs.length]).toEqual([1, 1])
 })
 
+it('sends an order once that is pressed again before its answer', async () => {
+  const page = await open({ ...catalogOf(item('custom_1')), 'DELETE /api/repo-lab/*': { ok: true } })
+  const find = page.find('custom_1')
+  await Promise.all([page.lab.changes.deleteDuviVozItem(find), page.lab.changes.deleteDuviVozItem(find)])
+  expect(page.sent('DELETE /api/repo-lab/custom_1')).toHaveLength(1)
+})
+
 it('takes new finds to the head of the list, and keeps links of which none came', async () => {
   const found = ['orsa/bir', 'orsa/iki'].map((name) => ({ ...item(`custom_${name}`), name }))
   const page = await open({ ...catalogOf(item('a')), 'POST /api/repo-lab/ingest': { repos: found, repo: item('x') } })

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { failureText } from '@/platform/failures'
 import { phases, type DuviVozItem, type ItemStatus } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
+import { once } from '../once'
 import { createTelling } from '../telling'
 import type { Catalog } from './createCatalog'
 import { changeableFields, markTaken, saveDuviVozLocalOverride, untakenFields, type ChangeableField } from './overrides'
@@ -112,26 +113,28 @@ export function createItemChanges({ server, toast }: Neighbours, catalog: Catalo
     say('🔄 Kullanım önerisi ve uyumluluk analizi senin yorumuna göre güncellendi!')
   }
 
-  async function deleteDuviVozItem(item: DuviVozItem) {
+  const deleteDuviVozItem = once(async (item: DuviVozItem) => {
     const reply = await server.delete(`/api/repo-lab/${encodeURIComponent(item.id)}`)
     if (!reply.ok) return warn(failureText(reply, 'Kayıt silinemedi; katalogda duruyor.'))
     duviVozData.value.repos = duviVozData.value.repos.filter(({ id }) => id !== item.id)
     say('Kayıt DuviVoz kataloğundan kaldırıldı.')
-  }
+  })
 
-  async function batchApplyDuviVozStation(scope_type: 'department' | 'project', scope_value: string, label: string) {
-    const order = { scope_type, scope_value, only_approved: true, applied: true }
-    const reply = await server.post<BatchReply>('/api/repo-lab/batch-apply', order)
-    if (!reply.ok) return warn(reply.detail || 'Toplu uygulama sırasında hata oluştu.')
-    const { updated_ids = [], updated_count = 0, stats } = reply.body ?? {}
-    for (const item of duviVozData.value.repos) {
-      if (!updated_ids.includes(item.id)) continue
-      item.applied = true
-      saveDuviVozLocalOverride(item, ['applied'], true)
-    }
-    if (stats) duviVozData.value.stats = stats
-    say(`🚀 "${label}" içindeki ${updated_count} onaylı öğe topluca Uygulananlar'a geçirildi!`)
-  }
+  const batchApplyDuviVozStation = once(
+    async (scope_type: 'department' | 'project', scope_value: string, label: string) => {
+      const order = { scope_type, scope_value, only_approved: true, applied: true }
+      const reply = await server.post<BatchReply>('/api/repo-lab/batch-apply', order)
+      if (!reply.ok) return warn(reply.detail || 'Toplu uygulama sırasında hata oluştu.')
+      const { updated_ids = [], updated_count = 0, stats } = reply.body ?? {}
+      for (const item of duviVozData.value.repos) {
+        if (!updated_ids.includes(item.id)) continue
+        item.applied = true
+        saveDuviVozLocalOverride(item, ['applied'], true)
+      }
+      if (stats) duviVozData.value.stats = stats
+      say(`🚀 "${label}" içindeki ${updated_count} onaylı öğe topluca Uygulananlar'a geçirildi!`)
+    },
+  )
 
   return {
     reanalyzingRepoId,

@@ -3,6 +3,7 @@ import type { Reply } from '@/platform/server'
 import type { FactoryHandoff } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
+import { once } from '../once'
 import { createTelling } from '../telling'
 
 type Neighbours = Pick<Workspace, 'factory' | 'notices' | 'projects' | 'server' | 'toast'>
@@ -41,7 +42,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) 
     if (Array.isArray(body?.handoffs)) duviVozData.value.handoffs = body.handoffs
   }
 
-  async function decideFactoryHandoff(handoff_id: string, decision: keyof typeof decisions) {
+  const decideFactoryHandoff = once(async (handoff_id: string, decision: keyof typeof decisions) => {
     const { factory, notices, projects, server } = workspace
     const { note, notice } = decisions[decision]
     const order = { handoff_id, decision, user_note: note }
@@ -53,14 +54,14 @@ export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) 
     take(reply)
     const projectId = factory.factorySelectedProject.value || projects.selectedProject.value?.id
     notices.notifyAgentDecision(notice, { projectId, conversationTitle: title })
-  }
+  })
 
-  async function triggerDemoDevToQaHandoff() {
+  const triggerDemoDevToQaHandoff = once(async () => {
     const reply: HandOffReply = await workspace.server.post('/api/repo-lab/handoffs', devToQa)
     if (!reply.ok) return warn(reply.detail || 'Otomatik devir tetiklenemedi.')
     take(reply)
     say('⚡ 3. Geliştirme ➔ 4. Test & SRE otomatik devir mesajı bant hattına iletildi!')
-  }
+  })
 
   return { decideFactoryHandoff, triggerDemoDevToQaHandoff }
 }

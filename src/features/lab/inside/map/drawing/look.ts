@@ -17,10 +17,10 @@ export function lineLook(leaf: MindMapLeafNode) {
   return { stroke: leaf.palette.stroke, 'stroke-width': 1.7, opacity: 0.65 }
 }
 
-/** The root's box is as wide as it is; letters differ from font to font, so some room is left. */
-const ROOT_TEXT_WIDTH = 186
+/** The boxes are as wide as they are; letters differ from font to font, so some room is left. */
+const TEXT_WIDTH = 186
 const LETTER_WIDTH = 0.66
 
-/** A size at which the text stays inside the root. */
+/** A size at which the text stays inside the root or a branch. */
 export const fittedSize = (text: string, greatest: number) =>
-  Math.min(greatest, Math.round((10 * ROOT_TEXT_WIDTH) / (text.length * LETTER_WIDTH)) / 10)
+  Math.min(greatest, Math.round((10 * TEXT_WIDTH) / (text.length * LETTER_WIDTH)) / 10)
