@@ -102,6 +102,22 @@ describe('an approval', () => {
     expect(chat.agents.topPendingApproval.value).toMatchObject({ agentId: 'yazilim-db', status: 'pending' })
   })
 
+  it('is talked about with the agent and in the project that asked, whatever the factory shows meanwhile', async () => {
+    const chat = await page(created({ id: 'new' }))
+    const { agents, conversations, projects, sent } = chat
+    await ask(chat)
+    agents.selectFactoryProject('pendro')
+    agents.enterFactoryDepartmentDetail('hukuk')
+    agents.clearSpecialistAgentFilter()
+    await agents.openApprovalTaskConversation(agents.filteredDetailedApprovals.value[0]!)
+    expect(projects.selectedProject.value!.id).toBe('tovin')
+    expect(sent('POST /api/conversations').at(-1)!.body).toEqual({
+      project_id: 'tovin',
+      title: 'Mete: Tovin Veritabanı Şeması',
+    })
+    expect(conversations.messages.value.at(-1)!.text).toContain('**Proje:** Tovin • **Departman:** Mimari')
+  })
+
   it('lands in no other conversation when its own does not open', async () => {
     const slow = held({ id: 'new' })
     const chat = await page(created(slow.answer))
@@ -201,11 +217,19 @@ describe('the search of documents', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {})
     const { agents } = await page()
     agents.clearSpecialistAgentFilter()
-    agents.dmsSearchQuery.value = 'Şema'
+    agents.dmsSearchQuery.value = 'VERİTABANI ŞEMASI'
     await agents.runDmsZizSearch()
     expect(agents.zizSearchFeedback.value).toBe('Yerel arama: 1 dosya.')
     expect(agents.filteredDmsFiles.value.map(({ docId }) => docId)).toEqual(['doc-yz-1'])
   })
+})
+
+it('names a new version after the department that keeps the document', async () => {
+  const { agents } = await page()
+  agents.clearSpecialistAgentFilter()
+  const legal = agents.dmsFolderList.value.find(({ deptId }) => deptId === 'hukuk')!.docs[0]!
+  agents.createNewFactoryDocVersion(legal)
+  expect(legal.versions.at(-1)!.summary).toBe('Tovin - Hukuk güncel revizyonu (v3.0).')
 })
 
 it('takes a task from a design page, without ever having been opened, but not from strangers or without a title', async () => {

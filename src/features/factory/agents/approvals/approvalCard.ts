@@ -21,7 +21,7 @@ export const approvalCard = (approval: FactoryApproval, { project, department, a
     `**Durum:** ${states[approval.status] ?? states.pending}`,
     '',
     '> **Açıklama / Karar Notu:**',
-    `> ${approval.text || approval.title}`,
+    `> ${approval.text || approval.title}`.replaceAll('\n', '\n> '),
     '',
     '*Bu onay kartı Tovin Yaratım Alanı onay şeridinden bu görevin sohbet başlığı altına kart olarak düşürülmüştür.*',
   ].join('\n')

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { folded } from '@/text/folded'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
@@ -23,8 +24,8 @@ export interface FactoryApproval {
 
 /** What agents and owner have laid before the owner, newest first. */
 export function createApprovals(workspace: Workspace, catalog: Catalog, selection: Selection, chats: Chats) {
-  const { conversations, notices } = workspace
-  const { activeFactoryProjectMeta, projectId } = catalog
+  const { conversations, factory, notices } = workspace
+  const { metaOf, projectId } = catalog
   const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask, selectedAgentId } = selection
   const factoryUserApprovals = ref<FactoryApproval[]>([])
   const approvalsFilterTab = ref<'all' | 'pending' | 'approved'>('all')
@@ -57,8 +58,8 @@ export function createApprovals(workspace: Workspace, catalog: Catalog, selectio
   }
 
   const contextOf = ({ agentName, taskTitle, title, ...approval }: FactoryApproval) => ({
-    projectId: approval.projectId || projectId.value,
-    projectName: activeFactoryProjectMeta.value.name,
+    projectId: approval.projectId,
+    projectName: metaOf(approval.projectId).name,
     agentName,
     conversationTitle: taskTitle || title,
   })
@@ -102,7 +103,7 @@ export function createApprovals(workspace: Workspace, catalog: Catalog, selectio
       })) ?? []
     if (!answer) return
     const desc = 'Kullanıcı tarafından oluşturulan görev onay talebi.'
-    const named = tasks.find(({ title }) => title.toLowerCase().includes(answer.toLowerCase()))
+    const named = tasks.find(({ title }) => folded(title).includes(folded(answer)))
     await createApprovalForTask(named ?? { id: 'manual-task', title: answer, desc })
   }
 
@@ -111,8 +112,13 @@ export function createApprovals(workspace: Workspace, catalog: Catalog, selectio
     notices.notifyAgentDecision(`"${approval.title}" onaylandı ve devreye alındı.`, contextOf(approval))
   }
 
-  const openApprovalTaskConversation = (approval: FactoryApproval) =>
-    chats.openTaskConversation({ id: `step-${approval.id}`, title: approval.taskTitle, desc: approval.text }, approval)
+  /** The list holds the approvals of all projects and departments: each is talked about where it was asked for. */
+  function openApprovalTaskConversation(approval: FactoryApproval) {
+    const { deptId, id, taskTitle: title, text: desc } = approval
+    factory.factorySelectedProject.value = approval.projectId
+    if (deptId !== selectedAgentId.value) selection.selectFactoryDepartment(deptId)
+    return chats.openTaskConversation({ id: `step-${id}`, title, desc }, approval)
+  }
 
   return {
     approvalsFilterTab,

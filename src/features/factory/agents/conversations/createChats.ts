@@ -48,7 +48,8 @@ export function createChats(workspace: Workspace, catalog: Catalog, selection: S
 
   /** With an approval, the conversation shows it as a card and the composer is left alone. */
   async function openTaskConversation(task: Task, approval?: FactoryApproval): Promise<string | null> {
-    const agent = activeSpecialistAgent.value ?? getAgentForTask(task)
+    const asking = activeDepartmentSpecialistAgents.value.find(({ id }) => id === approval?.agentId)
+    const agent = asking ?? activeSpecialistAgent.value ?? getAgentForTask(task)
     if (!approval) {
       await openSpecialistAgentChat(agent, task)
       return null

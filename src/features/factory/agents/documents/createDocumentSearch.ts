@@ -1,4 +1,5 @@
 import { ref, type Ref } from 'vue'
+import { folded } from '@/text/folded'
 import type { Workspace } from '@/workspace'
 import type { FactoryFileEntry } from './createDocuments'
 
@@ -43,9 +44,9 @@ export function createDocumentSearch({ server }: Pick<Workspace, 'server'>, file
 
   function searchHere(query: string) {
     console.warn('[DMS ZIZ SEARCH ERR]', 'yanıt gelmedi')
-    const text = query.toLowerCase()
+    const text = folded(query)
     const found = files.value.filter(({ title, deptName, agentName }) =>
-      [title, deptName, agentName].some((one) => one.toLowerCase().includes(text)),
+      [title, deptName, agentName].some((one) => folded(one).includes(text)),
     )
     show(
       found.map(({ docId }) => docId),

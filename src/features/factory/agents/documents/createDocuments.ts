@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { folded } from '@/text/folded'
 import { addVersion } from '@/text/taskCardOutcome'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
@@ -82,8 +83,8 @@ export function createDocuments(workspace: Workspace, catalog: Catalog, selectio
   /** What the search has found decides; without that, what is typed. */
   function isSought(docId: string, ...texts: (string | undefined)[]) {
     if (zizMatchedDocIds.value.length) return zizMatchedDocIds.value.includes(docId)
-    const text = dmsSearchQuery.value.trim().toLowerCase()
-    return !text || texts.some((one) => one?.toLowerCase().includes(text))
+    const text = folded(dmsSearchQuery.value.trim())
+    return !text || texts.some((one) => one && folded(one).includes(text))
   }
   const isInFilter = (deptId: string) => !dmsActiveDeptFilter.value || deptId === dmsActiveDeptFilter.value
 
@@ -124,7 +125,9 @@ export function createDocuments(workspace: Workspace, catalog: Catalog, selectio
 
   function createNewFactoryDocVersion(document: DepartmentDocument) {
     const project = activeFactoryProjectMeta.value.name
-    const department = selection.activeFactoryDepartment.value.name
+    // The store lists the documents of all departments, whichever is chosen.
+    const owner = storedDepartments.value.find(({ documents }) => documents.some(({ id }) => id === document.id))
+    const department = (owner ?? selection.activeFactoryDepartment.value).name
     const version = addVersion(document, (v, date) => ({
       summary: `${project} - ${department} güncel revizyonu (${v}).`,
       content: [

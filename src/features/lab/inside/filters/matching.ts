@@ -1,5 +1,5 @@
 import { researchStation, type DuviVozGroup, type DuviVozItem, type DuviVozProject, type DuviVozReel } from '@/wire/lab'
-import { folded, foldedTogether } from './folded'
+import { folded, foldedTogether } from '@/text/folded'
 
 export type AppliedFilter = 'all' | 'pending' | 'applied'
 

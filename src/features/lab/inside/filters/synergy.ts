@@ -1,5 +1,5 @@
 import type { DuviVozItem } from '@/wire/lab'
-import { folded } from './folded'
+import { folded } from '@/text/folded'
 
 /** Shorter names turn up in any text. */
 const LEAST_LENGTH = 4
