@@ -45,6 +45,18 @@ test.describe('on a phone', () => {
   })
 })
 
+test('shows what was pressed on the map from its beginning, however far the column beside it was scrolled', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 1440, height: 900 })
+  await enter(page)
+  await openLab(page)
+  await page.getByRole('heading', { name: /Harici/ }).scrollIntoViewIfNeeded()
+  const find = page.getByRole('group', { name: 'Zihin haritası' }).getByRole('button', { name: /lodos\/sayfa-gezgini/ })
+  await find.dispatchEvent('click')
+  await expect(page.getByRole('heading', { name: 'lodos/sayfa-gezgini' })).toBeInViewport()
+})
+
 test('saves the map as pictures that need nothing from the page', async ({ page, context }) => {
   await enter(page)
   await openLab(page)

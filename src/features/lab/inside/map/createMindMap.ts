@@ -97,11 +97,12 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
     void nextTick(showDetail)
   }
 
-  /** Where there is no room beside the map, what was chosen lies below it. */
+  /** Beside the map the column may have been scrolled on; where there is no room beside it, what was chosen lies below. */
   function showDetail() {
     const panel = detailPanel.value
-    if (panel && panel.getBoundingClientRect().top > window.innerHeight / 2)
-      panel.scrollIntoView({ behavior: 'smooth' })
+    if (!panel) return
+    panel.parentElement!.scrollTop = 0
+    if (panel.getBoundingClientRect().top > window.innerHeight / 2) panel.scrollIntoView({ behavior: 'smooth' })
   }
 
   const onMindMapLeafHover = (leaf: MindMapLeafNode) => {

@@ -21,6 +21,6 @@ export function lineLook(leaf: MindMapLeafNode) {
 const TEXT_WIDTH = 186
 const LETTER_WIDTH = 0.66
 
-/** A size at which the text stays inside the root or a branch. */
-export const fittedSize = (text: string, greatest: number) =>
-  Math.min(greatest, Math.round((10 * TEXT_WIDTH) / (text.length * LETTER_WIDTH)) / 10)
+/** A size at which the text stays inside its node: the root or a branch where no width is given. */
+export const fittedSize = (text: string, greatest: number, width = TEXT_WIDTH) =>
+  Math.min(greatest, Math.round((10 * width) / (text.length * LETTER_WIDTH)) / 10)
