@@ -61,6 +61,15 @@ describe('an agent’s conversation', () => {
     expect(sent('POST /api/conversations')).toHaveLength(1)
   })
 
+  it('stands in the selected project, under its own project’s name, where the workspace does not list that', async () => {
+    const { agents, conversations, mete, sent } = await page(created({ id: 'new' }))
+    conversations.conversations.value = [{ id: 'else', title: 'Mete: Arama İndeksleri', project_id: 'tovin' }]
+    agents.selectFactoryProject('halcovalabs')
+    await agents.openSpecialistAgentChat(mete, mete.tasks[1])
+    const title = 'HalcovaLabs • Mete: Arama İndeksleri'
+    expect(sent('POST /api/conversations')[0]!.body).toEqual({ project_id: 'tovin', title })
+  })
+
   it('does not call its owner back who has gone elsewhere meanwhile', async () => {
     const slow = held({ id: 'new' })
     const { agents, composer, conversations, mete } = await page(created(slow.answer))

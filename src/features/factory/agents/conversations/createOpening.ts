@@ -28,7 +28,7 @@ export interface Opened {
  * Brings a conversation of the factory's project on screen, and begins it where there is none. Each of these steps may
  * wait for the server: whoever has asked for another one since, or has gone elsewhere, is not called back.
  */
-export function createOpening(workspace: Neighbours, { listedProject, projectId }: Catalog) {
+export function createOpening(workspace: Neighbours, { activeFactoryProjectMeta, listedProject, projectId }: Catalog) {
   const { conversations, factory, projects, screens, server } = workspace
   const isOpeningConversation = ref(false)
   let latest = 0
@@ -41,7 +41,7 @@ export function createOpening(workspace: Neighbours, { listedProject, projectId 
     return opened
   }
 
-  async function bring(wanted: Wanted, isStillWanted: () => boolean): Promise<Opened | null> {
+  async function bring(asked: Wanted, isStillWanted: () => boolean): Promise<Opened | null> {
     screens.switchMainScreen('chat')
     const id = projectId.value
     const project = listedProject(id)
@@ -49,10 +49,11 @@ export function createOpening(workspace: Neighbours, { listedProject, projectId 
       await patiently(projects.selectProject(project, null, true))
     if (!isStillWanted()) return null
 
-    const known = conversations.conversations.value.find((one) => isWanted(one, id, wanted))
-    const opened = known
-      ? { id: known.id, title: known.title!, isNew: false }
-      : await begin(wanted.title.trim(), project?.id ?? id)
+    // What the workspace does not list has its conversations in the selected project: elsewhere nobody would find them.
+    const home = (project ?? projects.selectedProject.value)?.id ?? id
+    const wanted = project ? asked : underProjectName(asked.title)
+    const known = conversations.conversations.value.find((one) => isWanted(one, home.toLowerCase(), wanted))
+    const opened = known ? { id: known.id, title: known.title!, isNew: false } : await begin(wanted.title.trim(), home)
     if (!isStillWanted() || !opened) return null
     if (conversations.loadedConversationId.value !== opened.id)
       await patiently(conversations.loadConversation(opened.id))
@@ -61,6 +62,12 @@ export function createOpening(workspace: Neighbours, { listedProject, projectId 
     factory.closeFactoryModalSafe()
     factory.activeTaskDmsContext.value = null
     return opened
+  }
+
+  /** Keeps it apart from the selected project's own, whose agents and tasks go by the same names. */
+  function underProjectName(title: string): Wanted {
+    const { name } = activeFactoryProjectMeta.value
+    return { title: title.startsWith(name) ? title : `${name} • ${title}`, isMeant: () => false }
   }
 
   function isWanted(one: Conversation, id: string, wanted: Wanted) {
