@@ -6,7 +6,10 @@ import '../../../../tests/support/allCode'
 import { fakeNetwork, type SeenRequest } from '../../../../tests/support/fakeNetwork'
 import { createLab } from './createLab'
 
-afterEach(() => localStorage.clear())
+afterEach(() => {
+  localStorage.clear()
+  vi.useRealTimers()
+})
 
 const KEY = 'tovin_repo_lab_overrides'
 const UPDATE = 'POST /api/repo-lab/update'
@@ -134,11 +137,17 @@ it('says when something was refused, and leaves everything in its place', async 
   expect([page.finds().length, page.lab.catalog.duviVozData.handoffs.length]).toEqual([1, 1])
 })
 
-it('sends an order once that is pressed again before its answer', async () => {
-  const page = await open({ ...catalogOf(item('custom_1')), 'DELETE /api/repo-lab/*': { ok: true } })
-  const find = page.find('custom_1')
-  await Promise.all([page.lab.changes.deleteDuviVozItem(find), page.lab.changes.deleteDuviVozItem(find)])
-  expect(page.sent('DELETE /api/repo-lab/custom_1')).toHaveLength(1)
+it('deletes one find with a double tap, not also the one that moves up', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const page = await open({ ...catalogOf(item('custom_1'), item('custom_2')), 'DELETE /api/repo-lab/*': { ok: true } })
+  const { deleteDuviVozItem } = page.lab.changes
+  const [first, second] = [page.find('custom_1'), page.find('custom_2')]
+  await Promise.all([deleteDuviVozItem(first), deleteDuviVozItem(first)])
+  await deleteDuviVozItem(second)
+  expect([page.sent('DELETE /api/repo-lab/custom_1').length, page.finds()]).toEqual([1, [second]])
+  vi.advanceTimersByTime(500)
+  await deleteDuviVozItem(second)
+  expect(page.finds()).toEqual([])
 })
 
 it('takes new finds to the head of the list, and keeps links of which none came', async () => {

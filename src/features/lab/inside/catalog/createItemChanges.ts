@@ -15,10 +15,14 @@ interface BatchReply {
   stats?: Record<string, unknown>
 }
 
+/** So long after a find is gone, a double tap may still meet the bin of the one that has moved up. */
+const DOUBLE_TAP_MS = 400
+
 /** What the owner decides about a find. It shows at once, is remembered on the device and then told to the server. */
 export function createItemChanges({ server, toast }: Neighbours, catalog: Catalog) {
   const { duviVozData } = catalog
   const reanalyzingRepoId = ref<string | null>(null)
+  let deletedAt = 0
   const lastUpdates = new Map<string, Promise<unknown>>()
   const { say, warn } = createTelling(toast)
 
@@ -114,8 +118,10 @@ export function createItemChanges({ server, toast }: Neighbours, catalog: Catalo
   }
 
   const deleteDuviVozItem = once(async (item: DuviVozItem) => {
+    if (Date.now() - deletedAt < DOUBLE_TAP_MS) return
     const reply = await server.delete(`/api/repo-lab/${encodeURIComponent(item.id)}`)
     if (!reply.ok) return warn(failureText(reply, 'Kayıt silinemedi; katalogda duruyor.'))
+    deletedAt = Date.now()
     duviVozData.value.repos = duviVozData.value.repos.filter(({ id }) => id !== item.id)
     say('Kayıt DuviVoz kataloğundan kaldırıldı.')
   })
