@@ -14,7 +14,7 @@ const goBack = (page: Page) => page.evaluate(() => window.onNativeBackPressed?.(
 
 test('sends a task as a card that its conversation shows, also after a reload', async ({ page }) => {
   await enter(page)
-  await openDepartment(page, /Devreye Alma/)
+  await openDepartment(page, /Devreye Alma ve Sunucu/)
   const configure = page.getByRole('button', { name: /Yapılandır: Tovin Kesintisiz/ })
   await configure.click()
   await card(page)
@@ -34,7 +34,7 @@ test('sends a task as a card that its conversation shows, also after a reload', 
   await expect(sent).toContainText('Önce yedek al.')
 
   // The conversation opens where it was read, but the card lies above its messages.
-  await openDepartment(page, /Devreye Alma/)
+  await openDepartment(page, /Devreye Alma ve Sunucu/)
   await configure.click()
   await expect(card(page).getByLabel(/Görev Başlığı/)).toBeInViewport()
   await page.waitForTimeout(1000)
