@@ -7,6 +7,7 @@ import { createWholeReading } from '../wholeReading'
 import { currencyOf } from './amount'
 
 const copiedForMs = 1800
+const DOUBLE_TAP_MS = 400
 const address = '/api/cockpit/reminders'
 
 /** A number field is empty as a text. */
@@ -24,6 +25,16 @@ const emptyForm = (): Form => ({
 })
 
 const isDone = ({ status }: CockpitReminder) => status === 'completed'
+
+/** Two taps so close are one: at the second, another reminder may have moved up to where the first one was. */
+function oncePerDoubleTap(change: (rem: CockpitReminder) => Promise<void>) {
+  let tappedAt = 0
+  return async (rem: CockpitReminder) => {
+    const sinceLast = Date.now() - tappedAt
+    tappedAt = Date.now()
+    if (rem.id && sinceLast > DOUBLE_TAP_MS) await change(rem)
+  }
+}
 
 /** The owner's bills, deadlines and notes. The server keeps them, and after each change its list is read anew. */
 export function createReminders({ server }: Pick<Workspace, 'server'>) {
@@ -86,16 +97,14 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
 
   const addressOf = ({ id }: CockpitReminder) => `${address}/${encodeURIComponent(id)}`
 
-  async function toggleCockpitReminderStatus(rem: CockpitReminder) {
-    if (!rem.id) return
+  const toggleCockpitReminderStatus = oncePerDoubleTap(async (rem) => {
     const change = server.patch(addressOf(rem), { status: isDone(rem) ? 'active' : 'completed' })
     if (await settle(change, 'Toggle cockpit reminder error:')) await read()
-  }
+  })
 
-  async function deleteCockpitReminder(rem: CockpitReminder) {
-    if (!rem.id) return
+  const deleteCockpitReminder = oncePerDoubleTap(async (rem) => {
     if (await settle(server.delete(addressOf(rem)), 'Delete cockpit reminder error:')) await read()
-  }
+  })
 
   async function copyReminderRef({ id, reference_code }: CockpitReminder) {
     if (!reference_code) return

@@ -97,3 +97,11 @@ it('marks and removes by what the server says', async () => {
   await reminders.deleteCockpitReminder(paid)
   expect(sent(GET)).toHaveLength(1)
 })
+
+it('removes one reminder with a double tap, not also the one that moves up', async () => {
+  const { reminders, sent } = page({ [GET]: { reminders: [reminder(2)] }, 'DELETE /api/cockpit/reminders/*': {} })
+  await reminders.deleteCockpitReminder(reminder(1) as CockpitReminder)
+  await reminders.deleteCockpitReminder(reminders.cockpitReminders.value[0]!)
+  expect(sent('DELETE /api/cockpit/reminders/1')).toHaveLength(1)
+  expect(sent('DELETE /api/cockpit/reminders/2')).toEqual([])
+})
