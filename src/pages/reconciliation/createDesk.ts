@@ -1,4 +1,5 @@
 import { inject, ref, shallowRef, type InjectionKey } from 'vue'
+import { failureText } from '@/platform/failures'
 import { createReading } from '@/platform/reading'
 import type { Reply, Server } from '@/platform/server'
 import type { Questions } from '@/ui/layers/questions'
@@ -9,6 +10,8 @@ import { createDrafts } from './drafts'
 
 const address = '/api/pendro/reconciliations'
 const NOTICE_MS = 3400
+/** Longer than any answer takes but that of a sending. On a network that hangs, the founder must not wait for ever. */
+const LIMIT_MS = 20_000
 
 /** The founder's desk: the month's statements as the server keeps them, and every decision about them. */
 export function createDesk(server: Server, questions: Questions) {
@@ -23,9 +26,12 @@ export function createDesk(server: Server, questions: Questions) {
   const drafts = createDrafts()
   let noticeTimer: ReturnType<typeof setTimeout> | undefined
   let decisions: Promise<unknown> = Promise.resolve()
+  let isAsking = false
 
   const reading = createReading((period?: string) =>
-    server.get<ReconciliationDashboard>(period ? `${address}?period=${encodeURIComponent(period)}` : address),
+    server.get<ReconciliationDashboard>(period ? `${address}?period=${encodeURIComponent(period)}` : address, {
+      signal: AbortSignal.timeout(LIMIT_MS),
+    }),
   )
 
   function showToast(text: string, isFailure = false) {
@@ -33,9 +39,9 @@ export function createDesk(server: Server, questions: Questions) {
     clearTimeout(noticeTimer)
     noticeTimer = setTimeout(() => (notice.value = { text: '', isFailure: false }), NOTICE_MS)
   }
-  /** Where no answer came, nothing is known that could be told. */
-  function tellRefusal({ ok, status, detail }: Reply) {
-    if (!ok && status) showToast(`Hata: ${detail || status}`, true)
+  /** Also where no answer came: whoever thinks that he has stopped a month looks no more. */
+  function tellFailure(reply: Reply) {
+    if (!reply.ok) showToast(failureText(reply, { before: 'Hata: ', otherwise: String(reply.status) }), true)
   }
 
   const loadDashboard = untilNewest(async (period?: string) => {
@@ -60,9 +66,11 @@ export function createDesk(server: Server, questions: Questions) {
   function postAction(action: ReconciliationAction, done: string, onTaken = () => {}): Promise<boolean> {
     const period = currentPeriod()
     async function post() {
-      const reply = await server.post(pathOf(period, 'action'), action)
+      // The workspace may drop the page's frame right after the press.
+      const options = { keepalive: true, signal: AbortSignal.timeout(LIMIT_MS) }
+      const reply = await server.post(pathOf(period, 'action'), action, options)
       if (!reply.ok) {
-        tellRefusal(reply)
+        tellFailure(reply)
         return false
       }
       onTaken()
@@ -92,26 +100,36 @@ export function createDesk(server: Server, questions: Questions) {
     void postAction({ action: 'hold', annotation: text }, done, () => drafts.saved('annotation', text))
   }
 
-  async function send() {
-    if (isSending.value) return
-    // An address that was just typed is still on its way there.
+  /** Asks the founder about what would go out now. An address that was just typed is still on its way there. */
+  async function isSendingMeant() {
     await decisions
     const { batch, sender } = board.value!
     const count = batch.totals.ready_to_send ?? 0
-    if (count <= 0) return showToast('Gönderime hazır e-postalı cari yok.', true)
+    if (count <= 0) {
+      showToast('Gönderime hazır e-postalı cari yok.', true)
+      return false
+    }
     const title = `${batch.period_label} dönemi için ${count} cariye ${sender} üzerinden Zoho Mail mutabakatı gönderilsin mi?`
-    if (!(await questions.ask({ title, confirm: 'Gönder' })) || isSending.value) return
-    isSending.value = true
-    const reply = await server.post<{ sent_now?: number; errors?: unknown[] }>(pathOf(batch.period, 'send'), {
+    return questions.ask({ title, confirm: 'Gönder' })
+  }
+
+  async function send() {
+    if (isAsking || isSending.value) return
+    const period = currentPeriod()
+    isAsking = true
+    isSending.value = await isSendingMeant()
+    isAsking = false
+    if (!isSending.value) return
+    const reply = await server.post<{ sent_now?: number; errors?: unknown[] }>(pathOf(period, 'send'), {
       dry_run: false,
     })
-    tellRefusal(reply)
+    tellFailure(reply)
     if (reply.ok && reply.body) {
       const { sent_now = 0, errors = [] } = reply.body
       showToast(`Gönderim tamamlandı: ${sent_now} gönderildi, ${errors.length} hata.`, errors.length > 0)
     }
     // Whatever came back, or nothing: some of the letters may have gone out.
-    await loadDashboard(batch.period)
+    await loadDashboard(period)
     isSending.value = false
   }
 
@@ -120,7 +138,7 @@ export function createDesk(server: Server, questions: Questions) {
     isRefreshing.value = true
     const period = currentPeriod() || null
     const reply = await server.post(`${address}/prepare`, { period, notify_telegram: false })
-    tellRefusal(reply)
+    tellFailure(reply)
     if (reply.ok) showToast('Zevadev + CRM verileri yenilendi ✓')
     if (reply.status) await loadDashboard(period ?? undefined)
     isRefreshing.value = false
@@ -145,14 +163,11 @@ export function createDesk(server: Server, questions: Questions) {
     if (!customer || !board.value) return
     const field = noteFieldOf(customer)
     const customer_note = drafts.textOf(field, customer.note).trim()
-    const path = pathOf(currentPeriod(), 'action')
-    const customer_id = String(customer.customer_id)
-    const reply = await server.post(path, { action: 'update_item', customer_id, customer_note })
-    if (!reply.ok) return
-    drafts.saved(field, customer_note)
-    if (previewed.value === customer) previewed.value = null
-    showToast('Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒')
-    await loadDashboard(currentPeriod())
+    const action = { action: 'update_item' as const, customer_id: String(customer.customer_id), customer_note }
+    await postAction(action, 'Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒', () => {
+      drafts.saved(field, customer_note)
+      if (previewed.value === customer) previewed.value = null
+    })
   }
 
   return {

@@ -97,13 +97,19 @@ it('does not send an empty annotation, but holds the month without one', async (
   ])
 })
 
+it('says so when nobody has heard that the month is to be stopped', async () => {
+  delete net.routes[`POST ${address}/2026-11/action`]
+  desk.hold()
+  await vi.waitFor(() => expect(desk.notice.value).toEqual({ text: 'Hata: Sunucuya ulaşılamadı.', isFailure: true }))
+})
+
 it.each([
   ['what went out', { sent_now: 3, errors: [1, 2] }, 'Gönderim tamamlandı: 3 gönderildi, 2 hata.'],
   ['a refusal', { status: 502, body: { detail: 'Posta yok.' } }, 'Hata: Posta yok.'],
-  ['nothing where no answer came', undefined, ''],
+  ['that no answer came', undefined, 'Hata: Sunucuya ulaşılamadı.'],
 ])('tells %s after sending, and always looks what the server holds now', async (_, answer, text) => {
   net.routes[`POST ${address}/2026-11/send`] = answer
-  const sending = desk.send()
+  const sending = Promise.all([desk.send(), desk.send()])
   await vi.waitFor(() => expect(desk.question.value).not.toBeNull())
   expect(desk.question.value!.title).toBe(
     'Kasım 2026 dönemi için 3 cariye m@s.example üzerinden Zoho Mail mutabakatı gönderilsin mi?',
