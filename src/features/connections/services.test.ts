@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { edge } from '@/config/connections'
 import { createWorkspace } from '@/main/createWorkspace'
 import type { Workspace } from '@/workspace'
+import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createCloudflare } from './cloudflare/createCloudflare'
 import { createDnhost } from './dnhost/createDnhost'
@@ -226,6 +227,37 @@ it('checks the payment by itself once the ERP is linked, and takes any answer fo
   await vi.waitFor(() => expect(zevadev.zevadevPaymentCheckResult.value).toEqual(refusal.body))
   await zevadev.fetchZevadevStatus()
   expect(sent(call)).toHaveLength(1)
+})
+
+it('lets no late reading undo what an order has brought', async () => {
+  const slow = [held({ connected: false }), held({ repos: [] })]
+  const { workspace } = start({
+    'GET /api/connections/github/status': slow[0]!.answer,
+    'GET /api/connections/github/repos': slow[1]!.answer,
+    'POST /api/connections/github/connect': { account: { login: 'orvel' } },
+    'POST /api/connections/github/clone': {},
+  })
+  const github = workspace.insideOf(createGithub)
+  const { githubAccount, githubRepos } = workspace.connections
+  const repo = { id: 1, name: 'Rota', full_name: 'a/Rota' }
+  githubRepos.value = [repo]
+  const late = [github.fetchGithubStatus(), github.fetchGithubRepos()]
+  github.githubTokenInput.value = 'ghp_1'
+  await github.connectGitHub()
+  await github.cloneGithubRepo(repo)
+  for (const { release } of slow) release()
+  await Promise.all(late)
+  expect([githubAccount.value?.login, githubRepos.value[0]?.is_cloned]).toEqual(['orvel', true])
+})
+
+it('shows the number that is linked, but not over one that is being typed', async () => {
+  const { workspace } = start({ 'GET /api/comms/netgsm/status': { account: { subscriber_no: '0850 1' } } })
+  const { fetchNetgsmStatus, netgsmSubscriberInput } = workspace.insideOf(createNetgsm)
+  await fetchNetgsmStatus()
+  expect(netgsmSubscriberInput.value).toBe('0850 1')
+  netgsmSubscriberInput.value = '0850 2'
+  await fetchNetgsmStatus()
+  expect(netgsmSubscriberInput.value).toBe('0850 2')
 })
 
 it('opens the project of a copy that the list did not know yet', async () => {

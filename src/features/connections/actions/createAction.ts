@@ -50,6 +50,8 @@ export interface ServiceAction<Input, Body extends object> {
   read?: () => unknown
   /** It is read before the success is told, not after. */
   readsFirst?: boolean
+  /** In place of `read` where the answer itself says how things stand: reads only when none came. */
+  readIfUnanswered?: () => unknown
   /** What it is done to: each thing has its own turn. Otherwise the action runs once at a time. */
   concerns?: (input: Input) => string
   /** When it stops waiting for an answer, in milliseconds. */
@@ -110,7 +112,7 @@ export function createAction<Input = void, Body extends object = OrderReply>(
     if (!(action.succeeded ?? (({ ok }) => ok))(reply)) {
       if (failed && !(action.isRefusedSilently && reply.status))
         tellFailure(signal.aborted ? gaveUp(limit) : failureText(withReason(reply, action.reason), failed))
-      if (reply.status === 0) void action.read?.()
+      if (reply.status === 0) void (action.readIfUnanswered ?? action.read)?.()
       return false
     }
 

@@ -29,5 +29,15 @@ export function createStatusRead<Status extends object>(
     if (reply?.ok && reply.body) take?.(reply.body)
   }
 
-  return { status: reading.answer, isReading: reading.isReading, read, take: reading.take }
+  return {
+    status: reading.answer,
+    isReading: reading.isReading,
+    hasFailed: reading.hasFailed,
+    read,
+    /** For what came with the answer to an order: it is newer than every reading that is still on its way. */
+    take(told: Status) {
+      reading.take(told)
+      take?.(told)
+    },
+  }
 }

@@ -42,7 +42,7 @@ export function createCloudflare(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'Cloudflare bağlantısı doğrulanamadı.', unanswered },
     error: cfConnError,
-    heard: (reply) => void (reply ?? status.read()),
+    readIfUnanswered: status.read,
     take(reply) {
       status.take(reply)
       cfApiTokenInput.value = ''

@@ -14,7 +14,7 @@ export const projectFolder = (name: string) => `/root/projects/${name}`
 export function createGithub(workspace: Workspace) {
   const { connections, projects, screens, toast } = workspace
   const reading = workspace.insideOf(createGithubReading)
-  const { githubConnected, githubAccount, githubRepos } = connections
+  const { githubConnected, githubRepos } = connections
   const githubTokenInput = ref('')
   const githubError = ref('')
   const githubSuccessMsg = ref('')
@@ -39,10 +39,9 @@ export function createGithub(workspace: Workspace) {
     succeeded: byStatus,
     failed: { otherwise: 'GitHub bağlantısı kurulamadı.', unanswered: 'Bağlantı hatası: ' },
     error: githubError,
-    heard: (reply) => void (reply ?? reading.fetchGithubStatus()),
+    readIfUnanswered: reading.fetchGithubStatus,
     take(reply) {
-      githubConnected.value = true
-      githubAccount.value = reply.account ?? null
+      reading.takeGithubStatus({ connected: true, account: reply.account })
       githubTokenInput.value = ''
       notice(reply.message || 'GitHub başarıyla bağlandı!', 4000)
     },
@@ -57,11 +56,10 @@ export function createGithub(workspace: Workspace) {
       isDangerous: true,
     },
     failed: { otherwise: '', unanswered: 'Bağlantı kesilemedi: ' },
-    heard: (reply) => void (reply ?? reading.fetchGithubStatus()),
+    readIfUnanswered: reading.fetchGithubStatus,
     take() {
-      githubConnected.value = false
-      githubAccount.value = null
-      githubRepos.value = []
+      reading.takeGithubStatus({ connected: false })
+      reading.takeGithubRepos({ repos: [] })
       githubTokenInput.value = ''
       notice('GitHub bağlantısı kaldırıldı.', 3000)
     },
@@ -79,11 +77,11 @@ export function createGithub(workspace: Workspace) {
       before: 'Klonlama hatası: ',
       unanswered: 'Klonlama sırasında bağlantı hatası: ',
     },
-    heard: (reply) => void (reply ?? reading.fetchGithubRepos()),
+    readIfUnanswered: reading.fetchGithubRepos,
     async take(_, { full_name }) {
-      githubRepos.value = githubRepos.value.map((one) =>
-        one.full_name === full_name ? { ...one, is_cloned: true } : one,
-      )
+      reading.takeGithubRepos({
+        repos: githubRepos.value.map((one) => (one.full_name === full_name ? { ...one, is_cloned: true } : one)),
+      })
       await projects.fetchProjects()
     },
     done: (_, { name }) => `✅ ${name} başarıyla ${projectFolder(name)} dizinine izole olarak çekildi.`,

@@ -22,8 +22,11 @@ export function createGithubReading(workspace: Pick<Workspace, 'connections' | '
   })
   return {
     fetchGithubStatus: account.read,
+    takeGithubStatus: account.take,
     isCheckingGithub: account.isReading,
     fetchGithubRepos: repos.read,
+    takeGithubRepos: repos.take,
+    hasMissedGithubRepos: repos.hasFailed,
     loadingGithubRepos: repos.isReading,
   }
 }

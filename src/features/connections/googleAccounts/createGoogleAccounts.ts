@@ -15,7 +15,12 @@ export function createGoogleAccounts(workspace: Pick<Workspace, 'connections' | 
   const { connections, server } = workspace
   const { showAddGoogleModal, showSwitchDirectiveModal, quotaSwitchData, showQuotaSwitchModal } = connections
 
-  const { status, isReading, read: fetchGoogleAccounts } = createStatusRead<ProviderAccounts>(workspace, root)
+  const {
+    status,
+    isReading,
+    hasFailed,
+    read: fetchGoogleAccounts,
+  } = createStatusRead<ProviderAccounts>(workspace, root)
   const googleAccounts = computed(() => status.value?.accounts ?? [])
   const activeGoogleAccount = computed(
     () => status.value?.active_account ?? googleAccounts.value.find(({ is_active }) => is_active) ?? null,
@@ -80,6 +85,8 @@ export function createGoogleAccounts(workspace: Pick<Workspace, 'connections' | 
 
   async function fetchOAuthUrl() {
     hasNoOAuthUrl.value = false
+    // One from an earlier opening has expired.
+    googleOAuthUrl.value = ''
     const signal = AbortSignal.timeout(ASK_LIMIT_MS)
     const { ok, body } = await server.get<{ auth_url?: string }>(`${root}/oauth-url`, { signal })
     if (ok) googleOAuthUrl.value = body?.auth_url ?? ''
@@ -105,6 +112,7 @@ export function createGoogleAccounts(workspace: Pick<Workspace, 'connections' | 
 
   return {
     hasReadAccounts: computed(() => status.value !== null),
+    hasMissedAccounts: hasFailed,
     isReadingAccounts: isReading,
     googleAccounts,
     activeGoogleAccount,

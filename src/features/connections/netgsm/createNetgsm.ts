@@ -30,10 +30,14 @@ export function createNetgsm(workspace: Workspace) {
   /** The picture keeps its address: what changes with each run makes the browser ask for it anew. */
   const pictureVersion = ref(Date.now())
 
+  let knownNumber = telephony.subscriberNumber
   async function fetchNetgsmStatus() {
     await status.read()
     const number = status.status.value?.account?.subscriber_no
-    if (number) netgsmSubscriberInput.value = number
+    if (!number) return
+    // A new one may be half typed.
+    if (netgsmSubscriberInput.value === knownNumber) netgsmSubscriberInput.value = number
+    knownNumber = number
   }
 
   const connect = createAction(workspace, {

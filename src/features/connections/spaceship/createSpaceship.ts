@@ -41,7 +41,7 @@ export function createSpaceship(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'Spaceship bağlantısı başarısız.', unanswered: 'Bağlantı hatası: ' },
     error: spConnError,
-    heard: (reply) => void (reply ?? status.read()),
+    readIfUnanswered: status.read,
     take(reply) {
       status.take(reply)
       spApiKeyInput.value = spApiSecretInput.value = spPanelPassInput.value = ''
