@@ -65,7 +65,8 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
       taskTag(task, projectId || task?.project_id || 'tovin') +
       (words || 'Ekli dosyaları inceleyip bu görev için adım öner.')
     await sendOnce({ text, attachments }, async () => {
-      const taskPrompt = { text, attachments, conversationId: await ensureZenRoomSession() }
+      const conversationId = await ensureZenRoomSession()
+      const taskPrompt = { text, attachments, conversationId, ignoresOtherConversations: true }
       const { outcome, detail } = await workspace.composer.sendPrompt(taskPrompt)
       if (outcome !== 'refused') return
       workspace.composer.takeBack(taskPrompt)

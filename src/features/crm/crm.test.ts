@@ -96,7 +96,7 @@ it('loses no prompt without the server, sends none twice, and begins one convers
 })
 
 it('goes on in the conversation that it knows when the list cannot be read', async () => {
-  const { crm, rooms } = page({})
+  const { crm, rooms, routes } = page({})
   rooms.conversations.conversations.value = [
     { id: 'other', title: 'Ali Kaya', project_id: 'tovin' },
     { id: 'own', title: 'Ali Kaya #2', project_id: 'pendro' },
@@ -106,12 +106,27 @@ it('goes on in the conversation that it knows when the list cannot be read', asy
   expect(opened()).toBe('own')
   await crm.openCrmContactChat({ contact: { ...ali, crm_conversation_id: 'linked' } })
   expect(opened()).toBe('linked')
+  // A network that wants a sign-in answers everything with a page.
+  routes['GET /api/conversations'] = { status: 200, text: '<!doctype html>' }
+  await crm.openCrmContactChat({ contact: ali })
+  expect(opened()).toBe('linked')
 })
 
-it('leaves a task’s prompt in the composer when its files do not arrive', async () => {
+it('sends a prompt also while the transcript of its conversation hangs', async () => {
+  const { crm, rooms } = page(listOf({ id: 'own', title: 'Ali Kaya', project_id: 'pendro' }))
+  rooms.conversations.loadConversation.mockReturnValue(new Promise(() => {}))
+  const isSent = crm.handleCrmPromptSend({ contact: ali, prompt: 'Ara' })
+  await vi.waitFor(() => expect(rooms.conversations.loadConversation).toHaveBeenCalled())
+  await vi.advanceTimersByTimeAsync(10_000)
+  await isSent
+  expect(rooms.composer.sendPrompt).toHaveBeenCalledWith(expect.objectContaining({ conversationId: 'own' }))
+})
+
+it('lets no other turn hold up a task’s prompt, and leaves it in the composer when its files do not arrive', async () => {
   const { crm, rooms } = page({})
   rooms.composer.sendPrompt.mockResolvedValue({ ...handedOver, outcome: 'refused', detail: 'Dosya çok büyük' })
   await crm.handleTaskPromptSend({ prompt: 'İncele' })
+  expect(rooms.composer.sendPrompt.mock.lastCall![0].ignoresOtherConversations).toBe(true)
   expect(rooms.composer.takeBack).toHaveBeenCalledWith(
     expect.objectContaining({ text: expect.stringMatching(/İncele$/) }),
   )

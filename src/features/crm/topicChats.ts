@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import { patiently } from '@/platform/patience'
 import type { CrmContact, CrmTarget } from './contract'
 import type { Neighbours } from './neighbours'
 import { findTopicConversation, type TopicConversation, withoutContext } from './topicConversation'
@@ -32,6 +33,7 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
     return running
   }
 
+  /** What is to be said there waits meanwhile, so that no line that hangs may keep it. */
   async function bringUp(topic: Topic): Promise<string> {
     const conversation = await findTopicConversation(
       workspace.server,
@@ -42,7 +44,7 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
     await goToProject(topic.projectId, conversation.id)
     enterInList(topic, conversation)
     if (conversation.isNew) showEmpty(conversation.id)
-    else await workspace.conversations.loadConversation(conversation.id, { initialLoad: true })
+    else await patiently(workspace.conversations.loadConversation(conversation.id, { initialLoad: true }))
     return conversation.id
   }
 
@@ -67,7 +69,8 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
   async function goToProject(projectId: string, conversationId: string) {
     const { projectsList, selectedProject, selectProject } = workspace.projects
     const project = projectsList.value.find(({ id }) => id === projectId)
-    if (project && project.id !== selectedProject.value?.id) await selectProject(project, null, true, conversationId)
+    if (project && project.id !== selectedProject.value?.id)
+      await patiently(selectProject(project, null, true, conversationId))
     else workspace.screens.switchMainScreen('chat')
   }
 

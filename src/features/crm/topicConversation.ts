@@ -1,3 +1,4 @@
+import { PATIENCE_MS } from '@/platform/patience'
 import type { Server } from '@/platform/server'
 import type { Conversation } from '@/wire/conversations'
 import { newestFirst, type Topic } from './topics'
@@ -12,6 +13,8 @@ export interface TopicConversation {
 /** Those who read such a conversation differ in which of the three they look at. */
 export const withoutContext = { is_stateless: true, stateless: true, no_context: true }
 
+const inTime = () => ({ signal: AbortSignal.timeout(PATIENCE_MS) })
+
 /**
  * The conversation in which a topic goes on: its newest open part, else a new part after the last closed one, else a
  * first one. There always is one: when the server cannot be asked, the first prompt will create it.
@@ -22,15 +25,17 @@ export async function findTopicConversation(
   ownList: Conversation[],
 ): Promise<TopicConversation> {
   const project = encodeURIComponent(topic.projectId)
-  const listed = await server.get<{ conversations?: Conversation[] }>(`/api/conversations?project_id=${project}`)
+  const path = `/api/conversations?project_id=${project}`
+  const { ok, body } = await server.get<{ conversations?: Conversation[] }>(path, inTime())
+  const listed = ok ? body?.conversations : undefined
   const linked = topic.contact?.crm_conversation_id
   // One lost request must not begin a second conversation about him.
-  if (!listed.ok && linked) {
+  if (!listed && linked) {
     const { title } = ownList.find(({ id }) => id === linked) ?? {}
     return { id: linked, title: title || topic.title, isNew: false }
   }
   const own = ownList.filter(({ project_id }) => !project_id || project_id === topic.projectId)
-  const parts = newestFirst(topic.parts(listed.ok ? (listed.body?.conversations ?? []) : own))
+  const parts = newestFirst(topic.parts(listed ?? own))
   const open = parts.find((part) => !part.is_closed)
   if (open) return { id: open.id, title: open.title || topic.title, isNew: false }
   return (parts[0] && (await continueTopic(server, topic, parts[0].id))) ?? beginTopic(server, topic)
@@ -39,6 +44,8 @@ export async function findTopicConversation(
 async function continueTopic(server: Server, topic: Topic, lastPart: string): Promise<TopicConversation | null> {
   const { ok, body } = await server.post<{ new_conversation?: { id?: string; title?: string }; base_title?: string }>(
     `/api/conversations/${encodeURIComponent(lastPart)}/continue-topic`,
+    undefined,
+    inTime(),
   )
   const next = body?.new_conversation
   if (!ok || !next?.id) return null
@@ -47,12 +54,11 @@ async function continueTopic(server: Server, topic: Topic, lastPart: string): Pr
 
 async function beginTopic(server: Server, { idPrefix, title, projectId, marks }: Topic): Promise<TopicConversation> {
   const id = `${idPrefix}${Date.now()}`
-  const { ok, body } = await server.post<{ conversation?: { id?: string } }>('/api/conversations', {
-    conversation_id: id,
-    title,
-    project_id: projectId,
-    ...withoutContext,
-    ...marks,
-  })
+  const conversation = { conversation_id: id, title, project_id: projectId, ...withoutContext, ...marks }
+  const { ok, body } = await server.post<{ conversation?: { id?: string } }>(
+    '/api/conversations',
+    conversation,
+    inTime(),
+  )
   return { id: (ok && body?.conversation?.id) || id, title, isNew: true }
 }

@@ -1,14 +1,11 @@
 import { ref } from 'vue'
 import { generateUUID } from '@/platform/ids'
+import { PATIENCE_MS, patiently } from '@/platform/patience'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'factory' | 'projects' | 'screens' | 'server'>
-
-/** A line that hangs does not keep the owner from writing. */
-const PATIENCE_MS = 8000
-const patiently = (work: Promise<unknown>) => Promise.race([work, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))])
 
 /** A conversation by its name. */
 export interface Wanted {
