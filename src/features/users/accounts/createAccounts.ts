@@ -21,6 +21,8 @@ export function createAccounts(workspace: Workspace) {
   const editingUserForm = ref<AccountForm | null>(null)
   const showEditUserPassword = ref(false)
   const isSavingUser = ref(false)
+  /** Whose deletion is on its way: a second one would only be refused. */
+  const deleting = new Set<string>()
 
   const projectIds = () => projectsCatalog.value.map(({ id }) => id)
 
@@ -138,7 +140,7 @@ export function createAccounts(workspace: Workspace) {
   }
 
   async function deleteUserAccountById(user: UserAccount) {
-    if (!user.id) return
+    if (!user.id || deleting.has(user.id)) return
     if (isOwner(user)) return toast.showGuideToast('⚠️ Ana yönetici (Admin) hesabı silinemez.')
     const isSure = await questions.ask({
       title: `"${nameOf(user)}" kullanıcısını silmek istediğinize emin misiniz?`,
@@ -146,9 +148,11 @@ export function createAccounts(workspace: Workspace) {
       isDangerous: true,
     })
     if (!isSure) return
+    deleting.add(user.id)
     const askedAt = users.moment()
     const path = `/api/auth/users/${encodeURIComponent(user.id)}/delete`
     const reply = await server.post<UserLists>(path, undefined, { headers: userHeaders() })
+    deleting.delete(user.id)
     if (reply.ok) {
       await users.takeUserLists(reply.body, askedAt)
       if (editingUserForm.value?.id === user.id) cancelEditUserAccount()

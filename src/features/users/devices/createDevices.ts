@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import type { FailureWords } from '@/platform/failures'
 import { randomBase36 } from '@/platform/ids'
 import { userHeaders } from '@/platform/server'
 import { localStore } from '@/platform/storage'
@@ -7,11 +8,14 @@ import type { Device, UserAccount } from '../contract'
 import { createSaves } from '../oneByOne'
 import { createRoles } from '../roles/createRoles'
 import { toggled } from '../roles/changes'
+import { categories, devicesIn } from './categories'
 import { getDeviceAllowedProjects, isMasterDevice, timeAgo, yorunRoleOf } from './deviceFacts'
+
+type Decision = 'approve' | 'reject' | 'delete'
 
 /** Letting devices in, turning them away, and what may be opened on them. */
 export function createDevices(workspace: Workspace) {
-  const { access, questions, server, toast, users } = workspace
+  const { access, menus, questions, server, toast, users } = workspace
   const { projectsCatalog } = workspace.insideOf(createRoles)
   const editingDeviceId = ref('')
   const editDeviceNameInput = ref('')
@@ -41,8 +45,11 @@ export function createDevices(workspace: Workspace) {
   const post = (id: string, what: string, json?: unknown) =>
     server.post(`/api/devices/${encodeURIComponent(id)}/${what}`, json, { headers: userHeaders() })
 
+  /** A list that was asked for before this moment is older than what stands. */
+  const overtakeLists = () => void (users.devicesAskedAt.value = users.moment())
+
   /** Reads the list whatever came of it: it shows what holds. */
-  async function decide(id: string, what: 'approve' | 'reject' | 'delete', done: string, failed: string) {
+  async function decide(id: string, what: Decision, done: string, failed: FailureWords) {
     if (deciding.has(id)) return
     deciding.add(id)
     const reply = await post(id, what)
@@ -50,11 +57,12 @@ export function createDevices(workspace: Workspace) {
     if (reply.ok) showDecided(id, what)
     const read = users.fetchDevices()
     if (reply.ok && done) await read
-    toast.tellOutcome(reply, done, { otherwise: 'Sunucu hatası', before: failed })
+    toast.tellOutcome(reply, done, failed)
   }
 
   /** At once: the list may take its time. */
-  function showDecided(id: string, what: 'approve' | 'reject' | 'delete') {
+  function showDecided(id: string, what: Decision) {
+    overtakeLists()
     const status = what === 'approve' ? 'approved' : 'rejected'
     users.devicesList.value = users.devicesList.value.flatMap((device) => {
       if (device.id !== id) return device
@@ -62,24 +70,27 @@ export function createDevices(workspace: Workspace) {
     })
   }
 
-  const approveDevice = (id: string) => decide(id, 'approve', '', 'Onay hatası: ')
-  const rejectDevice = (id: string) => decide(id, 'reject', '', 'Reddetme hatası: ')
+  const notLetIn = { otherwise: 'Sunucu hatası', before: 'Onay hatası: ', unanswered: '⚠️ Hata: ' }
+  const approveDevice = (id: string) => decide(id, 'approve', '', notLetIn)
   const approveUserDevice = (id: string) =>
-    decide(id, 'approve', '✅ Cihaz başarıyla onaylandı ve kullanıma açıldı.', 'Onay hatası: ')
+    decide(id, 'approve', '✅ Cihaz başarıyla onaylandı ve kullanıma açıldı.', notLetIn)
+  const rejectDevice = (id: string) =>
+    decide(id, 'reject', '', { otherwise: 'Sunucu hatası', before: 'Reddetme hatası: ' })
 
   async function deleteDevice(id: string) {
     const title = 'Bu cihaz kaydını listeden tamamen silmek istediğinize emin misiniz?'
     if (!(await questions.ask({ title, confirm: 'Sil', isDangerous: true }))) return
-    const reply = await post(id, 'delete')
-    if (!toast.tellOutcome(reply, '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silme hatası: ' })) return
-    showDecided(id, 'delete')
-    void users.fetchDevices()
+    await decide(id, 'delete', '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silme hatası: ' })
   }
 
   async function deleteDeviceFromUserModal(id: string) {
     const title = 'Bu cihaz kaydını kullanıcı hesabından kaldırmak istediğinize emin misiniz?'
     if (!(await questions.ask({ title, confirm: 'Kaldır', isDangerous: true }))) return
-    await decide(id, 'delete', '✅ Cihaz kullanıcı hesabından kaldırıldı.', 'Kaldırma hatası: ')
+    await decide(id, 'delete', '✅ Cihaz kullanıcı hesabından kaldırıldı.', {
+      otherwise: 'Cihaz silinemedi',
+      before: 'Kaldırma hatası: ',
+      unanswered: '⚠️ Hata: ',
+    })
   }
 
   function startEditDevice({ id, name = '' }: Device) {
@@ -93,6 +104,7 @@ export function createDevices(workspace: Workspace) {
     const reply = await post(id, 'rename', { name })
     const failed = { otherwise: 'Cihaz adı güncellenemedi.', unanswered: 'Cihaz adı güncelleme hatası: ' }
     if (!toast.tellOutcome(reply, '', failed)) return
+    overtakeLists()
     const device = users.devicesList.value.find((one) => one.id === id)
     if (device) device.name = name
     if (id === access.deviceId.value) {
@@ -146,6 +158,11 @@ export function createDevices(workspace: Workspace) {
 
   return {
     formatTimeAgo: (time?: number) => timeAgo(time, server.now() / 1000),
+    /** Those of the chosen category, and how many each has. */
+    shownDevices: computed(() => devicesIn(menus.deviceModalTab.value, users.devicesList.value)),
+    deviceTabs: computed(() =>
+      categories.map((category) => ({ ...category, count: devicesIn(category.id, users.devicesList.value).length })),
+    ),
     approvedCount: computed(() => users.devicesList.value.filter(({ status }) => status === 'approved').length),
     editingDeviceId,
     editDeviceNameInput,

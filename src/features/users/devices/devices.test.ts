@@ -74,15 +74,20 @@ it('says why a device was not let in, and shows what holds', async () => {
   expect(sent(LIST)).toHaveLength(2)
 })
 
-it('decides once, however often it is pressed, and shows it before the list comes', async () => {
+it('decides once, however often it is pressed, and shows it whatever older list comes', async () => {
   const path = 'POST /api/devices/a/approve'
   const first = held({})
   const { admin, routes, sent, users } = await page([{ id: 'a', status: 'pending' }], { [path]: first.answer })
   const isDone = admin.approveDevice('a')
   await admin.approveDevice('a')
+  const late = held({ devices: [{ id: 'a', status: 'pending' }] })
+  routes[LIST] = late.answer
+  const isRead = users.fetchDevices()
   routes[LIST] = { status: 503 }
   first.release()
   await isDone
+  late.release()
+  await isRead
   expect([sent(path).length, users.devicesList.value[0]!.status]).toEqual([1, 'approved'])
 })
 

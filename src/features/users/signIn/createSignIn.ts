@@ -12,6 +12,8 @@ import { type BiometricEnrollment, readEnrollments, writeEnrollments } from './e
 import { requireLock, UNLOCKED, USER_TOKEN } from './lockRules'
 
 const PROMPT_AFTER_MS = 400
+/** The lock has no other way out: on a line that hangs, the owner must be able to try again. */
+const ANSWER_WITHIN_MS = 15_000
 
 interface LoginReply {
   ok?: boolean
@@ -27,6 +29,7 @@ interface SessionReply {
   user?: UserAccount
 }
 
+const inTime = () => AbortSignal.timeout(ANSWER_WITHIN_MS)
 const nameOf = (name: string | undefined) => (name || ownerAccount.username).trim().toLowerCase()
 const tokenOf = (body: LoginReply | null) => body?.user?.token || body?.user_token || ''
 const shownName = ({ display_name, username }: UserAccount) => display_name || username
@@ -84,12 +87,11 @@ export function createSignIn(workspace: Workspace) {
   })
 
   const ask = (username: string, pin: string) =>
-    server.post<LoginReply>('/api/auth/user-login', {
-      username,
-      pin,
-      project_id: 'tovin',
-      device_id: workspace.access.deviceId.value,
-    })
+    server.post<LoginReply>(
+      '/api/auth/user-login',
+      { username, pin, project_id: 'tovin', device_id: workspace.access.deviceId.value },
+      { signal: inTime() },
+    )
 
   function refusal({ status, detail, body }: Reply<LoginReply>, otherwise: string, unanswered: string) {
     const reason = detail || body?.detail || body?.error || ''
@@ -112,6 +114,7 @@ export function createSignIn(workspace: Workspace) {
     tabStore.write(UNLOCKED, '1')
   }
 
+  /** Nobody waits for them: who locks the page again meanwhile can sign in at once. */
   async function readLists() {
     await users.fetchUsersList()
     await users.fetchDevices()
@@ -144,8 +147,8 @@ export function createSignIn(workspace: Workspace) {
       tell(`✅ Hoş geldiniz, ${shownName(user)}!`)
     }
     userLoginPassword.value = ''
-    await readLists()
     isLoggingInUser.value = false
+    void readLists()
     return true
   }
 
@@ -161,12 +164,15 @@ export function createSignIn(workspace: Workspace) {
 
   const persistBiometricEnrollments = () => writeEnrollments(biometricEnrolledMap.value)
 
-  /** Only the newest check may say that none runs any more. */
-  async function whileChecking(work: () => Promise<boolean>): Promise<boolean> {
+  /**
+   * Only the newest check may say that none runs any more. After each answer of the server, the work asks whether it is
+   * still wanted: somebody else may have been chosen by then.
+   */
+  async function whileChecking(work: (isWanted: () => boolean) => Promise<boolean>): Promise<boolean> {
     const check = ++newestCheck
     isBiometricAuthenticating.value = true
     userLoginError.value = ''
-    const isDone = await work()
+    const isDone = await work(() => check === newestCheck)
     if (check === newestCheck) isBiometricAuthenticating.value = false
     return isDone
   }
@@ -189,8 +195,9 @@ export function createSignIn(workspace: Workspace) {
       tell('🔑 Biyometrik tanımlama için lütfen önce şifrenizi girin.')
       return fail('Biyometrik girişi tanımlamak için lütfen önce şifrenizi girin.')
     }
-    return whileChecking(async () => {
+    return whileChecking(async (isWanted) => {
       const reply = await ask(username, pin)
+      if (!isWanted()) return false
       if (!reply.ok || reply.body?.ok !== true)
         return fail(refusal(reply, 'Şifre doğrulanamadı.', 'Sunucu bağlantı hatası: '))
       const result = await runNativeOrWebBiometricPrompt('enroll', username, name)
@@ -210,20 +217,21 @@ export function createSignIn(workspace: Workspace) {
     )
     const enrollment = biometricEnrolledMap.value[username]
     if (!enrollment) return void (await enrollFirst())
-    await whileChecking(async () => {
+    await whileChecking(async (isWanted) => {
       const name = enrollment.displayName || username
       const result = await runNativeOrWebBiometricPrompt('verify', username, name, enrollment.credId)
       if (!result.ok) return fail(result.error || 'Biyometrik doğrulama başarısız.')
       const session = enrollment.token ? await askSession(enrollment.token) : null
+      if (!isWanted()) return false
       if (session?.status === 0)
         return fail(failureText(session, { otherwise: '', unanswered: 'Biyometrik giriş hatası: ' }))
       const user = userOf(session, username)
       const found = user ? { user, token: enrollment.token } : await recover(username)
-      if (!found) return false
+      if (!found || !isWanted()) return false
       enter(found.user, found.token, 'biometric')
       users.isSignInOffered.value = false
       tell(`🫆 Biyometrik doğrulama başarılı! Hoş geldiniz, ${shownName(found.user)}.`)
-      await readLists()
+      void readLists()
       return true
     })
   }
@@ -238,7 +246,10 @@ export function createSignIn(workspace: Workspace) {
 
   /** Takes up the sign-in that the enrolment holds. */
   const askSession = (token: string) =>
-    server.get<SessionReply>('/api/auth/user-session?project_id=tovin', { headers: { 'x-user-token': token } })
+    server.get<SessionReply>('/api/auth/user-session?project_id=tovin', {
+      headers: { 'x-user-token': token },
+      signal: inTime(),
+    })
 
   function userOf(session: Reply<SessionReply> | null, username: string): UserAccount | null {
     const { authenticated, project_allowed, user } = (session?.ok && session.body) || {}
@@ -265,6 +276,7 @@ export function createSignIn(workspace: Workspace) {
   /** The check ends by itself then, and says so after the line has been cleared. */
   function cancelBiometricAuth() {
     if (!isBiometricAuthenticating.value) return
+    newestCheck++
     isBiometricAuthenticating.value = false
     cancel()
     shell.call('cancelBiometricPrompt', [])

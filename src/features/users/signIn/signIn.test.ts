@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
+import { held } from '../../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { base64UrlToBuf, bufToBase64Url } from './base64Url'
 import { createSignIn } from './createSignIn'
@@ -116,6 +117,19 @@ describe('by finger', () => {
     await ended
     expect(users.userLoginError.value).toBe('Biyometrik doğrulama iptal edildi.')
     expect(users.isAppSessionLocked.value).toBe(true)
+  })
+
+  it('signs nobody in for whom somebody else was chosen meanwhile', async () => {
+    phone([true])
+    localStorage.setItem('tovin_biometric_enrollments', JSON.stringify(known))
+    const session = held({ authenticated: true, user: ada })
+    const { signIn, sent, ...users } = page({ [SESSION]: session.answer })
+    const ended = signIn.loginWithBiometric('ada')
+    await vi.waitFor(() => expect(sent(SESSION)).toHaveLength(1))
+    signIn.selectLoginUser({ id: 'usr_can', username: 'can' })
+    session.release()
+    await ended
+    expect([users.isAppSessionLocked.value, users.currentUserAccount.value.username]).toEqual([true, 'orvel'])
   })
 
   it('ends by itself after a minute without an answer', async () => {
