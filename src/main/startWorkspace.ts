@@ -9,6 +9,7 @@ const READ_SKILLS_AFTER_MS = 1500
 const READ_GITHUB_AFTER_MS = 1800
 /** Its code comes behind the chat. */
 const RESUME_VOICE_AFTER_MS = 1000
+const RESUME_LAB_AFTER_MS = 5000
 
 /** Brings the workspace up after the device has been admitted. Each step waits for the one before. */
 export async function startWorkspace(workspace: Workspace) {
@@ -50,11 +51,12 @@ function clearPage({ conversations, factory }: Workspace) {
   factory.stepAside()
 }
 
-async function takeInTheRest({ connections, shares, users, voice }: Workspace) {
+async function takeInTheRest({ connections, lab, shares, users, voice }: Workspace) {
   void users.fetchDevices()
   if (!users.skillsList.value.length) setTimeout(users.fetchSkills, READ_SKILLS_AFTER_MS)
   setTimeout(connections.fetchGithubStatus, READ_GITHUB_AFTER_MS)
   setTimeout(voice.resumeVoiceRequests, RESUME_VOICE_AFTER_MS)
+  setTimeout(lab.resumeLabChanges, RESUME_LAB_AFTER_MS)
   await shares.consumeWebShareBatchIfPresent()
   await shares.processIncomingShareEvents()
 }

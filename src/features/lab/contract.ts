@@ -15,4 +15,6 @@ export interface Lab {
   openDuviVozModal(): void
   showDuviVozIngestDrawer: Ref<boolean>
   duviVozIngestForm: Reactive<IngestForm>
+  /** Tells the server what was decided without a network, before the page was loaded. */
+  resumeLabChanges(): Promise<void>
 }

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest'
+import { nextTick, type Ref } from 'vue'
 import { createWorkspace } from '@/main/createWorkspace'
 import type { DuviVozItem } from '@/wire/lab'
 import '../../../../tests/support/allCode'
@@ -34,40 +35,41 @@ async function open(routes: Record<string, unknown>) {
 const catalogOf = (...repos: unknown[]) => ({ 'GET /api/repo-lab': () => structuredClone({ repos }) })
 
 it('reads the copy of the site when the server has no catalog, and names what has no id', async () => {
-  const copy = { repos: [{ full_name: 'orsa/yelken' }, { name: 'orsa/kum' }, { name: 'orsa/kum' }] }
+  const copy = {
+    departments: [{ code: 'RES', name: 'Araştırma' }],
+    repos: [{ full_name: 'orsa/yelken', phase: null }, { name: 'orsa/kum' }, { name: 'orsa/kum' }],
+  }
   const page = await open({ 'GET /api/repo-lab': { status: 404, body: {} }, 'GET /repo_catalog.json': copy })
   expect(page.finds().map(({ id, name }) => [id, name])).toEqual([
     ['orsa/yelken', 'orsa/yelken'],
     ['orsa/kum', 'orsa/kum'],
     ['orsa/kum#3', 'orsa/kum'],
   ])
+  expect(page.lab.map.visualMindMapGraph.leafNodes).toHaveLength(3)
   expect([page.selected(), page.sent('GET /repo_catalog.json')[0]!.headers]).toEqual(['orsa/yelken', {}])
   const offline = await open({ 'GET /repo_catalog.json': copy })
   expect([offline.finds(), offline.lab.catalog.hasLoadFailed]).toEqual([[], true])
 })
 
 it('keeps a change until the server has it, and lets what others change show from then on', async () => {
-  const routes: Record<string, unknown> = catalogOf(item('a', { user_note: 'eski' }))
-  const before = await open(routes)
+  const before = await open({ ...catalogOf(item('a', { user_note: 'eski' })) })
   before.lab.changes.updateDuviVozItem(before.find('a'), 'approved', 'Faz 2')
   before.lab.changes.toggleDuviVozApplied(before.find('a'))
   expect(before.said()).toBe('✅ "a" Uygulananlar listesine taşındı!')
-  await vi.waitFor(() => expect(before.sent(UPDATE)).toHaveLength(2))
 
-  routes[UPDATE] = { ok: true }
-  const again = await open({ ...routes, ...catalogOf(item('a', { user_note: 'başka cihazdan' })) })
-  expect(again.find('a')).toMatchObject({
-    status: 'approved',
-    phase: 'Faz 2',
-    applied: true,
-    user_note: 'başka cihazdan',
-  })
-  await vi.waitFor(() => expect(again.sent(UPDATE)).toHaveLength(2))
-  expect(again.sent(UPDATE).map(({ body }) => body)).toEqual([
+  // The page was closed without a network; the next one tells the server even if nobody opens the lab.
+  const net = fakeNetwork({ ...catalogOf(item('a', { user_note: 'başka cihazdan' })), [UPDATE]: { ok: true } })
+  const workspace = createWorkspace(net.network)
+  await workspace.lab.resumeLabChanges()
+  await vi.waitFor(() => expect(net.sent(UPDATE)).toHaveLength(2))
+  expect(net.sent(UPDATE).map(({ body }) => body)).toEqual([
     { repo_id: 'a', status: 'approved', phase: 'Faz 2', user_note: 'başka cihazdan' },
     { repo_id: 'a', applied: true },
   ])
   await vi.waitFor(() => expect(JSON.parse(localStorage[KEY]).a.untaken).toEqual([]))
+  net.requests.length = 0
+  await workspace.lab.resumeLabChanges()
+  expect(net.requests).toEqual([])
 
   const later = await open(catalogOf(item('a', { status: 'rejected' })))
   expect(later.find('a')).toMatchObject({ status: 'rejected' })
@@ -78,16 +80,25 @@ it('keeps a change until the server has it, and lets what others change show fro
   expect(fromSite.find('a')).toMatchObject({ status: 'approved', applied: true })
 })
 
-it('sends the changes of a find one after another', async () => {
-  const answers: (() => void)[] = []
-  const routes = { [UPDATE]: () => new Promise((resolve) => answers.push(() => resolve({ ok: true }))) }
-  const { find, lab, sent } = await open({ ...catalogOf(item('a')), ...routes })
-  lab.changes.changeDuviVozGroup(find('a'), 'x')
-  lab.changes.changeDuviVozGroup(find('a'), 'y')
-  await vi.waitFor(() => expect(answers).toHaveLength(1))
-  answers[0]!()
-  await vi.waitFor(() => expect(sent(UPDATE).map(({ body }) => body.group_id)).toEqual(['x', 'y']))
-  expect(JSON.parse(localStorage[KEY]).a.untaken).toEqual(['group_id'])
+it('tells the server what was changed until it has it, in order, and sooner when the line is back', async () => {
+  vi.useFakeTimers()
+  const { find, lab, routes, sent, workspace } = await open(catalogOf(item('a'), item('b')))
+  const told = () => sent(UPDATE).map(({ body: { repo_id, group_id } }) => repo_id + group_id)
+  const { changeDuviVozGroup } = lab.changes
+  changeDuviVozGroup(find('a'), 'x')
+  changeDuviVozGroup(find('b'), 'x')
+  await vi.advanceTimersByTimeAsync(2499)
+  changeDuviVozGroup(find('a'), 'y')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(told()).toEqual(['ax', 'ay', 'ay'])
+
+  routes[UPDATE] = ({ body }: SeenRequest) => ({ status: body.repo_id === 'a' ? 200 : 403 })
+  const isLineUp = workspace.delivery.isLineUp as Ref<boolean>
+  for (isLineUp.value of [false, true]) await nextTick()
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(told().slice(3)).toEqual(['ay', 'bx'])
+  const { a, b } = JSON.parse(localStorage[KEY])
+  expect([a.untaken, b.untaken]).toEqual([[], ['group_id']])
 })
 
 it('lays a new analysis over a find, but not over what was changed meanwhile', async () => {

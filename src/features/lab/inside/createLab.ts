@@ -1,4 +1,4 @@
-import { proxyRefs, ref } from 'vue'
+import { proxyRefs, ref, watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import { createCatalog } from './catalog/createCatalog'
 import { createItemChanges } from './catalog/createItemChanges'
@@ -25,12 +25,14 @@ export function createLab(workspace: Workspace) {
     if (await catalog.fetchDuviVozData()) changes.tellUntaken()
   }
 
-  /** What is loaded already is not loaded again. */
+  /** What is loaded already is not loaded again, unless the site's copy stands in for it. */
   function open() {
-    const { duviVozData, hasLoadFailed, isLoadingDuviVoz } = catalog
-    const isMissing = hasLoadFailed.value || !duviVozData.value.repos.length
+    const { duviVozData, hasLoadFailed, isFromServer, isLoadingDuviVoz } = catalog
+    const isMissing = hasLoadFailed.value || !isFromServer() || !duviVozData.value.repos.length
     if (isMissing && !isLoadingDuviVoz.value) void load()
   }
+
+  watch(workspace.delivery.isLineUp, (isUp) => isUp && catalog.hasLoadFailed.value && void load())
 
   return {
     duviVozTab,

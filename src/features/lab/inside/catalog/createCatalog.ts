@@ -4,7 +4,7 @@ import { createReading } from '@/platform/reading'
 import type { DuviVozCatalog, DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import { withIds } from './loadedItems'
-import { applyDuviVozLocalOverrides } from './overrides'
+import { applyDuviVozLocalOverrides, untakenChanges, type Untaken } from './overrides'
 
 type Neighbours = Pick<Workspace, 'server'>
 
@@ -24,7 +24,8 @@ const emptyCatalog = (): DuviVozCatalog => ({
 export function createCatalog({ server }: Neighbours) {
   const duviVozData = ref(emptyCatalog())
   const selectedMindMapRepo = ref<DuviVozItem | null>(null)
-  let isFromServer = true
+  /** What the server did not have yet when it was asked; nothing where the catalog is the site's copy. */
+  let untaken: Untaken | undefined
 
   const inboxRepoCount = computed(() => duviVozData.value.repos.filter(({ status }) => status === 'inbox').length)
   const appliedRepoCount = computed(() => duviVozData.value.repos.filter(({ applied }) => applied).length)
@@ -35,11 +36,15 @@ export function createCatalog({ server }: Neighbours) {
     hasFailed: hasLoadFailed,
     read,
   } = createReading(async (): Promise<Reply<Partial<DuviVozCatalog>>> => {
+    untaken = untakenChanges()
     const reply = await server.get<Partial<DuviVozCatalog>>('/api/repo-lab')
-    isFromServer = reply.ok || reply.status === 0
     // The site has a copy for the time that the server has none. Without a network there is no use in asking for it.
-    return isFromServer ? reply : server.get(`/repo_catalog.json?t=${Date.now()}`, { anonymous: true })
+    if (reply.ok || reply.status === 0) return reply
+    untaken = undefined
+    return server.get(`/repo_catalog.json?t=${Date.now()}`, { anonymous: true })
   })
+
+  const isFromServer = () => untaken !== undefined
 
   /** Answers whether the server itself has sent the catalog. */
   async function fetchDuviVozData(): Promise<boolean> {
@@ -50,12 +55,12 @@ export function createCatalog({ server }: Neighbours) {
       return false
     }
     take(reply.body)
-    return isFromServer
+    return isFromServer()
   }
 
   function take(loaded: Partial<DuviVozCatalog>) {
     const repos = withIds(listed(loaded.repos))
-    applyDuviVozLocalOverrides(repos, isFromServer)
+    applyDuviVozLocalOverrides(repos, untaken)
     duviVozData.value = {
       groups: listed(loaded.groups),
       projects: listed(loaded.projects),
@@ -80,6 +85,7 @@ export function createCatalog({ server }: Neighbours) {
     pendingApplyRepoCount,
     isLoadingDuviVoz,
     hasLoadFailed,
+    isFromServer,
     fetchDuviVozData,
   }
 }

@@ -5,9 +5,11 @@ import type { Workspace } from '@/workspace'
 import { once } from '../once'
 import { createTelling } from '../telling'
 import type { Catalog } from './createCatalog'
-import { changeableFields, markTaken, saveDuviVozLocalOverride, untakenFields, type ChangeableField } from './overrides'
+import { createUpdating } from './createUpdating'
+import { withoutNulls } from './loadedItems'
+import { changeableFields, saveDuviVozLocalOverride, type ChangeableField } from './overrides'
 
-type Neighbours = Pick<Workspace, 'server' | 'toast'>
+type Neighbours = Pick<Workspace, 'delivery' | 'server' | 'toast'>
 
 interface BatchReply {
   updated_ids?: string[]
@@ -19,48 +21,18 @@ interface BatchReply {
 const DOUBLE_TAP_MS = 400
 
 /** What the owner decides about a find. It shows at once, is remembered on the device and then told to the server. */
-export function createItemChanges({ server, toast }: Neighbours, catalog: Catalog) {
+export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
+  const { server, toast } = workspace
   const { duviVozData } = catalog
   const reanalyzingRepoId = ref<string | null>(null)
   let deletedAt = 0
-  const lastUpdates = new Map<string, Promise<unknown>>()
+  const updating = createUpdating(workspace, catalog)
   const { say, warn } = createTelling(toast)
-
-  /** The changes of one find arrive in the order in which they were made. */
-  function update(item: DuviVozItem, values: Partial<DuviVozItem>) {
-    const before = lastUpdates.get(item.id) ?? Promise.resolve()
-    const sent = before.then(async () => {
-      const { ok } = await server.post('/api/repo-lab/update', { repo_id: item.id, ...values })
-      if (ok) markTaken(item.id, values)
-    })
-    lastUpdates.set(item.id, sent)
-  }
-
-  const noteOf = ({ user_note = '' }: DuviVozItem) => user_note
-
-  /** The server takes one kind of change at a time; a decision brings the note along. */
-  function tell(item: DuviVozItem, fields: readonly ChangeableField[]) {
-    const has = (field: ChangeableField) => fields.includes(field)
-    const { status, phase, applied = false, department_code, group_id } = item
-    if (has('status') || has('phase')) update(item, { status, phase, user_note: noteOf(item) })
-    else if (has('user_note')) update(item, { user_note: noteOf(item) })
-    if (has('applied')) update(item, { applied })
-    if (has('department_code')) update(item, { department_code })
-    if (has('group_id')) update(item, { group_id })
-  }
 
   function keep(item: DuviVozItem, fields: ChangeableField[], words: string) {
     saveDuviVozLocalOverride(item, fields)
-    tell(item, fields)
+    updating.tell(item.id, fields)
     say(words)
-  }
-
-  /** What was changed while the server could not be reached. */
-  function tellUntaken() {
-    for (const item of duviVozData.value.repos) {
-      const fields = untakenFields(item.id)
-      if (fields.length) tell(item, fields)
-    }
   }
 
   function updateDuviVozItem(item: DuviVozItem, status: ItemStatus | null, phase: string | null = null) {
@@ -96,7 +68,7 @@ export function createItemChanges({ server, toast }: Neighbours, catalog: Catalo
   const saveDuviVozNote = (item: DuviVozItem) => keep(item, ['user_note'], 'Değerlendirme notun kaydedildi.')
 
   async function reanalyzeDuviVozItem(item: DuviVozItem) {
-    if (!noteOf(item).trim())
+    if (!item.user_note?.trim())
       return warn('Lütfen önce kutuya kendi yorumunu veya hangi projede kullanmak istediğini yaz.')
     reanalyzingRepoId.value = item.id
     const before = { ...item }
@@ -144,7 +116,7 @@ export function createItemChanges({ server, toast }: Neighbours, catalog: Catalo
 
   return {
     reanalyzingRepoId,
-    tellUntaken,
+    tellUntaken: updating.tellUntaken,
     updateDuviVozItem,
     approve: (item: DuviVozItem) => updateDuviVozItem(item, 'approved', phases.first),
     toggleDuviVozApplied,
@@ -163,5 +135,7 @@ export type ItemChanges = ReturnType<typeof createItemChanges>
 /** An analysis brings new fields. What the owner has changed since it was asked for stays as he wants it. */
 function newsFor(item: DuviVozItem, before: DuviVozItem, found: Partial<DuviVozItem>): Partial<DuviVozItem> {
   const isUntouched = (field: string) => item[field as keyof DuviVozItem] === before[field as keyof DuviVozItem]
-  return Object.fromEntries(Object.entries(found).filter(([field]) => field !== 'id' && isUntouched(field)))
+  return Object.fromEntries(
+    Object.entries(withoutNulls(found)).filter(([field]) => field !== 'id' && isUntouched(field)),
+  )
 }

@@ -1,5 +1,6 @@
 import { localStore } from '@/platform/storage'
 import type { DuviVozItem } from '@/wire/lab'
+import { changesKey } from '../../lab'
 
 export const changeableFields = [
   'status',
@@ -20,19 +21,17 @@ export interface DuviVozOverride extends Partial<Pick<DuviVozItem, ChangeableFie
   untaken?: ChangeableField[]
 }
 
-const KEY = 'tovin_repo_lab_overrides'
-
 const isRecord = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 function readOverrides(): Record<string, DuviVozOverride> {
-  const stored = localStore.readJson(KEY)
+  const stored = localStore.readJson(changesKey)
   return isRecord(stored) ? Object.fromEntries(Object.entries(stored).filter(([, entry]) => isRecord(entry))) : {}
 }
 
 function change(id: string, make: (entry: DuviVozOverride) => DuviVozOverride) {
   const overrides = readOverrides()
-  localStore.writeJson(KEY, { ...overrides, [id]: make(overrides[id] ?? {}) })
+  localStore.writeJson(changesKey, { ...overrides, [id]: make(overrides[id] ?? {}) })
 }
 
 /** Remembers what these fields of a find hold now. */
@@ -57,18 +56,21 @@ export function markTaken(id: string, values: Partial<DuviVozItem>) {
 const untakenOf = ({ untaken }: DuviVozOverride): ChangeableField[] =>
   Array.isArray(untaken) ? changeableFields.filter((field) => untaken.includes(field)) : []
 
-/** The fields of a find that the server has not taken yet. */
-export const untakenFields = (id: string) => untakenOf(readOverrides()[id] ?? {})
+/** By the ids of their finds, the fields that the server has not taken yet. */
+export type Untaken = Record<string, ChangeableField[]>
+
+export const untakenChanges = (): Untaken =>
+  Object.fromEntries(Object.entries(readOverrides()).map(([id, entry]) => [id, untakenOf(entry)]))
 
 /**
- * Lays the owner's changes over finds that were just loaded: over the server's only what it does not have yet, over
- * others everything.
+ * Lays the owner's changes over finds that were just loaded: over the server's only what it did not have when it was
+ * asked for them, over others everything.
  */
-export function applyDuviVozLocalOverrides(items: DuviVozItem[], isFromServer: boolean) {
+export function applyDuviVozLocalOverrides(items: DuviVozItem[], untaken?: Untaken) {
   const overrides = readOverrides()
   for (const item of items) {
-    const entry = overrides[item.id] ?? {}
-    for (const field of isFromServer ? untakenOf(entry) : changeableFields) lay(item, field, entry[field])
+    const fields = untaken ? (untaken[item.id] ?? []) : changeableFields
+    for (const field of fields) lay(item, field, overrides[item.id]?.[field])
   }
 }
 
