@@ -1,4 +1,4 @@
-import type { MockupDepartment, MockupTask } from './records'
+import type { MockupDepartment } from './records'
 import { departmentSeeds, type DepartmentSeed } from './seed/departments'
 
 /** The nine departments of one project. Every call makes records of their own, so no project touches another's. */
@@ -60,30 +60,6 @@ function build(seed: DepartmentSeed, project: string): MockupDepartment {
     liveOutputSummary: seed.live.summary,
     metrics: seed.metrics.map(([label, value]) => ({ label, value })),
   }
-}
-
-/** A department with what its set-up steps add up to. Its lists stay shared, so that edits reach the catalogue. */
-export function withProgress(department: MockupDepartment) {
-  const steps = department.setupSteps
-  const totalSteps = Math.max(1, steps.length)
-  const count = (matches: (progress: number) => boolean) => steps.filter((step) => matches(step.progress)).length
-  return {
-    ...department,
-    totalSteps,
-    completedSteps: count((progress) => progress === 100),
-    inProgressSteps: count((progress) => progress > 0 && progress < 100),
-    notStartedSteps: count((progress) => progress === 0),
-    completionPct: Math.round(steps.reduce((sum, step) => sum + step.progress, 0) / totalSteps),
-  }
-}
-
-export type CurrentDepartment = ReturnType<typeof withProgress>
-
-/** The agent whose task it is, by id or title, else the first one. */
-export function getAgentForTask(department: MockupDepartment, task: Pick<MockupTask, 'id' | 'title'> | null) {
-  const agents = department.specialistAgents
-  const owns = (one: MockupTask) => one.id === task?.id || one.title === task?.title
-  return agents.find((agent) => agent.tasks.some(owns)) ?? agents[0] ?? null
 }
 
 /** The colour of a badge and of a bar: green from 85 percent, amber from 45. */

@@ -1,3 +1,5 @@
+import type { VersionedDocument } from '@/text/departments/documents'
+
 export interface MockupProject {
   id: string
   name: string
@@ -36,23 +38,7 @@ export interface MockupRoutine {
   active: boolean
 }
 
-export interface MockupDocVersion {
-  v: string
-  date: string
-  summary: string
-  content: string
-}
-
-export interface MockupDocument {
-  id: string
-  title: string
-  format: string
-  agentId: string
-  agentName: string
-  selectedVersion: string
-  /** Oldest first. */
-  versions: MockupDocVersion[]
-}
+export type MockupDocument = Required<VersionedDocument>
 
 export interface MockupDepartment {
   id: string

@@ -1,9 +1,8 @@
-import { priorityModes } from '@/text/taskCardPrompt'
+import { createTaskCard as createCard, type TaskCard } from '@/text/departments/taskCard'
 import type { MockupAgent, MockupDepartment, MockupProject, MockupTask, MockupThread } from './records'
 import { buildFieldLabelsForDept } from './seed/fieldLabels'
 
-/** What the user fills in before a task begins. */
-export type MockupTaskCard = ReturnType<typeof createTaskCard>
+export type MockupTaskCard = TaskCard<MockupTask>
 
 export const outputFormats = [
   { value: 'MD', label: '📄 Markdown Teknik Doküman (MD)' },
@@ -13,38 +12,17 @@ export const outputFormats = [
 ]
 const formatOf: Record<string, string> = { yazilim: 'SQL/MD', tasarim: 'HTML/UI' }
 
-/** The card of a task, or of a new one where there is none yet. */
-export function createTaskCard(
+export const createTaskCard = (
   project: MockupProject,
   department: MockupDepartment,
-  agent: MockupAgent | null,
+  agent: MockupAgent | undefined,
   task: MockupTask | null,
-) {
-  const title = task?.title ?? `${project.name} • Yeni Uzman Görevi`
-  const who = agent?.name ?? department.name
-  const document = agent && department.documents.find((one) => one.agentId === agent.id)
-  return {
-    stepId: task?.id ?? `custom-${Date.now()}`,
-    stepRef: task,
-    agentId: agent?.id ?? department.id,
-    agentName: agent?.name ?? `${department.name} Uzmanı`,
-    agentAvatar: agent?.avatar ?? department.icon,
-    agentRole: agent?.roleTitle ?? department.name,
-    taskTitle: title,
-    taskDesc: task?.desc ?? `${who} sorumluluğunda yapılandırılmış görev.`,
-    threadTitle: `${who}: ${title}`,
-    priorityMode: priorityModes[0]!.value,
-    scopeTarget: `${project.name} — ${title} Kapsamı`,
-    techParameters: task?.desc ?? 'Standart proje parametreleri ve doğrulama kriterleri',
-    rulesAndConstraints: 'Sıfır veri kaybı, tam dokümantasyon (DMS) ve canlı çıktı doğrulaması',
-    userCustomData: '',
-    dmsDocTitle: document?.title ?? `${title} — Teknik Çıktı ve Raporu`,
-    outputFormat: formatOf[department.id] ?? 'MD',
-    targetVersion: `v${(document?.versions.length ?? 0) + 1}.0`,
-    liveOutputTarget: `${department.name} Canlı Telemetri & Çıktı Akışı`,
-    fieldLabels: buildFieldLabelsForDept(department.id),
-  }
-}
+): MockupTaskCard =>
+  createCard(
+    task,
+    { project, department, agent },
+    { fieldLabels: buildFieldLabelsForDept(department.id), outputFormat: formatOf[department.id] ?? 'MD' },
+  )
 
 /** What the core answers to a submitted card. */
 export const submissionReply = (card: MockupTaskCard) =>

@@ -1,12 +1,12 @@
 import { computed, ref } from 'vue'
 import { folded } from '@/text/folded'
+import { timeOfDay } from '@/text/clock'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
 import type { Task } from '../catalog/records'
 import type { Chats } from '../conversations/createChats'
 import type { Selection } from '../conversations/createSelection'
-import { timeOfDay } from '../times'
 
 export interface FactoryApproval {
   id: string

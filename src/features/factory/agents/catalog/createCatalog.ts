@@ -1,4 +1,5 @@
 import { computed, reactive, watch } from 'vue'
+import { withProgress } from '@/text/departments/department'
 import type { Project } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import { defaultProjects, type FactoryProjectMeta } from '../seed/projects'
@@ -73,20 +74,3 @@ export function createCatalog({ factory, projects, updates }: Pick<Workspace, 'f
 }
 
 export type Catalog = ReturnType<typeof createCatalog>
-
-/** A department with what its set-up steps add up to. Its lists stay the stored ones. */
-export function withProgress(department: ProjectDepartment) {
-  const progress = department.setupSteps.map((step) => step.progress)
-  const count = (matches: (percent: number) => boolean) => progress.filter(matches).length
-  const totalSteps = progress.length || 1
-  return {
-    ...department,
-    totalSteps,
-    completedSteps: count((percent) => percent === 100),
-    inProgressSteps: count((percent) => percent > 0 && percent < 100),
-    notStartedSteps: count((percent) => percent === 0),
-    completionPct: Math.round(progress.reduce((sum, percent) => sum + percent, 0) / totalSteps),
-  }
-}
-
-export type FactoryDepartmentView = ReturnType<typeof withProgress>

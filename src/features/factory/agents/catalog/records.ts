@@ -1,4 +1,4 @@
-import type { VersionedDocument as DepartmentDocument } from '@/text/taskCardOutcome'
+import type { VersionedDocument as DepartmentDocument } from '@/text/departments/documents'
 
 export type { DepartmentDocument }
 

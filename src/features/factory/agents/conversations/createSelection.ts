@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { agentForTask, tasksOnShow } from '@/text/departments/department'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
 import type { DepartmentDocument, SpecialistAgent, Task } from '../catalog/records'
@@ -25,11 +26,9 @@ export function createSelection({ factory, projects, toast }: Workspace, catalog
   const activeSpecialistAgent = computed(() =>
     activeDepartmentSpecialistAgents.value.find(({ id }) => id === selectedSpecialistAgentId.value),
   )
-  const activeDisplayedTasks = computed<(Task & { progress: number })[]>(() => {
-    const own = activeSpecialistAgent.value?.tasks ?? []
-    const all = own.length ? own : activeDepartmentSpecialistAgents.value.flatMap(({ tasks }) => tasks)
-    return all.length ? all : activeFactoryDepartment.value.setupSteps
-  })
+  const activeDisplayedTasks = computed<(Task & { progress: number })[]>(() =>
+    tasksOnShow(activeFactoryDepartment.value, activeSpecialistAgent.value),
+  )
 
   function clearAgent() {
     selectedSpecialistAgentId.value = null
@@ -85,11 +84,7 @@ export function createSelection({ factory, projects, toast }: Workspace, catalog
     toast.showGuideToast('Ajan filtresi kaldırıldı; tüm departman görevleri gösteriliyor.', name)
   }
 
-  function getAgentForTask(task?: Task | null): SpecialistAgent | undefined {
-    const agents = activeDepartmentSpecialistAgents.value
-    const isMeant = ({ id, title }: Task) => id === task?.id || title === task?.title
-    return agents.find(({ tasks }) => tasks.some(isMeant)) ?? agents[0]
-  }
+  const getAgentForTask = (task?: Task | null) => agentForTask(activeDepartmentSpecialistAgents.value, task)
 
   function selectFactoryTaskItem(task: Task, agent?: SpecialistAgent) {
     selectedFactoryTask.value = task

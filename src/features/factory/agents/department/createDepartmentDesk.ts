@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
 import { createDictation } from '@/platform/dictation'
+import { timeWithSeconds } from '@/text/clock'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
@@ -7,7 +8,6 @@ import type { DepartmentHistoryEntry, DepartmentRoutine, SetupStep } from '../ca
 import { origin } from '../conversations/prompts'
 import type { Selection } from '../conversations/createSelection'
 import type { Messages } from '../messages/createMessages'
-import { timeWithSeconds } from '../times'
 
 /** The day-to-day work in the department on show: instructions, new tasks, set-up steps and routines. */
 export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, selection: Selection, messages: Messages) {

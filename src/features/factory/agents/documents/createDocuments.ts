@@ -1,9 +1,9 @@
 import { computed, ref, watch } from 'vue'
-import { folded } from '@/text/folded'
-import { addVersion } from '@/text/taskCardOutcome'
+import { addVersion, type FileEntry, filesOf } from '@/text/departments/documents'
+import { filterFiles } from '@/text/departments/search'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
-import type { DepartmentDocument, ProjectDepartment } from '../catalog/records'
+import type { DepartmentDocument } from '../catalog/records'
 import type { Selection } from '../conversations/createSelection'
 import type { DepartmentDesk } from '../department/createDepartmentDesk'
 import { createDocumentSearch } from './createDocumentSearch'
@@ -20,32 +20,6 @@ const categories: [deptId: string, name: string, icon: string][] = [
   ['finans', 'Finans', '💶'],
 ]
 
-/** The version on show. */
-export const getFactoryActiveDocVersion = ({ versions, selectedVersion }: DepartmentDocument) =>
-  versions.find(({ v }) => v === selectedVersion) ?? versions.at(-1)
-
-/** A document as the store lists it, with what its department fills in. */
-export type FactoryFileEntry = ReturnType<typeof fileOf>
-
-function fileOf(document: DepartmentDocument, department: ProjectDepartment) {
-  const version = getFactoryActiveDocVersion(document)
-  const [firstAgent] = department.specialistAgents
-  return {
-    docId: document.id,
-    title: document.title,
-    format: document.format || 'MD',
-    version: document.selectedVersion || version?.v || 'v1.0',
-    deptId: department.id,
-    deptName: department.name,
-    agentId: document.agentId || firstAgent?.id || department.id,
-    agentName: document.agentName || firstAgent?.name || `${department.name} Ajanı`,
-    summary: version?.summary ?? '',
-    content: version?.content ?? '',
-    date: version?.date ?? 'Bugün',
-    docRef: document,
-  }
-}
-
 export function createDocuments(workspace: Workspace, catalog: Catalog, selection: Selection, desk: DepartmentDesk) {
   const { factory, toast } = workspace
   const { activeFactoryProjectMeta, computedFactoryDepartments, storedDepartments } = catalog
@@ -53,11 +27,7 @@ export function createDocuments(workspace: Workspace, catalog: Catalog, selectio
   const dmsActiveDeptFilter = factory.dmsActiveDeptFilter
   const dmsViewMode = ref<'folders' | 'files'>('folders')
 
-  const allChronologicalFactoryFiles = computed(() =>
-    storedDepartments.value.flatMap((department) =>
-      department.documents.map((document) => fileOf(document, department)),
-    ),
-  )
+  const allChronologicalFactoryFiles = computed(() => filesOf(storedDepartments.value))
   const search = createDocumentSearch(workspace, allChronologicalFactoryFiles)
   const { dmsSearchQuery, zizMatchedDocIds } = search
   // The documents of all projects go by the same ids.
@@ -80,42 +50,30 @@ export function createDocuments(workspace: Workspace, catalog: Catalog, selectio
       .filter(({ count }) => count > 0)
   })
 
-  /** What the search has found decides; without that, what is typed. */
-  function isSought(docId: string, ...texts: (string | undefined)[]) {
-    if (zizMatchedDocIds.value.length) return zizMatchedDocIds.value.includes(docId)
-    const text = folded(dmsSearchQuery.value.trim())
-    return !text || texts.some((one) => one && folded(one).includes(text))
-  }
-  const isInFilter = (deptId: string) => !dmsActiveDeptFilter.value || deptId === dmsActiveDeptFilter.value
-
+  const filteredDmsFiles = computed(() =>
+    filterFiles(chronologicalFactoryFiles.value, {
+      deptId: dmsActiveDeptFilter.value,
+      words: dmsSearchQuery.value,
+      matchedIds: zizMatchedDocIds.value,
+    }),
+  )
   const dmsFolderList = computed(() =>
     computedFactoryDepartments.value
-      .filter(({ id }) => isInFilter(id))
-      .map(({ id, name, icon, documents, specialistAgents }) => ({
+      .map(({ id, name, icon, specialistAgents }) => ({
         deptId: id,
         deptName: name,
         deptIcon: icon,
         agentTitle: activeSpecialistAgent.value?.name ?? specialistAgents[0]?.name ?? `${name} Ajanı`,
-        docs: documents.filter(
-          (document) =>
-            (!selectedSpecialistAgentId.value || document.agentId === selectedSpecialistAgentId.value) &&
-            isSought(document.id, document.title, document.format, name, document.agentName),
-        ),
+        docs: filteredDmsFiles.value.filter(({ deptId }) => deptId === id).map(({ docRef }) => docRef),
       }))
       .filter(({ docs }) => docs.length > 0),
-  )
-  const filteredDmsFiles = computed(() =>
-    chronologicalFactoryFiles.value.filter(
-      ({ docId, deptId, title, deptName, agentName, format }) =>
-        isInFilter(deptId) && isSought(docId, title, deptName, agentName, format),
-    ),
   )
 
   function previewFactoryDocument(document: DepartmentDocument) {
     activeFactoryPreviewDoc.value = document
   }
 
-  function previewChronologicalFile({ docRef, deptId, agentId, title, version }: FactoryFileEntry) {
+  function previewChronologicalFile({ docRef, deptId, agentId, title, version }: FileEntry) {
     previewFactoryDocument(docRef)
     selectedAgentId.value = deptId
     selectedSpecialistAgentId.value = agentId

@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
+import { timeOfDay } from '@/text/clock'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
 import { firstMessages } from '../seed/messages'
-import { timeOfDay } from '../times'
 
 export interface FactoryMessage {
   id: string

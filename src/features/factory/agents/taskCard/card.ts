@@ -1,25 +1,11 @@
-import { nextVersion } from '@/text/taskCardOutcome'
-import {
-  designLabels,
-  generalLabels,
-  marketLabels,
-  priorityModes,
-  type ConfiguredTask,
-  type TaskFieldLabels,
-} from '@/text/taskCardPrompt'
-import type { AgentTask, ProjectDepartment, SpecialistAgent, Task } from '../catalog/records'
+import { createTaskCard as createCard, documentOf, type CardPlace, type TaskCard } from '@/text/departments/taskCard'
+import { designLabels, generalLabels, marketLabels, type TaskFieldLabels } from '@/text/departments/taskPrompt'
+import type { AgentTask, Task } from '../catalog/records'
 
 /** What the owner fills in before a task goes to its agent. */
-export interface TaskConfigCard extends ConfiguredTask {
+export interface TaskConfigCard extends TaskCard<Task & { progress?: number }> {
   projectId: string
   projectName: string
-  stepId: string
-  stepRef: (Task & { progress?: number }) | null
-  agentId: string
-  agentAvatar: string
-  taskDesc: string
-  /** The title of the task's conversation. */
-  threadTitle: string
   /** The owner's own words under the prompt. */
   userPromptInput: string
   isTechnicalPromptCollapsed: boolean
@@ -60,48 +46,24 @@ export function buildFactoryFieldLabels(deptId: string, agentId = ''): TaskField
   return departmentLabels[deptId] ?? generalLabels
 }
 
-export interface CardPlace {
-  project: { id: string; name: string }
-  department: ProjectDepartment
-  agent?: SpecialistAgent
-}
-
-export const titleOf = (task: Task | null, project: { name: string }) =>
-  task?.title ?? `${project.name} • Yeni Uzman Görevi`
-
-/** The card of a task, or of a new one where there is none yet. */
-export function createTaskCard(task: (Task & Partial<AgentTask>) | null, place: CardPlace): TaskConfigCard {
+export function createTaskCard(
+  task: (Task & Partial<AgentTask>) | null,
+  place: CardPlace & { project: { id: string } },
+): TaskConfigCard {
   const { project, department, agent } = place
-  const title = titleOf(task, project)
-  const who = agent?.name ?? department.name
-  const document = agent && department.documents.find(({ agentId }) => agentId === agent.id)
+  const card = createCard(task, place, {
+    fieldLabels: buildFactoryFieldLabels(department.id, agent?.id),
+    outputFormat: department.id === 'yazilim' ? 'SQL/MD' : 'MD',
+  })
   return {
+    ...card,
     projectId: project.id,
     projectName: project.name,
-    stepId: task?.id ?? `custom-${Date.now()}`,
-    stepRef: task,
-    agentId: agent?.id ?? department.id,
-    agentName: agent?.name ?? `${department.name} Uzmanı`,
-    agentAvatar: agent?.avatar ?? department.icon,
-    agentRole: agent?.roleTitle ?? department.name,
-    taskTitle: title,
-    taskDesc: task?.desc ?? `${who} sorumluluğunda yapılandırılmış görev.`,
-    threadTitle: `${who}: ${title}`,
-    priorityMode: priorityModes[0]!.value,
-    scopeTarget: `${project.name} — ${title} Kapsamı`,
-    techParameters: task?.desc ?? 'Standart proje parametreleri ve doğrulama kriterleri',
-    rulesAndConstraints: 'Sıfır veri kaybı, tam dokümantasyon (DMS) ve canlı çıktı doğrulaması',
-    userCustomData: '',
     userPromptInput: '',
     isTechnicalPromptCollapsed: true,
     dependsOn: task?.dependsOn ?? [],
     unlocks: task?.unlocks ?? [],
-    expectedFile: task?.expectedFile || document?.title || `${title}.md`,
+    expectedFile: task?.expectedFile || documentOf(place)?.title || `${card.taskTitle}.md`,
     approvalGate: task?.approvalGate ?? null,
-    dmsDocTitle: document?.title ?? `${title} — Teknik Çıktı ve Raporu`,
-    outputFormat: department.id === 'yazilim' ? 'SQL/MD' : 'MD',
-    targetVersion: nextVersion(document),
-    liveOutputTarget: `${department.name} Canlı Telemetri & Çıktı Akışı`,
-    fieldLabels: buildFactoryFieldLabels(department.id, agent?.id),
   }
 }

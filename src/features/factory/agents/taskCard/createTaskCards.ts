@@ -1,14 +1,15 @@
 import { computed, ref, watch } from 'vue'
+import { fileOutcome } from '@/text/departments/outcome'
+import { taskTitleOf } from '@/text/departments/taskCard'
+import { structuredPrompt } from '@/text/departments/taskPrompt'
 import { twoLayerPrompt } from '@/text/factory/masterPrompt'
-import { fileOutcome } from '@/text/taskCardOutcome'
-import { structuredPrompt } from '@/text/taskCardPrompt'
 import type { Workspace } from '@/workspace'
 import type { Approvals } from '../approvals/createApprovals'
 import type { Catalog } from '../catalog/createCatalog'
 import type { SpecialistAgent, Task } from '../catalog/records'
 import { containing, type OpenConversation } from '../conversations/createOpening'
 import type { Selection } from '../conversations/createSelection'
-import { createTaskCard, type TaskConfigCard, titleOf } from './card'
+import { createTaskCard, type TaskConfigCard } from './card'
 
 /** What remains of a card that was put away. */
 export interface TaskDmsContext {
@@ -19,7 +20,7 @@ export interface TaskDmsContext {
   version: string
 }
 
-const taskOf = (card: TaskConfigCard) => titleOf(card.stepRef, { name: card.projectName })
+const taskOf = (card: TaskConfigCard) => taskTitleOf(card.stepRef, { name: card.projectName })
 const keyOf = (card: TaskConfigCard) => [card.projectId, card.agentId, taskOf(card)].join('\n')
 
 /** The card on which the owner fills in a task, and its way to the agent. One is open at a time. */

@@ -1,9 +1,9 @@
 import { computed, watch } from 'vue'
+import { calendarDay } from '@/text/clock'
 import { getAgent, tasksOf, type FactoryLine } from '@/text/factory/line'
 import type { ChatMessage } from '@/wire/conversations'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
-import { today } from '../documents/today'
 import { type ChatStep, followChat } from './followChat'
 import type { ReadPrompt } from './promptReading'
 
@@ -41,7 +41,7 @@ export function createChatSync(
       name: task.expectedFile!,
       version: 'v1.0',
       author: getAgent(line, task.assignedAgentId).name,
-      date: today(),
+      date: calendarDay(),
       summary: `${task.code} canlı sohbet çıktısı`,
       content,
     }

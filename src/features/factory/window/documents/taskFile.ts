@@ -1,7 +1,7 @@
+import { calendarDay } from '@/text/clock'
 import { getAgent, getTaskDeptName, type FactoryLine } from '@/text/factory/line'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import { isDone } from '../tasks/progress'
-import { today } from './today'
 
 /** What a task has produced, or the sheet that stands in its place until then. */
 export function taskFile(line: FactoryLine, task: FactoryTask): DmsDocument {
@@ -25,7 +25,7 @@ export function taskFile(line: FactoryLine, task: FactoryTask): DmsDocument {
     ...substeps.map((substep) => `- [${isDone(substep) ? 'x' : ' '}] **${substep.code}**: ${substep.title}`),
   ].join('\n')
   const author = agent.name
-  const date = today()
+  const date = calendarDay()
   const draft = [...head, `**Durum:** ${isDone(task) ? '✓ Tamamlandı' : '⏳ Bekliyor'}`].join('\n')
   return {
     name,

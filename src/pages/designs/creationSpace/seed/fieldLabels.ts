@@ -1,4 +1,4 @@
-import { designLabels, generalLabels, marketLabels, type TaskFieldLabels } from '@/text/taskCardPrompt'
+import { designLabels, generalLabels, marketLabels, type TaskFieldLabels } from '@/text/departments/taskPrompt'
 
 /** What a task's fields are called in its department, with an example in each. */
 const labels: Record<string, TaskFieldLabels> = {

@@ -1,12 +1,7 @@
 import { computed, ref } from 'vue'
-import {
-  allChronologicalFiles,
-  dmsCategorySummary,
-  filterFiles,
-  getActiveDocVersion,
-  type MockupFileEntry,
-  searchLocally,
-} from '../files'
+import { type FileEntry, filesOf, shownVersion } from '@/text/departments/documents'
+import { filterFiles, findingsOf, searchQuestion, type SearchReply } from '@/text/departments/search'
+import { dmsCategorySummary } from '../files'
 import type { Place } from './place'
 
 /** The project's documents, and the searches in them. */
@@ -19,7 +14,7 @@ export function createDocumentStore(place: Place) {
   const zizSearchFeedback = ref('')
   const isZizSearching = ref(false)
 
-  const allFiles = computed(() => allChronologicalFiles(place.currentDepartments.value))
+  const allFiles = computed(() => filesOf(place.currentDepartments.value))
   const displayedFiles = computed(() => {
     const agentId = place.selectedSpecialistAgentId.value
     return agentId ? allFiles.value.filter((file) => file.agentId === agentId) : allFiles.value
@@ -45,7 +40,7 @@ export function createDocumentStore(place: Place) {
   )
   const activePreviewDoc = computed(() => {
     const document = allFiles.value.find((file) => file.id === place.activePreviewDocId.value)?.docRef
-    return document ? { ...document, content: getActiveDocVersion(document)?.content ?? '' } : null
+    return document ? { ...document, content: shownVersion(document)?.content ?? '' } : null
   })
 
   const getDeptNameById = (id: string | null) =>
@@ -57,7 +52,7 @@ export function createDocumentStore(place: Place) {
   }
 
   /** Shows a file of a list in the document manager and moves to its department. */
-  function previewFileEntry(file: MockupFileEntry) {
+  function previewFileEntry(file: FileEntry) {
     place.selectedDeptId.value = file.deptId
     place.activePreviewDocId.value = file.id
     showDmsModal.value = true
@@ -85,10 +80,11 @@ export function createDocumentStore(place: Place) {
     const search = ++latestSearch
     isZizSearching.value = true
     zizSearchFeedback.value = 'ZIZ aranıyor...'
-    const found = await findDocuments(query, displayedFiles.value)
+    const reply = await ask(query, displayedFiles.value)
     if (search !== latestSearch) return
-    zizMatchedDocIds.value = found.ids
-    zizSearchFeedback.value = found.feedback
+    const { ids, feedback } = findingsOf(reply, query, displayedFiles.value)
+    zizMatchedDocIds.value = ids
+    zizSearchFeedback.value = feedback
     isZizSearching.value = false
   }
 
@@ -113,37 +109,17 @@ export function createDocumentStore(place: Place) {
   }
 }
 
-const LONGEST_EXCERPT = 400
-
-async function findDocuments(query: string, entries: MockupFileEntry[]) {
-  const files = entries.map((file) => ({
-    id: file.id,
-    docId: file.id,
-    title: file.title,
-    name: file.title,
-    deptId: file.deptId,
-    deptName: file.deptName,
-    agentId: file.agentId,
-    agentName: file.agentName,
-    format: file.format,
-    summary: file.summary,
-    content: file.content.slice(0, LONGEST_EXCERPT),
-  }))
+async function ask(query: string, files: FileEntry[]): Promise<SearchReply | null> {
   try {
     const response = await fetch('/api/factory/dms-search', {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ query, files }),
+      body: JSON.stringify(searchQuestion(query, files)),
     })
-    const reply = await response.json()
-    if (reply?.ok !== true || !Array.isArray(reply.matched_ids))
-      return { ids: [], feedback: 'Eşleşen dosya bulunamadı.' }
-    const kind = reply.mode === 'ziz_core' ? 'Derin ZIZ Analizi' : 'Semantik Eşleşme'
-    return { ids: reply.matched_ids, feedback: `ZIZ: ${reply.matched_ids.length} dosya eşleşti (${kind})` }
+    return await response.json()
   } catch (error) {
     console.error('[DMS ZIZ SEARCH ERR]', error)
-    const ids = searchLocally(entries, query)
-    return { ids, feedback: `Yerel arama: ${ids.length} dosya.` }
+    return null
   }
 }
 

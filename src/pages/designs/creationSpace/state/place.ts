@@ -1,6 +1,8 @@
 import { computed, reactive, ref } from 'vue'
+import { timeWithSeconds } from '@/text/clock'
+import { agentForTask, tasksOnShow, withProgress } from '@/text/departments/department'
 import { useNotice } from '../../shared/notice'
-import { buildDepartmentsForProject, getAgentForTask, withProgress } from '../catalogue'
+import { buildDepartmentsForProject } from '../catalogue'
 import type { MockupAgent, MockupDepartment, MockupRoutine, MockupTask } from '../records'
 import { projects } from '../seed/projects'
 
@@ -32,12 +34,7 @@ export function createPlace() {
   const activeSpecialistAgent = computed(
     () => activeSpecialistAgents.value.find((one) => one.id === selectedSpecialistAgentId.value) ?? null,
   )
-  const activeDisplayedTasks = computed(() => {
-    const { specialistAgents, setupSteps } = selectedDept.value
-    if (activeSpecialistAgent.value?.tasks.length) return activeSpecialistAgent.value.tasks
-    const tasks = specialistAgents.flatMap((agent) => agent.tasks)
-    return tasks.length ? tasks : setupSteps
-  })
+  const activeDisplayedTasks = computed(() => tasksOnShow(selectedDept.value, activeSpecialistAgent.value))
 
   function chooseProject(id: string) {
     activeProjectId.value = id
@@ -88,8 +85,7 @@ export function createPlace() {
   }
 
   function runHealthCheck() {
-    const parts = { hour: '2-digit', minute: '2-digit', second: '2-digit' } as const
-    lastHealthCheckTime.value = new Date().toLocaleTimeString('tr-TR', parts)
+    lastHealthCheckTime.value = timeWithSeconds()
     showToast(`${selectedDept.value.name} sağlık kontrolü tamamlandı: 200 OK.`)
   }
 
@@ -113,7 +109,7 @@ export function createPlace() {
     activeSpecialistAgents,
     activeSpecialistAgent,
     activeDisplayedTasks,
-    getAgentForTask: (task: MockupTask | null) => getAgentForTask(selectedDept.value, task),
+    getAgentForTask: (task: MockupTask | null) => agentForTask(activeSpecialistAgents.value, task),
     chooseProject,
     enterDepartmentDetail,
     exitDepartmentDetail,

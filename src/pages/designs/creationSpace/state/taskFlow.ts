@@ -1,16 +1,16 @@
 import { computed, ref } from 'vue'
-import { fileOutcome } from '@/text/taskCardOutcome'
-import { structuredPrompt } from '@/text/taskCardPrompt'
+import { createDictation } from '@/platform/dictation'
+import { timeOfDay } from '@/text/clock'
+import { fileOutcome } from '@/text/departments/outcome'
+import { structuredPrompt } from '@/text/departments/taskPrompt'
 import type { MockupAgent, MockupApproval, MockupTask, MockupThread } from '../records'
 import { createTaskCard, findThread, type MockupTaskCard, submissionReply } from '../taskCard'
 import type { Decisions } from './decisions'
-import { useDictation } from './dictation'
 import { isFramed, tellHost } from './host'
 import type { Place } from './place'
 
 const REPLY_DELAY = 400
 const coreResult = '\n\n## Çekirdek Çıktısı\nGörev parametreleri işlendi ve canlı ortama uygulandı.'
-const time = { hour: '2-digit', minute: '2-digit' } as const
 
 /** From a task to its card, from the card to a thread with the agent, and to the page that shows this one. */
 export function createTaskFlow(place: Place, decisions: Decisions, threads: MockupThread[]) {
@@ -26,7 +26,7 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
     return card ? structuredPrompt(card, activeProject.value, selectedDept.value) : ''
   })
 
-  function openTaskDataEntryCard(task: MockupTask | null, agent?: MockupAgent | null) {
+  function openTaskDataEntryCard(task: MockupTask | null, agent?: MockupAgent) {
     const who = agent ?? place.activeSpecialistAgent.value ?? place.getAgentForTask(task)
     activeTaskConfigCard.value = createTaskCard(activeProject.value, selectedDept.value, who, task)
     ensureThreadForTaskCard(activeTaskConfigCard.value)
@@ -130,7 +130,7 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
       taskTitle: card.taskTitle,
       title: `${card.taskTitle} — Parametre & Yürütme Onayı`,
       text: `Kapsam: ${card.scopeTarget} | Parametreler: ${card.techParameters}`,
-      time: new Date().toLocaleTimeString('tr-TR', time),
+      time: timeOfDay(),
     })
     showToast('🛡️ Görev onay kartı oluşturuldu ve Onay Merkezine eklendi.')
   }
@@ -149,12 +149,21 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
     }, REPLY_DELAY)
   }
 
-  const { isListening: isTaskVoiceEditing, toggle: toggleTaskVoiceEdit } = useDictation((text, isSpoken) => {
+  const dictation = createDictation()
+  const toggleTaskVoiceEdit = () =>
+    dictation.toggle({
+      ended: (words) => addToCard(words, (text) => `Sesli veri eklendi: "${text}"`),
+      instead: () =>
+        addToCard(prompt('Göreve eklenecek sesli veriyi/notu girin:') ?? '', () => 'Veri görev kartına eklendi.'),
+    })
+
+  function addToCard(words: string, tell: (text: string) => string) {
     const card = activeTaskConfigCard.value
-    if (!card) return
+    const text = words.trim()
+    if (!card || !text) return
     card.userCustomData += card.userCustomData ? `\n${text}` : text
-    showToast(isSpoken ? `Sesli veri eklendi: "${text}"` : 'Veri görev kartına eklendi.')
-  })
+    showToast(tell(text))
+  }
 
   function closeChatScreen() {
     activeTaskConfigCard.value = null
@@ -171,7 +180,7 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
     currentActiveThread,
     inDrawerChatInput,
     detailTab,
-    isTaskVoiceEditing,
+    isTaskVoiceEditing: dictation.isListening,
     computedStructuredTaskPrompt,
     openTaskDataEntryCard,
     submitTaskConfigCardAndStartChat,

@@ -1,0 +1,44 @@
+import { addVersion, type VersionedDocument } from './documents'
+import type { ConfiguredTask } from './taskPrompt'
+
+interface Department {
+  documents: VersionedDocument[]
+  liveOutputTitle: string
+  liveOutputSummary: string
+}
+
+/** Notes in the department what a sent task is to bring: a version of its document, or a new document. */
+export function fileOutcome(department: Department, task: ConfiguredTask & { agentId: string }, result = '') {
+  const { agentId, agentName, dmsDocTitle, scopeTarget, taskTitle } = task
+  const known = department.documents.find((one) => one.title === dmsDocTitle || one.agentId === agentId)
+  if (known)
+    addVersion(known, (v) => ({
+      summary: `${agentName} tarafından "${taskTitle}" görevi kapsamında üretildi (${scopeTarget}).`,
+      content: [
+        `# ${dmsDocTitle} (${v})`,
+        `- Ajan: ${agentName}`,
+        `- Görev: ${taskTitle}`,
+        `- Kapsam: ${scopeTarget}`,
+        `- Parametreler: ${task.techParameters}`,
+        `- Özel Veri: ${task.userCustomData || 'Yok'}${result}`,
+      ].join('\n'),
+    }))
+  else department.documents.unshift(newDocument(task))
+  department.liveOutputTitle = `${agentName} • ${taskTitle} Canlı Çıktısı`
+  department.liveOutputSummary = `"${scopeTarget}" kapsamında yapılandırılmış istem yürütüldü ve DMS (${dmsDocTitle}) güncellendi.`
+}
+
+function newDocument(task: ConfiguredTask & { agentId: string }): VersionedDocument {
+  const { agentId, agentName, dmsDocTitle: title, outputFormat: format } = task
+  const document = { id: `doc-${Date.now()}`, title, format, agentId, agentName, selectedVersion: '', versions: [] }
+  addVersion(document, (v) => ({
+    summary: `${agentName} tarafından "${task.taskTitle}" görevi için oluşturuldu.`,
+    content: [
+      `# ${title} (${v})`,
+      `- Ajan: ${agentName}`,
+      `- Kapsam: ${task.scopeTarget}`,
+      `- Parametreler: ${task.techParameters}`,
+    ].join('\n'),
+  }))
+  return document
+}

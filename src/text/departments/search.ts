@@ -1,0 +1,52 @@
+import { folded } from '../folded'
+import type { FileEntry } from './documents'
+
+const MOST_CONTENT = 400
+
+/** What a list of documents is narrowed to. */
+export interface FileFilter {
+  deptId: string | null
+  words: string
+  /** What the server has found; it wins over the typed words. */
+  matchedIds: string[]
+}
+
+const holds = (texts: (string | undefined)[], words: string) =>
+  texts.some((text) => text && folded(text).includes(words))
+
+export function filterFiles<File extends FileEntry>(files: File[], { deptId, words, matchedIds }: FileFilter): File[] {
+  const typed = folded(words.trim())
+  return files.filter((file) => {
+    if (deptId && file.deptId !== deptId) return false
+    if (matchedIds.length) return matchedIds.includes(file.docId)
+    return !typed || holds([file.title, file.deptName, file.agentName, file.format], typed)
+  })
+}
+
+/** For `POST /api/factory/dms-search`. */
+export const searchQuestion = (query: string, files: FileEntry[]) => ({
+  query,
+  files: files.map(({ version: _version, date: _date, docRef: _docRef, ...file }) => ({
+    ...file,
+    name: file.title,
+    content: file.content.slice(0, MOST_CONTENT),
+  })),
+})
+
+export interface SearchReply {
+  ok?: boolean
+  matched_ids?: string[]
+  mode?: string
+}
+
+/** What a search has found, and how that is told. Without a readable answer the documents' names are searched here. */
+export function findingsOf(reply: SearchReply | null | undefined, query: string, files: FileEntry[]) {
+  if (!reply) {
+    const words = folded(query)
+    const found = files.filter(({ title, deptName, agentName }) => holds([title, deptName, agentName], words))
+    return { ids: found.map(({ docId }) => docId), feedback: `Yerel arama: ${found.length} dosya.` }
+  }
+  if (reply.ok !== true || !Array.isArray(reply.matched_ids)) return { ids: [], feedback: 'Eşleşen dosya bulunamadı.' }
+  const mode = reply.mode === 'ziz_core' ? 'Derin ZIZ Analizi' : 'Semantik Eşleşme'
+  return { ids: reply.matched_ids, feedback: `ZIZ: ${reply.matched_ids.length} dosya eşleşti (${mode})` }
+}
