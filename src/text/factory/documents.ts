@@ -1,12 +1,13 @@
 import type { DmsDocument, DmsDocumentVersion } from '@/wire/factory'
+import { folded } from '../folded'
 import { type FactoryLine, getAgent } from './line'
 
 /** The documents whose name, summary or department holds the text. */
 export function filterDocuments(documents: DmsDocument[], search: string) {
-  const text = search.toLowerCase()
+  const text = folded(search.trim())
   if (!text) return documents
   return documents.filter(({ name, summary, dept }) =>
-    [name, summary, dept].some((field) => field?.toLowerCase().includes(text)),
+    [name, summary, dept].some((field) => field && folded(field).includes(text)),
   )
 }
 

@@ -1,4 +1,5 @@
-import { computed, inject, type InjectionKey, onScopeDispose, provide, reactive, type Ref, watch } from 'vue'
+import { computed, inject, type InjectionKey, onScopeDispose, provide, reactive, ref, type Ref, watch } from 'vue'
+import type { FactoryChatCard } from '@/text/factory/chatCard'
 import { tasksOf, type FactoryLine } from '@/text/factory/line'
 import { useInside, type Workspace } from '@/workspace'
 import { createApprovals } from './approvals/createApprovals'
@@ -8,7 +9,6 @@ import { createDocuments } from './documents/createDocuments'
 import { createNotice } from '@/ui/notice'
 import { createPlace } from './place'
 import { createRoster } from './roster/createRoster'
-import { createChatCards, type FactoryChatCard } from './runner/chatCards'
 import { createRunner } from './runner/createRunner'
 import { getInitialAgentsList } from './seed/agents'
 import { getInitialDepartments } from './seed/departments/departments'
@@ -17,6 +17,7 @@ import { createTaskLine } from './tasks/createTaskLine'
 
 /** What the factory keeps while its window is closed. */
 interface FactoryMemory {
+  /** What was sent from here, the newest first: each sending closes the window. */
   chatFeed: Ref<FactoryChatCard[]>
   readPrompt: ReadPrompt
   sprintMemory: ReturnType<typeof createSprintMemory>
@@ -73,7 +74,7 @@ function createFactoryWindow(workspace: Workspace, { chatFeed, readPrompt, sprin
 
 function createFactoryMemory(workspace: Workspace) {
   const memory: FactoryMemory = {
-    chatFeed: createChatCards(),
+    chatFeed: ref([]),
     readPrompt: createPromptReader(getInitialDepartments().flatMap(tasksOf)),
     sprintMemory: createSprintMemory(),
   }

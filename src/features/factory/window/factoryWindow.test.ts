@@ -114,6 +114,26 @@ it('says why a feature could not be created, and keeps what was typed', async ()
   factory.sprints.newFeatureForm.title = 'Yeni'
   await factory.sprints.submitNewFeature()
   expect(factory.sprints).toMatchObject({ showNewFeatureModal: true, intakeError: 'Proje dolu.' })
+
+  const late = factory.sprints.submitNewFeature()
+  factory.sprints.openNewFeatureDialog()
+  await late
+  expect(factory.sprints).toMatchObject({ showNewFeatureModal: true, intakeError: '' })
+  expect(factory.pipelineToast).toBe('⚠️ Yeni: Proje dolu.')
+})
+
+it('keeps a card of what was sent to the chat, but not of what was refused', async () => {
+  const { factory, workspace } = await open()
+  const [first, second] = factory.line.departments[0]!.groups[0]!.tasks
+  const outcomes = ['refused', 'sent'] as const
+  const sendPrompt = vi.spyOn(workspace.composer, 'sendPrompt')
+  for (const outcome of outcomes)
+    sendPrompt.mockResolvedValueOnce({ outcome, conversationId: 'a', cardId: null, detail: '' })
+  for (const task of [first!, second!]) {
+    factory.runner.openMasterRunner(task)
+    await factory.runner.sendDualPromptToChat(task)
+  }
+  expect(factory.runner.chatFeed.map(({ taskCode }) => taskCode)).toEqual(['1.2'])
 })
 
 it('shows only what belongs to the project on show', async () => {

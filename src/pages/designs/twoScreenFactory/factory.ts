@@ -1,35 +1,17 @@
 import { computed, inject, type InjectionKey, provide, reactive, ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
+import { chatCardOf, type FactoryChatCard } from '@/text/factory/chatCard'
 import { filterDocuments, makeCurrent, openingVersion, versionOf } from '@/text/factory/documents'
 import * as rules from '@/text/factory/line'
 import * as prompts from '@/text/factory/masterPrompt'
-import type { ApprovalGate, DmsDocument, FactoryTask } from '@/wire/factory'
+import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import { useNotice } from '../shared/notice'
 import { createAgents } from './seed/agents'
 import { createDepartments } from './seed/departments'
 import { createDocuments } from './seed/documents'
 
-/** What the chat drawer shows of a task that was sent. */
-export interface FactoryChatCard {
-  id: string
-  taskCode: string
-  taskTitle: string
-  agentName: string
-  fileOutput: string
-  approvalRequired: boolean
-  approvalGate: ApprovalGate | null
-  systemDirective: string
-  userText: string
-  mergedPayload: string
-  time: string
-}
-
 const defaultOrder = 'Bu görev noktasından itibaren konveyörü otonom olarak işlet, çıktıları DMS kütüğüne yaz.'
 const samplePath = ['1.4', '1.6', '2.3', '2.4', '2.5', '2.6', '4.1']
-const clock = () => {
-  const now = new Date()
-  return [now.getHours(), now.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':')
-}
 
 /** The factory in memory: two screens over one line of tasks, its agents and its documents. */
 export function createFactory() {
@@ -169,19 +151,8 @@ export function createFactory() {
   function sendDualPromptToChat(task: FactoryTask) {
     const userText = userPromptInput.value.trim() || defaultOrder
     const systemDirective = generateMasterPrompt(task)
-    chatFeed.value.unshift({
-      id: `chat-${Date.now()}`,
-      taskCode: task.code,
-      taskTitle: task.title,
-      agentName: rules.getAgent(line, task.assignedAgentId).name,
-      fileOutput: rules.fileOf(task) ?? 'İçsel İcra',
-      approvalRequired: !!task.approvalGate,
-      approvalGate: task.approvalGate ?? null,
-      systemDirective,
-      userText,
-      mergedPayload: prompts.twoLayerPrompt(systemDirective, userText),
-      time: clock(),
-    })
+    const mergedPayload = prompts.twoLayerPrompt(systemDirective, userText)
+    chatFeed.value.unshift(chatCardOf(line, task, { systemDirective, userText, mergedPayload }))
     task.status = 'running'
     notify(`🚀 Görev [${task.code}] istemi çekirdeğe iletildi! Sohbet kartı oluşturuldu.`)
     masterModalTask.value = null

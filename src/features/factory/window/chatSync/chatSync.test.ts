@@ -63,7 +63,7 @@ it.each<[string, ChatMessage[], string]>([
   ['the same by a prompt', [start('1.2'), answer('', {}), ask('Devam et'), answer()], 'done approved'],
   ['another question after a failure', [start('1.2'), answer(''), ask('Hava nasıl?'), answer()], 'pending pending'],
   ['a typed code', [ask('[1.2] ile başla'), answer()], 'done approved'],
-  ['a typed title', [ask('pazar, rakip & multimodal tersine mühendislik yap'), answer()], 'done approved'],
+  ['a typed title', [ask('PAZAR, RAKİP & multimodal tersine mühendislik yap'), answer()], 'done approved'],
   ['a typed yes', [ask('1.2 onaylıyorum')], 'done approved'],
   ['a typed no', [ask('1.2 onaylamıyorum')], 'pending pending'],
   ['a question', [ask('1.2 onaylandı mı?')], 'pending pending'],

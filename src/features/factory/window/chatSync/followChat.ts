@@ -1,3 +1,4 @@
+import { approveTask } from '@/text/factory/line'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import { complete } from '../tasks/changes'
 import { isDone } from '../tasks/progress'
@@ -46,10 +47,7 @@ function decide(task: FactoryTask, { approves, revises, isSentBack }: PromptRead
   if (revises.has(task.code)) {
     task.approvalGate.status = 'revision_requested'
     if (isSentBack) task.status = 'waiting_approval'
-  } else if (approves.has(task.code)) {
-    task.approvalGate.status = 'approved'
-    task.status = 'done'
-  }
+  } else if (approves.has(task.code)) approveTask(task)
 }
 
 /** What was sent back waits for its approval, however well the answer ended. */

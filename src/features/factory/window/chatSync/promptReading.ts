@@ -1,4 +1,5 @@
 import { sanitizeUserPromptText } from '@/text/envelope'
+import { folded } from '@/text/folded'
 import { extractTaskCardMetaFromText } from '@/text/taskCard'
 import type { FactoryTask } from '@/wire/factory'
 import { revisedTaskIn } from '../approvals/revisionPrompt'
@@ -35,7 +36,7 @@ export type ReadPrompt = (text: string) => PromptReading
 /** Reads each prompt once, however often the transcript is gone through. */
 export function createPromptReader(tasks: FactoryTask[]): ReadPrompt {
   const titles = tasks
-    .map((task) => ({ code: task.code, title: task.title.trim().toLowerCase() }))
+    .map((task) => ({ code: task.code, title: folded(task.title.trim()) }))
     .filter(({ title }) => title.length >= SHORTEST_TITLE)
   const readings = new Map<string, PromptReading>()
 
@@ -53,16 +54,17 @@ export function createPromptReader(tasks: FactoryTask[]): ReadPrompt {
     const typed = (card ? card.userText : text).toLowerCase()
     const isStart = (task: FactoryTask) => task.code === card?.taskCode && task.title === card.taskTitle
     return {
-      starts: card ? new Set(tasks.filter(isStart).map((task) => task.code)) : tasksNamedIn(text, typed),
+      starts: card ? new Set(tasks.filter(isStart).map((task) => task.code)) : tasksNamedIn(text),
       approves: codesIn(typed, approvals),
       revises: codesIn(typed, revisions),
       goesOn: continuation.test(typed),
     }
   }
 
-  function tasksNamedIn(text: string, lowerCase: string) {
+  function tasksNamedIn(text: string) {
     const codes = codesIn(text, mentions)
-    for (const task of titles) if (lowerCase.includes(task.title)) codes.add(task.code)
+    const words = folded(text)
+    for (const task of titles) if (words.includes(task.title)) codes.add(task.code)
     return codes
   }
 }

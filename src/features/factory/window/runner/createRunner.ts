@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, type Ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
-import { nextStamp } from '@/platform/ids'
+import { chatCardOf, type FactoryChatCard } from '@/text/factory/chatCard'
 import {
-  fileOf,
+  approveTask,
   findTaskByCode,
   getAgent,
   getDownstreamPipeline,
@@ -15,7 +15,6 @@ import { generateMasterPrompt, twoLayerPrompt } from '@/text/factory/masterPromp
 import type { FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import type { Place } from '../place'
-import { type FactoryChatCard, timeOfDay } from './chatCards'
 import { handToChat } from './handToChat'
 
 interface Surroundings {
@@ -62,29 +61,17 @@ export function createRunner(
     copied = setTimeout(() => (copyFeedback.value = false), COPIED_FOR_MS)
   }
 
-  function sendDualPromptToChat(task: FactoryTask) {
+  async function sendDualPromptToChat(task: FactoryTask) {
     if (masterModalTask.value !== task) return
     const userText = userPromptInput.value.trim()
     const systemDirective = directiveOf(task)
     const text = userText ? twoLayerPrompt(systemDirective, userText) : systemDirective
     const agent = getAgent(line, task.assignedAgentId)
-    chatFeed.value.unshift({
-      id: `chat-${nextStamp()}`,
-      taskCode: task.code,
-      taskTitle: task.title,
-      agentName: agent.name,
-      fileOutput: fileOf(task) ?? 'İçsel İcra',
-      approvalRequired: Boolean(task.approvalGate),
-      approvalGate: task.approvalGate ? { ...task.approvalGate } : null,
-      systemDirective,
-      userText,
-      mergedPayload: text,
-      time: timeOfDay(),
-    })
+    const card = chatCardOf(line, task, { systemDirective, userText, mergedPayload: text })
     task.status = 'running'
     masterModalTask.value = null
     userPromptInput.value = ''
-    void handToChat(workspace, {
+    const handing = handToChat(workspace, {
       text,
       projectId: project.id,
       agentName: agent.name,
@@ -100,14 +87,14 @@ export function createRunner(
       },
     })
     close()
+    if ((await handing).outcome !== 'refused') chatFeed.value.unshift(card)
   }
 
   function approveFromChat(card: FactoryChatCard) {
     const task = findTaskByCode(line, card.taskCode)
     if (task) {
       takeInHand(task)
-      task.status = 'done'
-      if (task.approvalGate) task.approvalGate.status = 'approved'
+      approveTask(task)
     }
     card.approvalRequired = false
     tell(`✓ Görev [${card.taskCode}] onaylandı! Sıradaki adıma geçiliyor.`, 3500)

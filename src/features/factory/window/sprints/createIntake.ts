@@ -7,10 +7,11 @@ import { featureIn, type FeatureReply } from './featureReply'
 interface Surroundings {
   project: { id: string }
   begin(feature: FactoryFeature): void
+  tell(words: string, forMs: number): void
 }
 
 /** The form with which a feature begins. It keeps what was typed until the server has taken it. */
-export function createIntake({ server }: Pick<Workspace, 'server'>, { project, begin }: Surroundings) {
+export function createIntake({ server }: Pick<Workspace, 'server'>, { project, begin, tell }: Surroundings) {
   const showNewFeatureModal = ref(false)
   const newFeatureForm = ref({ project_id: 'tovin', title: '', description: '' })
   const isSubmitting = ref(false)
@@ -29,7 +30,8 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, b
   }
 
   async function submitNewFeature() {
-    const { project_id, title, description } = newFeatureForm.value
+    const form = newFeatureForm.value
+    const { project_id, title, description } = form
     if (!title.trim() || isSubmitting.value) return
     isSubmitting.value = true
     intakeError.value = ''
@@ -40,9 +42,15 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, b
     })
     isSubmitting.value = false
     const feature = featureIn(reply, '[FEATURE CREATE ERR]')
-    if (!feature) return void (intakeError.value = failureText(reply, 'Özellik oluşturulamadı.'))
-    showNewFeatureModal.value = false
-    begin(feature)
+    // The dialog may have been closed since, and opened again for another feature.
+    const isOnShow = showNewFeatureModal.value && newFeatureForm.value === form
+    if (feature) {
+      if (isOnShow) showNewFeatureModal.value = false
+      return begin(feature)
+    }
+    const failure = failureText(reply, 'Özellik oluşturulamadı.')
+    if (isOnShow) intakeError.value = failure
+    else tell(`⚠️ ${title.trim()}: ${failure}`, 6000)
   }
 
   return {

@@ -3,7 +3,7 @@ import { failureText } from '@/platform/failures'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { createNotice } from '@/ui/notice'
-import { isTabletOrDesktop, type Place } from '../place'
+import type { Place } from '../place'
 import { createListReading } from '../reading'
 import { createCatalog } from './createCatalog'
 import { createIntake } from './createIntake'
@@ -15,6 +15,8 @@ interface Surroundings {
   project: { id: string }
   memory: ReturnType<typeof createSprintMemory>
   fetchProjectDms(projectId?: string): Promise<void>
+  /** On whatever screen of the factory one is. */
+  tell(words: string, forMs: number): void
 }
 
 /** What a sprint goes on with while the window is closed, and the next window shows. */
@@ -26,7 +28,10 @@ export const createSprintMemory = () => ({
 export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
 
 /** The project's features, which the server takes through their steps, and the playbooks from which they may begin. */
-export function createSprints(workspace: Workspace, { place, project, memory, fetchProjectDms }: Surroundings) {
+export function createSprints(
+  workspace: Workspace,
+  { place, project, memory, fetchProjectDms, tell: tellInWindow }: Surroundings,
+) {
   const { server, toast } = workspace
   const { featuresList, isSprintRunning } = memory
   const workflowSubTab = ref<'catalog' | 'features'>('catalog')
@@ -36,7 +41,7 @@ export function createSprints(workspace: Workspace, { place, project, memory, fe
   const isGoingLive = ref(false)
   const { text: featureToast, tell } = createNotice(toast.showGuideToast)
   const { selectedWorkflowId, ...catalog } = createCatalog(workspace)
-  const intake = createIntake(workspace, { project, begin })
+  const intake = createIntake(workspace, { project, begin, tell: tellInWindow })
 
   const find = (featureId: string | null) => featuresList.value.find(({ id }) => id === featureId)
   const selectedFeature = computed(() => find(selectedFeatureId.value) ?? featuresList.value[0])
@@ -52,6 +57,7 @@ export function createSprints(workspace: Workspace, { place, project, memory, fe
   })
   async function fetchFeatures(projectId = project.id) {
     featuresList.value = featuresList.value.filter(({ project_id }) => project_id === projectId)
+    if (!featuresList.value.length) featuresState.value = 'reading'
     const features = await readFeatures(projectId)
     if (features === undefined) return
     featuresState.value = features ? 'ready' : 'failed'
@@ -147,12 +153,12 @@ export function createSprints(workspace: Workspace, { place, project, memory, fe
 
   function selectFeature({ id }: FactoryFeature) {
     selectedFeatureId.value = id
-    if (!isTabletOrDesktop()) place.showDetail()
+    place.showDetail()
   }
 
   function selectWorkflow({ id, code }: FactoryWorkflow) {
     selectedWorkflowId.value = id || code
-    if (!isTabletOrDesktop()) place.showDetail()
+    place.showDetail()
   }
 
   return reactive({
