@@ -1,4 +1,4 @@
-import type { MindMapItemLeaf, MindMapLeafNode } from '../graph'
+import type { MindMapBranchNode, MindMapGraph, MindMapItemLeaf, MindMapLeafNode } from '../graph'
 
 export const at = ({ x, y }: { x: number; y: number }) => `translate(${x} ${y})`
 
@@ -15,6 +15,12 @@ export function lineLook(leaf: MindMapLeafNode) {
   if (!leaf.isMorePill && leaf.isSelected) return { stroke: '#22d3ee', 'stroke-width': 3.6 }
   if (!leaf.isMorePill && leaf.isSynergy) return { stroke: '#fbbf24', 'stroke-width': 2.6 }
   return { stroke: leaf.palette.stroke, 'stroke-width': 1.7, opacity: 0.65 }
+}
+
+/** A branch's curve begins beside the root, for outer branches also above or below it: this leads it there from within. */
+export function fromRoot({ pathD }: MindMapBranchNode, { cx, cy }: MindMapGraph): string {
+  const [x, y] = pathD.slice(2).split(' ').map(Number) as [number, number]
+  return `M ${cx} ${cy} Q ${(cx + x) / 2} ${y}, ${x} ${y}${pathD.slice(pathD.indexOf(' C'))}`
 }
 
 /** The boxes are as wide as they are; letters differ from font to font, so some room is left. */
