@@ -101,6 +101,20 @@ it('tells the server what was changed until it has it, in order, and sooner when
   expect([a.untaken, b.untaken]).toEqual([[], ['group_id']])
 })
 
+it('tells nothing from the site’s copy, whose notes are old, until it has read what the server knows', async () => {
+  const page = await open({
+    'GET /api/repo-lab': { status: 503, body: {} },
+    'GET /repo_catalog.json': { repos: [item('a', { user_note: 'eski' })] },
+    [UPDATE]: { ok: true },
+  })
+  page.lab.changes.updateDuviVozItem(page.find('a'), 'approved')
+  Object.assign(page.routes, catalogOf(item('a', { user_note: 'yeni' })))
+  const isLineUp = page.workspace.delivery.isLineUp as Ref<boolean>
+  for (isLineUp.value of [false, true]) await nextTick()
+  await vi.waitFor(() => expect(page.sent(UPDATE)).toHaveLength(1))
+  expect(page.sent(UPDATE)[0]!.body).toEqual({ repo_id: 'a', status: 'approved', user_note: 'yeni' })
+})
+
 it('lays a new analysis over a find, but not over what was changed meanwhile', async () => {
   let answer: (reply: unknown) => void = () => {}
   const page = await open({

@@ -32,7 +32,10 @@ export function createLab(workspace: Workspace) {
     if (isMissing && !isLoadingDuviVoz.value) void load()
   }
 
-  watch(workspace.delivery.isLineUp, (isUp) => isUp && catalog.hasLoadFailed.value && void load())
+  // Nothing is taken away from under the owner's hands: a copy that he is looking at stays until the next opening.
+  watch(workspace.delivery.isLineUp, (isUp) => {
+    if (isUp && (catalog.hasLoadFailed.value || !workspace.lab.showDuviVozModal.value)) open()
+  })
 
   return {
     duviVozTab,

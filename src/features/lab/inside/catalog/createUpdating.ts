@@ -14,9 +14,10 @@ const LONGEST_PAUSE_MS = 60_000
 
 /**
  * Tells the server what was changed about the finds, one change after the other, again and again until it has it or
- * refuses it. What it refuses is tried again with the next catalog.
+ * refuses it. What it refuses is tried again with the next catalog. While the site's copy stands in, nothing is told: the
+ * copy's notes may be older than the server's.
  */
-export function createUpdating({ delivery, server }: Neighbours, { duviVozData }: Catalog) {
+export function createUpdating({ delivery, server }: Neighbours, { duviVozData, isFromServer }: Catalog) {
   /** The changed fields of each find, by its id, in the order in which the finds were changed. */
   const untold = new Map<string, Set<ChangeableField>>()
   let isTelling = false
@@ -36,7 +37,7 @@ export function createUpdating({ delivery, server }: Neighbours, { duviVozData }
   }
 
   async function tellAll() {
-    if (isTelling) return
+    if (isTelling || !isFromServer()) return
     clearTimeout(timer)
     isTelling = true
     for (const [id, fields] of untold) {

@@ -22,8 +22,10 @@ export function createHandOver(workspace: Pick<Workspace, 'composer' | 'conversa
 
   /** The list holds the chats of the selected project, the newest first. */
   function openChatNamed(title: string) {
-    const { conversations, loadConversation, showConversation, openRenameModal, submitRename } = workspace.conversations
+    const { activeConversationId, conversations, loadConversation, showConversation, openRenameModal, submitRename } =
+      workspace.conversations
     const known = conversations.value.find((one) => one.title === title && !one.is_closed)
+    if (known?.id === activeConversationId.value) return
     if (known) return void loadConversation(known.id, { userTriggered: true })
     showConversation(generateUUID(), title)
     // Named as the owner would do it: else the server names it after its first prompt, and it is not found again.
