@@ -57,7 +57,11 @@ it('keeps a change until the server has it, and lets what others change show fro
   before.lab.changes.toggleDuviVozApplied(before.find('a'))
   expect(before.said()).toBe('✅ "a" Uygulananlar listesine taşındı!')
 
-  // The page was closed without a network; the next one tells the server even if nobody opens the lab.
+  // The page was closed without a network; the next one tells the server even if nobody opens the lab. One find is gone.
+  localStorage[KEY] = JSON.stringify({
+    ...JSON.parse(localStorage[KEY]),
+    b: { status: 'planned', untaken: ['status'] },
+  })
   const net = fakeNetwork({ ...catalogOf(item('a', { user_note: 'başka cihazdan' })), [UPDATE]: { ok: true } })
   const workspace = createWorkspace(net.network)
   await workspace.lab.resumeLabChanges()

@@ -3,7 +3,7 @@ import type { Reply } from '@/platform/server'
 import type { DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from './createCatalog'
-import { markTaken, untakenChanges, type ChangeableField } from './overrides'
+import { forgetUntaken, markTaken, untakenChanges, type ChangeableField } from './overrides'
 
 type Neighbours = Pick<Workspace, 'delivery' | 'server'>
 
@@ -33,7 +33,11 @@ export function createUpdating({ delivery, server }: Neighbours, { duviVozData, 
 
   /** What was changed while the server could not be reached, perhaps before the page was loaded. */
   function tellUntaken() {
-    for (const [id, fields] of Object.entries(untakenChanges())) if (fields.length) tell(id, fields)
+    const known = new Set(duviVozData.value.repos.map(({ id }) => id))
+    for (const [id, fields] of Object.entries(untakenChanges())) {
+      if (!known.has(id)) forgetUntaken(id)
+      else if (fields.length) tell(id, fields)
+    }
   }
 
   async function tellAll() {

@@ -53,6 +53,9 @@ export function markTaken(id: string, values: Partial<DuviVozItem>) {
   }))
 }
 
+/** The find is gone: there is nobody to tell of it any more. */
+export const forgetUntaken = (id: string) => change(id, (entry) => ({ ...entry, untaken: [] }))
+
 const untakenOf = ({ untaken }: DuviVozOverride): ChangeableField[] =>
   Array.isArray(untaken) ? changeableFields.filter((field) => untaken.includes(field)) : []
 
