@@ -9,6 +9,7 @@ import { inlineScript } from './scripts/build/inlineScript.ts'
 import { inOneFile } from './scripts/build/inOneFile.ts'
 import { pageFiles } from './scripts/build/pageFiles.ts'
 import { release } from './scripts/build/release.ts'
+import { stylesBelow } from './scripts/build/stylesBelow.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const server = `http://127.0.0.1:${process.env.TOVIN_PORT ?? 8137}`
@@ -29,6 +30,7 @@ export default defineConfig({
     tailwindcss(),
     inlineScript('boot guardian', here('src/boot/guardian.ts')),
     inlineScript('offline page', here('src/pages/offline/offline.ts')),
+    stylesBelow('style sheets'),
     release(here('src/config/release.json')),
     inOneFile(Object.fromEntries(pages.filter(isFromDisk)), () => [vue(), ...tailwindcss()]),
     drawnPictures(here('src/pages/yorun/pictures/drawings'), 'yorun/cards'),
