@@ -65,6 +65,13 @@ test.describe('on a tablet', () => {
     for (const step of [20, 60, 120]) await finger.move([x + 10 - step, y + 12])
     await finger.lift()
     await expect(card(page)).toContainText('KART 2 / 11')
+
+    // A second finger does not leave the card half-way.
+    await finger.press([600, 600])
+    for (const across of [580, 540, 480]) await finger.move([across, 600])
+    await finger.press([480, 600], [300, 600])
+    await finger.lift()
+    await expect(card(page)).toContainText('KART 3 / 11')
   })
 })
 

@@ -80,10 +80,12 @@ export function useCarouselSwipe(main: Readonly<Ref<HTMLElement | null>>, app: L
     event.preventDefault()
   }
 
+  /** A second finger changes nothing: the slide still follows the first, and rests when it is lifted. */
   const touchStart = ({ touches, target }: TouchEvent) => {
-    held = null
     const [finger] = touches
-    if (finger && touches.length === 1) press(target, finger.clientX, finger.clientY)
+    if (!finger || touches.length > 1) return
+    held = null
+    press(target, finger.clientX, finger.clientY)
   }
   const touchMove = (event: TouchEvent) => {
     const [finger] = event.touches

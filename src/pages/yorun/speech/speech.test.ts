@@ -3,12 +3,19 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { openLearningApp } from '../testing/openLearningApp'
 
 let played: string[]
+let held: Set<FakeSound>
 let isBroken = false
 
 class FakeSound {
   currentTime = 0
-  constructor(readonly src: string) {}
+  constructor(readonly src: string) {
+    held.add(this)
+  }
   pause() {}
+  load() {}
+  removeAttribute() {
+    held.delete(this)
+  }
   async play() {
     if (isBroken) throw new Error('no such file')
     played.push(this.src)
@@ -18,6 +25,7 @@ class FakeSound {
 beforeEach(() => {
   localStorage.clear()
   played = []
+  held = new Set()
   isBroken = false
   vi.useFakeTimers()
   vi.stubGlobal('Audio', FakeSound)
@@ -70,4 +78,10 @@ it('speaks with the tablet’s own voice where the server gives no sound, or one
   isBroken = false
   await app.speech.speakText('bir', 'tr')
   expect(played).toEqual(['el: 3 < 5, 7 > 2', 'tr: bir', '/bir.wav'])
+})
+
+it('holds no more sounds than a tablet allows, and speaks what it has let go of again', async () => {
+  const { app } = openLearningApp({ [TTS]: inTime })
+  for (let word = 0; word <= 40; word++) await app.speech.speakText(`${word % 40}`, 'tr')
+  expect([played.length, played.at(-1), held.size]).toEqual([41, '/0.wav', 24])
 })

@@ -10,6 +10,8 @@ const URLS_KEY = 'tovin_yorun_tts_urls_v3'
 const PREPARE_AFTER_MS = 30
 /** After that the tablet speaks with its own voice. */
 const LONGEST_WAIT_MS = 8000
+/** A tablet's browser lets a page hold some forty sounds and refuses all others. */
+const MOST_SOUNDS = 24
 
 export interface Speech {
   /** A tap on a loudspeaker or a term: reads it aloud and counts it. */
@@ -86,13 +88,21 @@ export function createSpeech(app: LearningApp): Speech {
     return url
   }
 
+  /** The sounds that were wanted last stay loaded. */
   function soundOf(key: string, url: string): HTMLAudioElement {
-    const known = ttsAudioPool.get(key)
-    if (known) return known
-    const sound = new Audio(linked(app.state, url))
+    const sound = ttsAudioPool.get(key) ?? new Audio(linked(app.state, url))
     sound.preload = 'auto'
+    ttsAudioPool.delete(key)
     ttsAudioPool.set(key, sound)
+    const [oldest] = ttsAudioPool
+    if (oldest && ttsAudioPool.size > MOST_SOUNDS) letGo(...oldest)
     return sound
+  }
+
+  function letGo(key: string, sound: HTMLAudioElement) {
+    ttsAudioPool.delete(key)
+    sound.removeAttribute('src')
+    sound.load()
   }
 
   /** True when it sounds, or when nobody wants to hear it any more. */
@@ -107,7 +117,7 @@ export function createSpeech(app: LearningApp): Speech {
     } catch {
       if (number !== activeTtsSeq) return true
       ttsUrlCache.delete(key)
-      ttsAudioPool.delete(key)
+      letGo(key, sound)
       return false
     }
   }
