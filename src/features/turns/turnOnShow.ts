@@ -4,11 +4,11 @@ import type { TurnOnShow } from './contract'
 import { createTurnTimer } from './turnTimer'
 
 /** Whether the open conversation's turn runs, what it does at this moment, and for how long. Nobody else changes that. */
-export function createTurnOnShow(): TurnOnShow {
+export function createTurnOnShow(isLineUp = () => true): TurnOnShow {
   const isGenerating = ref(false)
   const chatStatusText = ref('')
   const chatActiveTool = ref<ToolCall | null>(null)
-  const { chatElapsedSec, startChatTimer, stopChatTimer } = createTurnTimer()
+  const { chatElapsedSec, startChatTimer, stopChatTimer } = createTurnTimer(isLineUp)
 
   const showTurn: TurnOnShow['showTurn'] = ({ startedAt, ...step } = {}) => {
     isGenerating.value = true

@@ -12,7 +12,8 @@ export function believableStart(given: number | null | undefined, now: number): 
   return start <= now && now - start <= WEEK_MS ? start : now
 }
 
-export function createTurnTimer() {
+/** What the server does while nobody hears it is not known: the clock rests until the line is up again. */
+export function createTurnTimer(isLineUp: () => boolean) {
   const chatElapsedSec = ref(0)
   /** Epoch milliseconds. */
   let chatStartTime = 0
@@ -27,7 +28,7 @@ export function createTurnTimer() {
       if (start && start < chatStartTime) chatStartTime = start
     } else {
       chatStartTime = start ?? now
-      chatTimerInterval = setInterval(count, TICK_MS)
+      chatTimerInterval = setInterval(() => isLineUp() && count(), TICK_MS)
     }
     count()
   }

@@ -16,7 +16,7 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
   )
 
   return {
-    ...createTurnOnShow(),
+    ...createTurnOnShow(() => workspace.delivery.isLineUp.value),
     chatEffort: ref('auto'),
     chatModel: ref('auto'),
     ...offer(events, 'handleChatEvent'),

@@ -88,7 +88,8 @@ export function createStopping(workspace: Neighbours) {
     if (answer) {
       turns.flushStreamingTextDelta(answer)
       answer.isStreaming = answer.isRecovering = false
-      if (!answer.text.includes('durduruldu')) answer.text += `\n\n${STOPPED}`
+      // The word alone may be the answer's own.
+      if (!answer.text.includes('durduruldu)*')) answer.text += `\n\n${STOPPED}`
       endTools(answer, 'CANCELLED')
     }
     turns.showNoTurn()
