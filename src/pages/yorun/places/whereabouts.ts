@@ -1,5 +1,5 @@
 import { buildChapterStoryDeck } from '../content/deck'
-import type { CurriculumChapter, CurriculumSubject, LessonCard } from '../content/records'
+import type { CurriculumChapter, CurriculumSubject, LessonCard, LessonQuestion } from '../content/records'
 import type { LearningAppState } from '../state'
 
 /** The subject with this id, else the first one. */
@@ -11,6 +11,10 @@ export function getActiveChapter(state: LearningAppState): CurriculumChapter | u
   const { chapters } = getActiveSubject(state)
   return chapters.find((chapter) => chapter.id === state.activeChapterId) ?? chapters[0]
 }
+
+/** All questions of a chapter, whatever is filtered. */
+export const questionsOf = ({ questions }: LearningAppState, chapterId: string | undefined): LessonQuestion[] =>
+  questions.filter((question) => question.chapter_id === chapterId)
 
 const decks = new WeakMap<CurriculumChapter, LessonCard[]>()
 

@@ -1,6 +1,6 @@
 import type { LessonQuestion } from '../content/records'
 import type { LearningApp } from '../learningApp'
-import { getActiveChapter } from '../places/whereabouts'
+import { getActiveChapter, questionsOf } from '../places/whereabouts'
 import { afterAnswer, afterDecision } from '../progress/mastery'
 import type { QuestionProgress } from '../progress/records'
 import { filters, type PracticeFilter } from './filters'
@@ -33,7 +33,7 @@ export interface QuestionGame {
 export function createQuestionGame(app: LearningApp): QuestionGame {
   const { state } = app
 
-  const allOf = (chapterId: string) => state.questions.filter((question) => question.chapter_id === chapterId)
+  const allOf = (chapterId: string) => questionsOf(state, chapterId)
   const activeChapterId = () => getActiveChapter(state)?.id ?? ''
 
   function filtered(chapterId: string, shownId: string | null): LessonQuestion[] {
