@@ -42,6 +42,8 @@ export function createTextElement(root: HTMLElement) {
   /** The browser passes over a finished part while it is out of sight, and remembers how high it is. */
   function rest(part: HTMLElement) {
     part.style.containIntrinsicBlockSize = `auto ${part.getBoundingClientRect().height}px`
+    for (const box of part.querySelectorAll('pre, .table-responsive-container'))
+      box.classList.toggle('fits', box.scrollWidth <= box.clientWidth)
     part.classList.add('is-resting')
   }
 
