@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import axe, { type AxeResults } from 'axe-core'
-import { enter, expect, prompt, test } from '../support/browser.ts'
+import { enter, expect, prompt, signInOwner, test } from '../support/browser.ts'
+import { call } from '../support/workspace.ts'
 
 test.use({ settings: { seed: true }, hasTouch: true, viewport: { width: 390, height: 844 } })
 
@@ -56,5 +57,38 @@ test('nothing in the repository lab shuts anybody out', async ({ page }) => {
   for (const name of [/Kart Görünümü/, /Bant Hattı/, /Reels \(/]) {
     await page.getByRole('tab', { name }).click()
     expect(await barriers(page)).toEqual([])
+  }
+})
+
+/** Each screen with what shows that it is there, and what is opened on it. */
+const screens: [name: string, show: (page: Page) => Promise<unknown>, sign: RegExp, open?: RegExp][] = [
+  ['cockpit', (page) => call(page, 'screens', 'switchMainScreen', 'cockpit'), /YÖNETİCİ KOKPİTİ/, /^Tamamlanan/],
+  ['subscriptions', (page) => call(page, 'screens', 'switchMainScreen', 'subscriptions'), /HESAP VE KOTA LİSTESİ/],
+  ['roles', (page) => call(page, 'menus', 'openSettingsModalFromMenu', 'permissions'), /Ebeveyn/, /Rol Ağacını Aç/],
+  ['users', (page) => call(page, 'menus', 'openSettingsModalFromMenu', 'users'), /Orvel/, /Yeni Kullanıcı Ekle/],
+  ['devices', (page) => call(page, 'menus', 'openSettingsModalFromMenu', 'devices'), /Harita/],
+  [
+    'connections',
+    (page) => call(page, 'menus', 'openSettingsModalFromMenu', 'connections'),
+    /Supabase/,
+    /Supabase Cloud/,
+  ],
+  ['factory', (page) => call(page, 'factory', 'openFactoryModal'), /7 Birim/, /Tüm Proje DMS/],
+]
+
+test('nothing on the other screens shuts anybody out', async ({ page }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await enter(page)
+  await signInOwner(page)
+  for (const [name, show, sign, open] of screens) {
+    await show(page)
+    await expect(page.getByText(sign).filter({ visible: true }).first()).toBeVisible()
+    if (open)
+      await page
+        .getByRole('button', { name: open })
+        .or(page.getByRole('tab', { name: open }))
+        .first()
+        .click()
+    expect(await barriers(page), name).toEqual([])
   }
 })
