@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { compressed } from './scripts/build/compressed.ts'
 import { drawnPictures } from './scripts/build/drawnPictures.ts'
+import { sharedStart } from './scripts/build/sharedStart.ts'
 import { startSize } from './scripts/build/startSize.ts'
 import { inlineScript } from './scripts/build/inlineScript.ts'
 import { inOneFile } from './scripts/build/inOneFile.ts'
@@ -44,7 +45,19 @@ export default defineConfig({
     assetsInlineLimit: 0,
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 600, // what counts is the compressed size, which `npm run bench` measures
-    rolldownOptions: { input: Object.fromEntries(served) },
+    rolldownOptions: {
+      input: Object.fromEntries(served),
+      output: {
+        codeSplitting: {
+          groups: [
+            sharedStart(
+              here('pages/index.html'),
+              served.map(([, file]) => file),
+            ),
+          ],
+        },
+      },
+    },
   },
   server: {
     fs: { allow: [here('.')] },
