@@ -39,7 +39,8 @@ export function createMapView(area: HTMLElement) {
     /** What stands above a place needs room, too. */
     fit(places: LatLngTuple[], margin: number, maxZoom: number, above = 0) {
       const corners = { paddingTopLeft: [margin, margin + above], paddingBottomRight: [margin, margin] } as const
-      if (places.length) map.fitBounds(places, { ...corners, maxZoom } as FitBoundsOptions)
+      // At once: how the markers stand above each other is reckoned in the view that comes of it.
+      if (places.length) map.fitBounds(places, { ...corners, maxZoom, animate: false } as FitBoundsOptions)
       else map.setView(CENTRE, ZOOM)
     },
     /** One line at a time, and none through fewer than two places. */
