@@ -66,8 +66,13 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
   }
 
   async function tellEdit(conversationId: string, item: KeptItem): Promise<Reply> {
-    const reply = await changeWhereItIs(conversationId, item)
-    return reply.status === 404 ? enqueue(conversationId, item) : reply
+    const edited = await changeWhereItIs(conversationId, item)
+    if (edited.status !== 404) return edited
+    const added = await enqueue(conversationId, item)
+    if (!added.ok || !isAsTold(conversationId, item)) return added
+    // What was sent before may have arrived in between and have started. Then the server drops this copy, and its edit.
+    const checked = await changeWhereItIs(conversationId, item)
+    return checked.status === 404 ? added : checked
   }
 
   /** The server may have started the prompt before its edit arrived. Then it is an edit of what was asked. */
@@ -107,11 +112,20 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     }
   }
 
-  /** Only as it was told: it may have been changed again since. */
+  /**
+   * Only as it was told. What was changed since is told, too, even if another tab has done so: the older words may have
+   * arrived after the newer ones.
+   */
   function confirm(conversationId: string, told: KeptItem) {
+    const facts = isAsTold(conversationId, told)
+      ? { _isConfirmed: true, _confirmedAt: Date.now() }
+      : { _isConfirmed: false }
+    lists.changeItem(conversationId, told.id, facts)
+  }
+
+  function isAsTold(conversationId: string, told: KeptItem): boolean {
     const now = lists.find(conversationId, told.id)
-    if (now && contentOf(now) === contentOf(told))
-      lists.changeItem(conversationId, told.id, { _isConfirmed: true, _confirmedAt: Date.now() })
+    return now !== undefined && contentOf(now) === contentOf(told)
   }
 
   /** The server will never take this prompt. Its writer gets the words back and learns why. */

@@ -23,7 +23,11 @@ export function createKeptLists() {
     const stored = storedOf(conversationId)
     if (!isOpen(conversationId)) return stored
     const others = stored.filter(({ id }) => !items.value.some((item) => item.id === id))
-    return others.length ? [...items.value, ...others].toSorted(byOrder) : items.value
+    const sentElsewhere = new Set(stored.filter((item) => item._wasSent).map(({ id }) => id))
+    const own = items.value.map((item) =>
+      sentElsewhere.has(item.id) && !item._wasSent ? { ...item, _wasSent: true } : item,
+    )
+    return others.length ? [...own, ...others].toSorted(byOrder) : own
   }
 
   const find = (conversationId: string, id: string) => listOf(conversationId).find((item) => item.id === id)

@@ -149,6 +149,7 @@ export function createQueueList(workspace: Neighbours) {
     owner,
     getPosition: lists.getPosition,
     isOpen,
+    listOf,
     change,
     keepEditsOf,
     withdraw,

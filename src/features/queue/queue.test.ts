@@ -114,6 +114,18 @@ it('changes an entry whatever is open, and sends a change again that did not arr
   expect(told).toEqual(['yeni', 'yeni'])
 })
 
+it('tells an edit where the prompt is, also when its first copy arrives late and starts meanwhile', async () => {
+  let hasStarted = false
+  const { queue, net } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
+  await queue.addToQueue(item('a'), target)
+  net.routes['PATCH /api/chat/queue/item/*'] = { status: 404 }
+  net.routes['PATCH /api/chat/prompt/edit'] = () => ({ status: hasStarted ? 200 : 404 })
+  net.routes['POST /api/chat/queue/enqueue'] = () => ((hasStarted = true), {})
+  await queue.changeInQueue('c1', 'a', { text: 'yeni', updated_at: '2026-01-01T10:00:00Z' })
+  expect(net.sent('PATCH /api/chat/prompt/edit').at(-1)!.body).toMatchObject({ message_id: 'a', text: 'yeni' })
+  expect(net.requests.at(-1)!.path).toBe('/api/chat/prompt/edit')
+})
+
 it('has no queue in a closed conversation, and takes its queue along to a new id', async () => {
   const { queue } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a')] })
@@ -216,6 +228,14 @@ it('empties the queue with all its cards', async () => {
     '/api/chat/queue/syncnull',
     '/api/chat/queuec1',
   ])
+})
+
+it('keeps a prompt that the server has not got when another one of the same words starts', async () => {
+  const { queue, conversations } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
+  await queue.addToQueue(item('a', 'devam et'), target)
+  conversations.messages.value = queue.queuedCards()
+  expect(queue.purgeQueuedPromptFromLocalState('devam et')).toBe(false)
+  expect(idsOf(stored())).toEqual(['a'])
 })
 
 it('takes a started prompt out by its id, or by its words once', async () => {

@@ -61,13 +61,17 @@ export function createWaiting(workspace: Pick<Workspace, 'conversations' | 'runn
 
   const getQueueTotalCount = () => Math.max(items.value.length, cards().filter(isMessageQueued).length, 1)
 
-  /** A started prompt leaves by its id. Where none is known, its words take away one entry and one card, no more. */
+  /**
+   * A started prompt leaves by its id. Where none is known, its words take away one entry and one card, no more, and only
+   * what the server has: were it another prompt of the same words, the server's next list brings it back.
+   */
   const purgeQueuedPromptFromLocalState: Queue['purgeQueuedPromptFromLocalState'] = (prompt, itemId, target) => {
     const conversationId = target || list.owner.value
     if (!conversationId) return false
     const words = normalizePromptMatch(prompt)
-    const isIt = (id: string, text: string) =>
-      itemId ? id === itemId : words !== '' && normalizePromptMatch(text) === words
+    const hasWords = (text: string) => !itemId && words !== '' && normalizePromptMatch(text) === words
+    const unknown = new Set(list.listOf(conversationId).flatMap(({ id, _isConfirmed }) => (_isConfirmed ? [] : id)))
+    const isIt = (id: string, text: string) => id === itemId || (hasWords(text) && !unknown.has(id))
 
     let isChanged = false
     list.change(conversationId, (queue) => {
