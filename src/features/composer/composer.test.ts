@@ -276,9 +276,9 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
   await settled()
   await composer.saveEditedPrompt()
   expect(sent(path).map(({ body }) => [body.is_editing, body.text])).toEqual([
-    [true, 'İki'],
+    [true, undefined],
     [false, 'İki'],
-    [true, 'İki'],
+    [true, undefined],
     [false, 'Üç'],
   ])
   expect(queue.messageQueue.value.map(({ text }) => text)).toEqual(['Bir', 'Üç'])

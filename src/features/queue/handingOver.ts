@@ -24,6 +24,7 @@ export const itemPath = (id: string) => `/api/chat/queue/item/${encodeURICompone
 export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
   const { server } = workspace
   const walks = new Map<string, Promise<void>>()
+  const changes = new Map<string, Promise<Reply>>()
   const pauses = new Map<string, { length: number; timer?: ReturnType<typeof setTimeout> }>()
 
   /** Ends when everything is told, or with the first attempt that fails; another one follows by itself. */
@@ -75,14 +76,36 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     return checked.status === 404 ? added : checked
   }
 
+  /** One change of a prompt after the other: of two that are on their way at once, the older could arrive last. */
+  function changeWhereItIs(conversationId: string, item: ChangedItem): Promise<Reply> {
+    const change = (changes.get(item.id) ?? Promise.resolve()).then(() => tellChange(conversationId, item))
+    changes.set(item.id, change)
+    void change.then(() => changes.get(item.id) === change && changes.delete(item.id))
+    return change
+  }
+
   /** The server may have started the prompt before its edit arrived. Then it is an edit of what was asked. */
-  async function changeWhereItIs(conversation_id: string, { id, ...item }: ChangedItem): Promise<Reply> {
-    const { text, attachments, reply_to, is_editing = false } = item
-    const inQueue = await patch(itemPath(id), { text, attachments, reply_to, is_editing })
-    if (inQueue.status !== 404 || text === undefined) return inQueue
+  async function tellChange(conversation_id: string, item: ChangedItem): Promise<Reply> {
+    const { id, text, attachments, reply_to, is_editing = false } = item
+    const inQueue = await patch(itemPath(id), whatIsNew(item))
+    if (inQueue.status !== 404 || text === undefined || is_editing) return inQueue
     const content = { text, attachments: attachments ?? [], reply_to: reply_to ?? null, remove_reply: !reply_to }
     const message = { conversation_id, message_id: id, db_task_id: null, prev_text: '' }
     return patch('/api/chat/prompt/edit', { ...message, ...content })
+  }
+
+  /**
+   * A request can come late, after the page that sent it has ended. So one that only opens an edit repeats no words, and
+   * none names files that are still being uploaded.
+   */
+  function whatIsNew({ text, attachments, reply_to, is_editing = false, updated_at }: ChangedItem) {
+    const isOnlyOpened = is_editing && !updated_at
+    return {
+      text: isOnlyOpened ? undefined : text,
+      attachments: attachments?.some(isLocal) ? undefined : attachments,
+      reply_to,
+      is_editing,
+    }
   }
 
   const patch = (path: string, json: object) =>
@@ -112,15 +135,10 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     }
   }
 
-  /**
-   * Only as it was told. What was changed since is told, too, even if another tab has done so: the older words may have
-   * arrived after the newer ones.
-   */
+  /** Only as it was told: it may have been changed again since. */
   function confirm(conversationId: string, told: KeptItem) {
-    const facts = isAsTold(conversationId, told)
-      ? { _isConfirmed: true, _confirmedAt: Date.now() }
-      : { _isConfirmed: false }
-    lists.changeItem(conversationId, told.id, facts)
+    if (isAsTold(conversationId, told))
+      lists.changeItem(conversationId, told.id, { _isConfirmed: true, _confirmedAt: Date.now() })
   }
 
   function isAsTold(conversationId: string, told: KeptItem): boolean {

@@ -126,6 +126,24 @@ it('tells an edit where the prompt is, also when its first copy arrives late and
   expect(net.requests.at(-1)!.path).toBe('/api/chat/prompt/edit')
 })
 
+it('lets an edit that was opened late undo no words, and the newer of two changes arrive last', async () => {
+  const { queue, net } = await page()
+  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  let letGo: (answer: object) => void = () => {}
+  net.routes['PATCH /api/chat/queue/item/*'] = () => new Promise((resolve) => (letGo = resolve))
+  void queue.changeInQueue('c1', 'a', { is_editing: true })
+  await settled()
+  queue.purgeQueuedPromptFromLocalState('a', 'a')
+  void queue.changeInQueue('c1', 'a', { text: 'yeni', is_editing: false })
+  await settled()
+  expect(net.sent('PATCH /api/chat/queue/item/a').map(({ body }) => body)).toEqual([{ is_editing: true }])
+  net.routes['PATCH /api/chat/queue/item/*'] = { status: 404 }
+  net.routes['PATCH /api/chat/prompt/edit'] = {}
+  letGo({ status: 404 })
+  await settled()
+  expect(net.sent('PATCH /api/chat/prompt/edit').map(({ body }) => body.text)).toEqual(['yeni'])
+})
+
 it('has no queue in a closed conversation, and takes its queue along to a new id', async () => {
   const { queue } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a')] })
