@@ -60,4 +60,11 @@ it('counts the devices that wait, once this one has been let in', async () => {
   routes['GET /api/devices'] = { status: 503 }
   await users.fetchDevices()
   expect(users.pendingCount.value).toBe(1)
+
+  const nextStart = createWorkspace(network)
+  nextStart.access.deviceStatus.value = 'approved'
+  expect(nextStart.users.pendingCount.value).toBe(1)
+  routes['GET /api/devices'] = { devices: [] }
+  await nextStart.users.fetchDevices()
+  expect(nextStart.users.pendingCount.value).toBe(0)
 })

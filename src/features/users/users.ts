@@ -1,10 +1,12 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { ownerAccount } from '@/config/owner'
 import { later, offer } from '@/platform/later'
 import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Device, UserAccount, Users } from './contract'
 import { isLockRequired, opensLocked, UNLOCKED } from './signIn/lockRules'
+
+const PENDING_COUNT = 'tovin_pending_count'
 
 export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): Users {
   const lists = later(async () => workspace.insideOf((await import('./createLists')).createLists))
@@ -31,8 +33,14 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
   const biometricEnrolledMap: Users['biometricEnrolledMap'] = ref({})
 
   const devicesList = ref<Device[]>([])
+  const devicesAskedAt = ref(0)
   let moments = 0
-  const pendingCount = computed(() => devicesList.value.filter(({ status }) => status === 'pending').length)
+  /** Until the list has been read, as many as waited last time: their banner is there from the start and moves nothing. */
+  const pendingLastTime = Number(localStore.read(PENDING_COUNT)) || 0
+  const pendingCount = computed(() =>
+    devicesAskedAt.value ? devicesList.value.filter(({ status }) => status === 'pending').length : pendingLastTime,
+  )
+  watch(pendingCount, (count) => localStore.write(PENDING_COUNT, String(count)))
 
   /** At once, also while the code for the rest is still on its way. */
   function lockAdminSession() {
@@ -66,7 +74,7 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
     serverRoles: shallowRef(null),
     serverProjects: shallowRef([]),
     devicesList,
-    devicesAskedAt: ref(0),
+    devicesAskedAt,
     pendingCount,
     moment: () => ++moments,
     ...offer(lists, 'fetchUsersList', 'takeUserLists', 'fetchDevices'),
