@@ -25,6 +25,11 @@ test('nothing in the chat, its archive and its windows shuts anybody out', async
   await company.control('agent', { speed: 0 })
   await prompt(page, 'araçları göster')
   await expect(page.getByRole('button', { name: 'Paralel işlemler' })).toBeVisible()
+  await page.getByLabel('İstem', { exact: true }).fill('bu bekleyecek')
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  expect(await barriers(page)).toEqual([])
+  await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
+  await expect(page.getByText('Kuyrukta Sırasını Bekliyor')).toBeVisible()
   expect(await barriers(page)).toEqual([])
 
   await page.getByTitle('Sohbet Arşivini Aç / Kapat').click()
