@@ -122,6 +122,7 @@ test('a dropped file goes along; one that misses its place changes nothing', asy
     for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
       await device.send('Input.dispatchDragEvent', { type, x, y, data })
   }
+  await fieldOf(page).hover() // what has just appeared takes nothing for a moment
   const { x, y } = (await fieldOf(page).boundingBox())!
   await drop(x + 5, y + 5)
   await expect(chipsOf(page)).toHaveText(/not\.txt/)
