@@ -1,6 +1,11 @@
 import { createReading } from '@/platform/reading'
 import type { Server } from '@/platform/server'
 
+const LIMIT_MS = 30_000
+
+/** On a network that hangs, nothing must wait for ever. */
+export const inTime = () => ({ signal: AbortSignal.timeout(LIMIT_MS) })
+
 /** Reads a record that counts only when it is whole. Whatever else comes leaves standing what is there. */
 export const createWholeReading = <Args extends unknown[], Body>(
   server: Pick<Server, 'get'>,
@@ -9,7 +14,7 @@ export const createWholeReading = <Args extends unknown[], Body>(
   failure: string,
 ) =>
   createReading(async (...args: Args) => {
-    const reply = await server.get<Body>(addressOf(...args))
+    const reply = await server.get<Body>(addressOf(...args), inTime())
     if (!reply.status) console.warn(failure, 'yanıt gelmedi')
     else if (reply.ok && !reply.body) console.warn(failure, 'yanıt okunamadı')
     return reply.body && isWhole(reply.body) ? reply : { ...reply, body: null }

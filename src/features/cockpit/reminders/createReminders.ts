@@ -3,11 +3,12 @@ import { copyTextWithFallback } from '@/platform/clipboard'
 import type { Reply } from '@/platform/server'
 import type { CockpitReminder, NewReminder } from '@/wire/cockpit'
 import type { Workspace } from '@/workspace'
-import { createWholeReading } from '../wholeReading'
+import { createWholeReading, inTime } from '../wholeReading'
 import { currencyOf } from './amount'
 
 const copiedForMs = 1800
-const DOUBLE_TAP_MS = 400
+/** So long after the list has moved, a tap may still be meant for what stood there before. */
+const SETTLING_MS = 400
 const address = '/api/cockpit/reminders'
 
 /** A number field is empty as a text. */
@@ -25,16 +26,6 @@ const emptyForm = (): Form => ({
 })
 
 const isDone = ({ status }: CockpitReminder) => status === 'completed'
-
-/** Two taps so close are one: at the second, another reminder may have moved up to where the first one was. */
-function oncePerDoubleTap(change: (rem: CockpitReminder) => Promise<void>) {
-  let tappedAt = 0
-  return async (rem: CockpitReminder) => {
-    const sinceLast = Date.now() - tappedAt
-    tappedAt = Date.now()
-    if (rem.id && sinceLast > DOUBLE_TAP_MS) await change(rem)
-  }
-}
 
 /** The owner's bills, deadlines and notes. The server keeps them, and after each change its list is read anew. */
 export function createReminders({ server }: Pick<Workspace, 'server'>) {
@@ -63,11 +54,12 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
   const newCockpitReminder = ref(emptyForm())
   const copiedReminderRefId = ref<CockpitReminder['id'] | null>(null)
 
-  /** Answers whether the server did it. */
-  async function settle(change: Promise<Reply>, failure: string) {
+  /** Whatever the server has made of a change, or if no answer came: its list tells what holds. */
+  async function settle(change: Promise<Reply>, failure: string, onDone = () => {}) {
     const { ok, status } = await change
     if (!status) console.warn(failure, 'yanıt gelmedi')
-    return ok
+    if (ok) onDone()
+    await read()
   }
 
   async function createCockpitReminder() {
@@ -87,24 +79,31 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
       project_id: 'tovin',
       source: 'manual',
     }
-    if (await settle(server.post(address, reminder), 'Create cockpit reminder error:')) {
+    await settle(server.post(address, reminder, inTime()), 'Create cockpit reminder error:', () => {
       newCockpitReminder.value = emptyForm()
       showNewReminderForm.value = false
-      await read()
-    }
+    })
     isSavingCockpitReminder.value = false
   }
 
-  const addressOf = ({ id }: CockpitReminder) => `${address}/${encodeURIComponent(id)}`
+  /** Those whose change is on its way. */
+  const changingReminders = ref(new Set<CockpitReminder['id']>())
+  let movedAt = 0
 
-  const toggleCockpitReminderStatus = oncePerDoubleTap(async (rem) => {
-    const change = server.patch(addressOf(rem), { status: isDone(rem) ? 'active' : 'completed' })
-    if (await settle(change, 'Toggle cockpit reminder error:')) await read()
-  })
+  async function changeReminder({ id }: CockpitReminder, method: 'PATCH' | 'DELETE', failure: string, json?: object) {
+    if (!id || changingReminders.value.has(id) || Date.now() - movedAt < SETTLING_MS) return
+    changingReminders.value.add(id)
+    const path = `${address}/${encodeURIComponent(id)}`
+    await settle(server.request(method, path, { ...inTime(), json }), failure)
+    changingReminders.value.delete(id)
+    movedAt = Date.now()
+  }
 
-  const deleteCockpitReminder = oncePerDoubleTap(async (rem) => {
-    if (await settle(server.delete(addressOf(rem)), 'Delete cockpit reminder error:')) await read()
-  })
+  const toggleCockpitReminderStatus = (rem: CockpitReminder) =>
+    changeReminder(rem, 'PATCH', 'Toggle cockpit reminder error:', { status: isDone(rem) ? 'active' : 'completed' })
+
+  const deleteCockpitReminder = (rem: CockpitReminder) =>
+    changeReminder(rem, 'DELETE', 'Delete cockpit reminder error:')
 
   async function copyReminderRef({ id, reference_code }: CockpitReminder) {
     if (!reference_code) return
@@ -126,6 +125,7 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
     isSavingCockpitReminder,
     newCockpitReminder,
     createCockpitReminder,
+    changingReminders,
     toggleCockpitReminderStatus,
     deleteCockpitReminder,
     copiedReminderRefId,

@@ -19,7 +19,7 @@ export function formatReminderDate(isoStr: string | null | undefined): string {
 /** What is left until then, in whole days of the calendar. */
 export function getReminderCountdown(
   isoStr: string | null | undefined,
-  now = new Date(),
+  now: Date | number,
 ): { text: string; tone: Tone } {
   const date = dateOf(isoStr ?? '')
   if (!date) return { text: '', tone: 'grey' }

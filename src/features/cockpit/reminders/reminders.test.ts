@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import type { CockpitReminder } from '@/wire/cockpit'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
@@ -30,6 +30,9 @@ it.each([
   expect(formatReminderDate(due)).toBe(date)
   expect(getReminderCountdown(due, now)).toEqual({ text, tone })
 })
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
+afterEach(() => void vi.useRealTimers())
 
 const GET = 'GET /api/cockpit/reminders'
 const POST = 'POST /api/cockpit/reminders'
@@ -92,15 +95,21 @@ it('marks and removes by what the server says', async () => {
   await reminders.toggleCockpitReminderStatus(paid)
   expect(sent('PATCH /api/cockpit/reminders/a%2Fb')[0]!.body).toEqual({ status: 'active' })
   expect(sent(GET)).toHaveLength(1)
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
+
+  // It was removed on another device.
+  vi.setSystemTime(Date.now() + 1000)
   routes['DELETE /api/cockpit/reminders/a%2Fb'] = { status: 404 }
   await reminders.deleteCockpitReminder(paid)
-  expect(sent(GET)).toHaveLength(1)
+  expect(sent(GET)).toHaveLength(2)
 })
 
-it('removes one reminder with a double tap, not also the one that moves up', async () => {
+it('removes one reminder with two taps, not also the one that moves up, however slow the line is', async () => {
   const { reminders, sent } = page({ [GET]: { reminders: [reminder(2)] }, 'DELETE /api/cockpit/reminders/*': {} })
-  await reminders.deleteCockpitReminder(reminder(1) as CockpitReminder)
+  const first = reminder(1) as CockpitReminder
+  const removal = reminders.deleteCockpitReminder(first)
+  await reminders.deleteCockpitReminder(first)
+  vi.setSystemTime(Date.now() + 5000)
+  await removal
   await reminders.deleteCockpitReminder(reminders.cockpitReminders.value[0]!)
   expect(sent('DELETE /api/cockpit/reminders/1')).toHaveLength(1)
   expect(sent('DELETE /api/cockpit/reminders/2')).toEqual([])
