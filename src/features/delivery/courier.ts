@@ -1,4 +1,5 @@
 import type { Reply } from '@/platform/server'
+import { promptWaits } from '@/text/delivering'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { createChatSocket } from './chatSocket'
@@ -94,9 +95,7 @@ export function createCourier(
     }
     const { turns, conversations } = workspace
     if (turns.isGenerating.value && conversations.activeConversationId.value === parcel.lane)
-      turns.showTurnStep({
-        status: 'Sunucu yeniden başlıyor, isteminiz güvenli kuyrukta otomatik iletiliyor...',
-      })
+      turns.showTurnStep({ status: promptWaits })
     const pause = attempt <= QUICK_ATTEMPTS ? QUICK_RETRY_MS : SLOW_RETRY_MS
     parcel.timer = setTimeout(() => void deliverPromptViaHttpFallback(parcel, attempt + 1), pause)
   }

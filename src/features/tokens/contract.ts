@@ -27,7 +27,7 @@ export interface Tokens {
   topBadges(message: ChatMessage): CardBadge[]
   /** The badges under a prompt or an answer. */
   bottomBadges(message: ChatMessage): CardBadge[]
-  /** The clock in the head of an answer that is being written. */
+  /** The clock in the head of an answer: the present turn's while it is written, then its own. Empty if not known. */
   liveClock(message: ChatMessage): string
 
   getPromptTokens(message: ChatMessage | null | undefined): TokenUse | null

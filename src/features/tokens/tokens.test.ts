@@ -79,6 +79,7 @@ it('shows a live clock, and the place in line while the turn waits', () => {
   expect(texts('a')).toEqual([['İşleniyor 1dk 5sn'], ['Top: 5', '1dk 5sn']])
   expect(texts('b')[1]).toEqual(['1dk 5sn'])
   expect(tokens.liveClock(of('b'))).toBe('1dk 5sn')
+  expect(tokens.liveClock(answer('earlier'))).toBe('')
   expect(page(messages, { isGenerating: true, isWaiting: true }).texts('a')[0]).toEqual([
     'Kuyrukta Sıra Bekliyor Sıra #2 1dk 5sn',
   ])

@@ -107,8 +107,11 @@ export function createTovinTokensModule(
     return isPrompt ? [...used, ...taken] : [...taken, ...used]
   }
 
-  const liveClock = ({ duration, isStreaming }: ChatMessage) =>
-    duration && !isStreaming ? formatDuration(duration) : clock()
+  const liveClock = (answer: ChatMessage) => {
+    if (answer.isStreaming) return clock()
+    const seconds = getTovinMessageDuration(answer)
+    return seconds ? formatDuration(seconds) : ''
+  }
 
   const showTokenDetailModal = ref(false)
   const selectedTokenDetail = ref<TokenDetail | null>(null)
