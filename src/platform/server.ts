@@ -67,10 +67,16 @@ export interface Network {
   openSocket(address: string): WebSocket
 }
 
-export const browserNetwork = (): Network => ({
-  fetch: (...request) => fetch(...request),
-  openSocket: (address) => new WebSocket(address),
-})
+export function browserNetwork(): Network {
+  // A page that ends breaks off its requests. To what is left undone the next page sees, and this one only if it returns.
+  let whileHere = Promise.resolve()
+  const whenBack = () => new Promise<void>((resolve) => addEventListener('pageshow', () => resolve(), { once: true }))
+  addEventListener('pagehide', () => (whileHere = whenBack()))
+  return {
+    fetch: (...request) => fetch(...request).finally(() => whileHere),
+    openSocket: (address) => new WebSocket(address),
+  }
+}
 
 export function createServer(network: Network, credentials: () => DeviceCredentials): Server {
   const clock = createServerClock()

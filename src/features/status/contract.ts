@@ -2,8 +2,8 @@
 export interface Status {
   /**
    * Asks over HTTP unless the socket is healthy; `forceHttp` asks in any case. Resolves to false when the server was
-   * asked and gave no answer. With the time since when no events have come, the open conversation is read anew if it was
-   * answered meanwhile: another device may have asked.
+   * asked and gave no answer. With the time since when no events have come, the open conversation is read anew if
+   * something was asked or answered there meanwhile: another device may have done it.
    */
   checkActiveChatStatus(forceHttp?: boolean, silentSince?: number): Promise<boolean>
   /** Tells the shell which turn to watch in the background. Without an answer it is found out here. */

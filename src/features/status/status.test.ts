@@ -129,6 +129,28 @@ it.each<[string, number, object[]]>([
   expect(conversations.loadConversation.mock.calls).toEqual(loads)
 })
 
+const waiting = { id: 'msg_9', text: 'Sonra' }
+
+it.each<[string, ServerTask, number]>([
+  ['has begun', { item_id: 'user_9', started_at: 100 }, 1],
+  ['waits', { item_id: 'user_1', started_at: 90, queued_prompts: [waiting] }, 1],
+  ['is shown already', { item_id: 'user_1', started_at: 100 }, 0],
+])('reads what another device asked while the line was down and %s', async (_how, task, loads) => {
+  const reply = { is_running: true, task: { conversation_id: 'c1', ...task } }
+  const { status, conversations, delivery, server, voice } = await page(reply, ({ conversations: shown }) => {
+    shown.messages.value[1].queueId = 'user_1'
+  })
+  delivery.isChatWsHealthy.mockReturnValue(true)
+  server.get.mockResolvedValueOnce({ ok: false, body: null })
+  await status.checkActiveChatStatus(true, 99_000)
+  voice.isVoicePromptActive.mockReturnValueOnce(true)
+  await status.checkActiveChatStatus()
+  expect(conversations.loadConversation).not.toHaveBeenCalled()
+  conversations.loadConversation.mockResolvedValue(true)
+  for (const _look of [1, 2, 3]) await status.checkActiveChatStatus()
+  expect(conversations.loadConversation).toHaveBeenCalledTimes(loads)
+})
+
 it.each<[string, Partial<ServerTask>, (workspace: any) => void]>([
   ['the phone has told of it', {}, () => (window.TovinUpdater!.getLastNativeNotifiedAt = () => 99.95)],
   ['it is another channel’s', { queue_item_id: ' TG_5' }, () => {}],

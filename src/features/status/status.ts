@@ -31,6 +31,8 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
   const { endMissedTurn } = offer(missedTurn, 'endMissedTurn')
   const openId = () => workspace.conversations.activeConversationId.value
   const streamingCards = () => workspace.conversations.messages.value.filter((card) => card.isStreaming)
+  /** What happened later than this may have gone unheard, until the server has told of it. */
+  let unheardSince = Infinity
 
   function syncNativeBackgroundState(isExpectingAnswer: boolean | null = null) {
     const { access, queue, running, turns } = workspace
@@ -53,7 +55,8 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
   async function checkActiveChatStatus(forceHttp = false, silentSince = Infinity): Promise<boolean> {
     if (workspace.access.deviceStatus.value !== 'approved') return true
     syncNativeBackgroundState()
-    if (!forceHttp && workspace.delivery.isChatWsHealthy()) return true
+    const since = (unheardSince = Math.min(unheardSince, silentSince))
+    if (!forceHttp && since === Infinity && workspace.delivery.isChatWsHealthy()) return true
 
     const askedFor = openId()
     const query = askedFor ? `?conversation_id=${encodeURIComponent(askedFor)}` : ''
@@ -63,16 +66,26 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
     for (const [id, task] of Object.entries(body.tasks ?? {}))
       workspace.running.upsertRunningConversationFromServerTask(id, task)
     if (body.is_running && body.task) showRunningTurn(body, body.task)
-    if (!askedFor) return true
-    if (!body.is_running && hasMissedItsEnd(askedFor)) endMissedTurn(askedFor, body)
-    else if (wasAnsweredSince(silentSince, askedFor, body) && isAtRest(askedFor))
-      void workspace.conversations.loadConversation(askedFor, { skipScroll: true })
+    if (askedFor && !body.is_running && hasMissedItsEnd(askedFor)) endMissedTurn(askedFor, body)
+    else if (askedFor && hasNewsSince(since, askedFor, body)) {
+      // It is read when its owner has done, or when the server answers again.
+      const isRead =
+        isAtRest(askedFor) && (await workspace.conversations.loadConversation(askedFor, { skipScroll: true }))
+      if (!isRead) return true
+    }
+    unheardSince = Infinity
     return true
   }
 
-  function wasAnsweredSince(time: number, conversationId: string, reply: StatusReply): boolean {
-    const { finished_at } = finishedTurn(reply, conversationId) ?? {}
-    return finished_at !== undefined && workspace.server.deviceTime(finished_at) > time
+  /** Something was answered, begun or left waiting while nothing was heard, perhaps by another device. */
+  function hasNewsSince(time: number, conversationId: string, reply: StatusReply): boolean {
+    if (time === Infinity) return false
+    const isLater = (seconds = 0) => workspace.server.deviceTime(seconds) > time
+    if (isLater(finishedTurn(reply, conversationId)?.finished_at)) return true
+    const { item_id, started_at, queued_prompts = [] } = reply.task ?? {}
+    const isShown = streamingCards().some(({ queueId }) => queueId && queueId === item_id)
+    const waiting = new Set(workspace.queue.messageQueue.value.map(({ id }) => id))
+    return (isLater(started_at) && !isShown) || queued_prompts.some(({ id }) => !waiting.has(id))
   }
 
   /** Its transcript stands there, and nobody is changing one of its prompts. */
