@@ -7,6 +7,8 @@ export interface Factory {
   showFactoryModal: Ref<boolean>
   /** The factory's agents, with their tasks and documents. */
   showFactoryDmsModal: Ref<boolean>
+  /** The agents' window goes on with the project that is being chosen in it. */
+  isProjectChosenHere: Ref<boolean>
   showFactoryApprovalsModal: Ref<boolean>
   showFactoryCommsModal: Ref<boolean>
   /** The project's id in lower case. */

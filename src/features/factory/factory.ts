@@ -8,6 +8,7 @@ export function createTovinFactoryModule(workspace: Workspace): Factory {
   const showFactoryDmsModal = ref(false)
   const showFactoryApprovalsModal = ref(false)
   const showFactoryCommsModal = ref(false)
+  const isProjectChosenHere = ref(false)
   const factorySelectedProject = ref('tovin')
   const factoryModalInstance: Factory['factoryModalInstance'] = shallowRef(null)
   const agentsView: Factory['agentsView'] = ref('departments')
@@ -57,7 +58,7 @@ export function createTovinFactoryModule(workspace: Workspace): Factory {
 
   function stepAside() {
     showFactoryModal.value = false
-    showFactoryDmsModal.value = false
+    showFactoryDmsModal.value &&= isProjectChosenHere.value
     activeTaskConfigCard.value = null
     activeTaskDmsContext.value = null
   }
@@ -77,6 +78,7 @@ export function createTovinFactoryModule(workspace: Workspace): Factory {
     showFactoryDmsModal,
     showFactoryApprovalsModal,
     showFactoryCommsModal,
+    isProjectChosenHere,
     factoryModalInstance,
     openFactoryModal,
     openFactoryDmsModal,

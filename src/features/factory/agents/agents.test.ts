@@ -260,11 +260,13 @@ it('takes a task from a design page, without ever having been opened, but not fr
 })
 
 it('shows each project with its own departments, and where it runs', async () => {
-  const { agents, factory, projects } = await page()
+  const { agents, conversations, factory, projects } = await page()
   expect(agents.activeFactoryProjectMeta.value.envStatus).toMatch(/^Prod • v/)
   agents.advanceFactoryStepProgress(agents.activeFactoryDepartment.value.setupSteps[3]!)
   agents.selectFactoryProject('pendro')
-  expect([projects.selectedProject.value!.id, factory.showFactoryDmsModal.value]).toEqual(['pendro', true])
+  expect([projects.selectedProject.value!.id, conversations.loadedConversationId.value]).toEqual(['pendro', null])
+  await vi.waitFor(() => expect(conversations.loadedConversationId.value).toBe('open'))
+  expect(factory.showFactoryDmsModal.value).toBe(true)
   expect(agents.activeFactoryProjectMeta.value).toMatchObject({ name: 'Pendro', icon: '🥐', envStatus: 'Prod • Aktif' })
   const steps = () => agents.activeFactoryDepartment.value.setupSteps.map(({ progress }) => progress)
   expect(steps()).toEqual([100, 100, 80, 40])

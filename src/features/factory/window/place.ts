@@ -105,10 +105,11 @@ export function createPlace(line: FactoryLine) {
     highlightedTaskCode.value = code
     clearTimeout(lit)
     lit = setTimeout(() => (highlightedTaskCode.value = null), LIT_FOR_MS)
-    setTimeout(
-      () => document.getElementById(taskElementId(code))?.scrollIntoView({ behavior: 'smooth', block: 'center' }),
-      SHOWN_AFTER_MS,
-    )
+    setTimeout(() => {
+      const card = document.getElementById(taskElementId(code))
+      card?.focus({ preventScroll: true })
+      card?.scrollIntoView({ behavior: 'smooth', block: 'center' })
+    }, SHOWN_AFTER_MS)
   }
 
   // Agents

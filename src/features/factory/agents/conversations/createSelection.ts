@@ -42,10 +42,8 @@ export function createSelection({ factory, projects, toast }: Workspace, catalog
     activeFactoryPreviewDoc.value = null
     const project = catalog.listedProject(id)
     if (project) {
-      const wasOpen = factory.showFactoryDmsModal.value
-      void projects.selectProject(project)
-      // It was chosen in the factory's own window, which goes on with it.
-      factory.showFactoryDmsModal.value = wasOpen
+      factory.isProjectChosenHere.value = true
+      void projects.selectProject(project).finally(() => (factory.isProjectChosenHere.value = false))
     }
     toast.showGuideToast(`Aktif proje değiştirildi: ${activeFactoryProjectMeta.value.name}`, 'Proje Seçici')
   }
