@@ -30,6 +30,9 @@ test('the first device becomes the master, the next one waits for approval', asy
 test('whoever names a known device gets nothing, and takes nothing from it, until the owner approves', async () => {
   const owner = createDevice(server, 'dev_1')
   await owner.register()
+  // Until it comes in with it, the answer may not have reached the first device: nobody else could let it in.
+  expect(await owner.register()).toMatchObject({ status: 'approved', is_master: true })
+  expect((await owner.ask('GET', '/api/projects')).status).toBe(200)
   const other = createDevice(server, 'dev_1')
   expect(await other.register()).toMatchObject({ status: 'pending' })
   expect((await other.ask('GET', '/api/projects')).status).toBe(403)

@@ -36,6 +36,7 @@ test('lists, admits, shuts out and deletes devices, but never the owner’s own'
 })
 
 test('deletes a stranger’s request in the owner’s name without touching the owner’s device', async () => {
+  expect(await list()).toContainEqual(['dev_owner', 'approved'])
   await createDevice(server, 'dev_owner').register()
   expect(await list()).toContainEqual(['dev_owner', 'pending'])
   expect(await decide(owner, 'dev_owner', 'delete')).toBe(200)

@@ -62,10 +62,15 @@ export function createDevices(company: Pick<Company, 'deviceFacts' | 'settings' 
   /** A device that was only entered in the list has no token and has never been here. */
   const nobodyIsIn = () => devices.list().every(({ token_hash }) => !token_hash)
 
+  /** The answer to the first request may get lost: its sender asks again, and there is nobody else to let him in. */
+  const isOnlyOneAndNeverCame = (id: string) =>
+    devices.list().every(({ device_id, token_hash }) => !token_hash || device_id === id) &&
+    company.deviceFacts.get(id).last_seen === undefined
+
   /** Nobody proves anything here: a known device keeps its old token until the owner approves the new request. */
   function register(description: DeviceDescription, ip: string): string {
     const token = randomBytes(32).toString('base64url')
-    const isFirst = company.settings.admitFirst && nobodyIsIn()
+    const isFirst = company.settings.admitFirst && isOnlyOneAndNeverCame(description.device_id)
     requests.put(description.device_id, {
       ...description,
       token_hash: hashOf(token),

@@ -49,11 +49,14 @@ describe('the first screen', () => {
   })
 })
 
-it('keeps a pair that nobody has judged, and comes in with it instead of asking for a new one', async () => {
+it.each([
+  ['no JSON', 200, null],
+  ['a login page for programs', 200, { result: 'login required' }],
+  ['a busy gateway', 429, { detail: 'Too many requests' }],
+])('keeps a pair that nobody has judged, and comes in with it: %s', async (_, status, body) => {
   rememberPair()
   const check = 'GET /api/auth/check'
-  const { access, routes, sent } = door({ [check]: () => ({ status: 200, body: null }), 'POST /api/auth/register': {} })
-  vi.spyOn(Response.prototype, 'json').mockRejectedValueOnce(new SyntaxError()).mockRejectedValueOnce(new SyntaxError())
+  const { access, routes, sent } = door({ [check]: () => ({ status, body }), 'POST /api/auth/register': {} })
   await access.initAuth()
   expect(access.isServerSilent.value).toBe(true)
   access.registrationForm.description = 'Deneme'
@@ -65,9 +68,12 @@ it('keeps a pair that nobody has judged, and comes in with it instead of asking 
   expect(sent('POST /api/auth/register')).toEqual([])
 })
 
-it('takes a damaged id for none', async () => {
-  localStorage.setItem('tovin_device_id', 'dev a\u0000"')
-  localStorage.setItem('tovin_device_token', 'secret')
+it.each([
+  ['id', 'dev a\u0000"', 'secret'],
+  ['token', 'dev_a', 'gız\nli'],
+])('takes a damaged %s for none', async (_, id, token) => {
+  localStorage.setItem('tovin_device_id', id)
+  localStorage.setItem('tovin_device_token', token)
   const { access, sent } = door({ 'POST /api/auth/register': { status: 'pending', token: 'yeni' } })
   await access.initAuth()
   access.registrationForm.description = 'Deneme'

@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { detectDevice, runsInShell } from '@/platform/device'
+import { isVerdict, storedPair } from '@/platform/devicePair'
 import { randomBase36 } from '@/platform/ids'
 import type { Reply } from '@/platform/server'
 import { shell } from '@/platform/shell'
@@ -23,8 +24,9 @@ interface DeviceAccessReply {
 export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 'start'>): Access {
   const deviceStatus = ref<DeviceStatus>('loading')
   const isAppReady = ref(false)
-  const deviceId = ref(storedId())
-  const deviceToken = ref(localStore.read('tovin_device_token') ?? '')
+  const pair = storedPair()
+  const deviceId = ref(pair.id)
+  const deviceToken = ref(pair.token)
   const deviceName = ref(localStore.read('tovin_device_name') ?? '')
   const customDeviceName = ref(deviceName.value)
   const isMaster = ref(false)
@@ -58,7 +60,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
       deviceStatus.value = 'rejected'
     } else {
       askForAccess()
-      if (isNoVerdict(reply)) comeInLater()
+      if (!isVerdict(reply)) comeInLater()
     }
   }
 
@@ -82,7 +84,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
       if (!isWaiting()) return clearInterval(timer)
       const reply = await checkAccess()
       const { body } = reply
-      if (isNoVerdict(reply) || !isWaiting() || isSubmittingRegistration.value) return
+      if (!isVerdict(reply) || !isWaiting() || isSubmittingRegistration.value) return
       isServerSilent.value = false
       if (body?.status === 'approved') comeIn(body)
     }, POLL_EVERY_MS)
@@ -110,7 +112,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
       { anonymous: true },
     )
     isSubmittingRegistration.value = false
-    if (!isVerdict(reply)) return alert(`Yetki talebi hatası: ${reply.detail || 'Talep iletilemedi.'}`)
+    if (!isDecision(reply)) return alert(`Yetki talebi hatası: ${reply.detail || 'Talep iletilemedi.'}`)
     keepCredentials(reply.body.token, name)
     takeIdentity(reply.body, name)
     isDeviceExpired.value = reply.body.is_expired === true
@@ -125,7 +127,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
    */
   async function isSettledByPair(): Promise<boolean> {
     const reply = await checkAccess()
-    if (isNoVerdict(reply)) alert('Yetki talebi hatası: Talep iletilemedi.')
+    if (!isVerdict(reply)) alert('Yetki talebi hatası: Talep iletilemedi.')
     else if (reply.body?.status === 'approved') comeIn(reply.body)
     else return false
     return true
@@ -222,19 +224,10 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   }
 }
 
-/** The network or a failing server has answered, not the one who decides: a hotel sends its own page with status 200. */
-const isNoVerdict = ({ status, body }: Reply) => status === 0 || status >= 500 || !body
-
-/** The server knows ids of this form only: a damaged one would be refused for ever. */
-function storedId(): string {
-  const id = localStore.read('tovin_device_id') ?? ''
-  return /^[\w.-]{1,100}$/.test(id) ? id : ''
-}
-
-type Verdict = DeviceAccessReply & { status: 'pending' | 'approved' | 'rejected'; token: string }
+type Decision = DeviceAccessReply & { status: 'pending' | 'approved' | 'rejected'; token: string }
 
 /** Only an answer that names a status and carries the token counts: anything else would store an unusable pair. */
-function isVerdict(reply: Reply<DeviceAccessReply>): reply is Reply<DeviceAccessReply> & { body: Verdict } {
+function isDecision(reply: Reply<DeviceAccessReply>): reply is Reply<DeviceAccessReply> & { body: Decision } {
   const { status, token } = reply.body ?? {}
   return reply.ok && ['pending', 'approved', 'rejected'].includes(status ?? '') && typeof token === 'string'
 }

@@ -63,6 +63,17 @@ describe('the device', () => {
     expect(app.state.deviceAuthStatus).toBe('approved')
   })
 
+  it('keeps the pair that the workspace shares with it, as long as nobody has judged it', async () => {
+    rememberPair()
+    const { app, routes, sent } = openLearningApp({ [CHECK]: () => ({ status: 200, body: null }) })
+    await app.device.checkDeviceAuthorization()
+    await app.device.submitYorunDeviceRegistration('Tablet', '')
+    expect(app.state.deviceErrorMsg).toContain('Sunucu bağlantı hatası')
+    Object.assign(routes, letIn)
+    await app.device.submitYorunDeviceRegistration('Tablet', '')
+    expect([app.state.deviceAuthStatus, sent('POST /api/auth/register')]).toEqual(['approved', []])
+  })
+
   it('ignores the answer to a question from before the form was opened again', async () => {
     rememberPair()
     let answer: (reply: unknown) => void = () => {}

@@ -1,5 +1,5 @@
+import { isVerdict, storedPair } from '@/platform/devicePair'
 import { randomBase36 } from '@/platform/ids'
-import type { Reply } from '@/platform/server'
 import { localStore } from '@/platform/storage'
 import type { LearningApp } from '../learningApp'
 import type { DeviceAuthStatus } from './records'
@@ -29,7 +29,7 @@ export interface DeviceAccess {
   withdrawApproval(): void
 }
 
-const isVerdict = ({ status }: Reply) => status > 0 && status < 500
+const noAnswer = 'Yanıt alınamadı. Bağlantıyı kontrol edip tekrar deneyin.'
 
 export function createDeviceAccess(app: LearningApp): DeviceAccess {
   const { state } = app
@@ -41,8 +41,9 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
 
   async function checkDeviceAuthorization() {
     const number = ++latest
-    state.deviceId = localStore.read('tovin_device_id') ?? ''
-    state.deviceToken = localStore.read('tovin_device_token') ?? ''
+    const { id, token } = storedPair()
+    state.deviceId = id
+    state.deviceToken = token
     state.deviceName = localStore.read('tovin_device_name') || defaultName
     state.deviceDesc ||= defaultDescription
     if (!state.deviceId || !state.deviceToken) return become('register')
@@ -50,16 +51,17 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
     const signal = AbortSignal.timeout(LONGEST_CHECK_MS)
     const reply = await app.server.get<DeviceAccessReply>('/api/auth/check', { signal })
     if (number !== latest) return
-    if (reply.ok && reply.body) {
-      const { status, name } = reply.body
-      if (status === 'approved' && name) localStore.write('tovin_device_name', name)
-      return heed(reply.body)
-    }
-    if (isVerdict(reply) && !reply.ok) return become('register')
+    if (isVerdict(reply)) return reply.ok ? heedCheck(reply.body!) : become('register')
     // No answer is no verdict: who was let in stays in, and who waits goes on waiting.
     if (localStore.read(APPROVED_KEY) === '1') letIn()
     else if (state.deviceAuthStatus === 'pending') pollYorunDeviceApproval()
     else become('register')
+  }
+
+  function heedCheck(verdict: DeviceAccessReply) {
+    const { status, name } = verdict
+    if (status === 'approved' && name) localStore.write('tovin_device_name', name)
+    heed(verdict)
   }
 
   function heed({ status, name, is_expired }: DeviceAccessReply) {
@@ -113,6 +115,7 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
     latest++
     state.deviceSubmitting = true
     state.deviceErrorMsg = ''
+    if (state.deviceId && state.deviceToken && (await isSettledByPair())) return void (state.deviceSubmitting = false)
     if (!state.deviceId) {
       state.deviceId = `dev_${randomBase36(8)}${Date.now().toString(36)}`
       localStore.write('tovin_device_id', state.deviceId)
@@ -120,10 +123,18 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
     const request = { device_id: state.deviceId, name: state.deviceName, description: state.deviceDesc, ...ownFacts() }
     const reply = await app.server.post<DeviceAccessReply>('/api/auth/register', request, { anonymous: true })
     state.deviceSubmitting = false
-    if (!isVerdict(reply))
-      state.deviceErrorMsg = `Sunucu bağlantı hatası: ${reply.detail || 'Yanıt alınamadı. Bağlantıyı kontrol edip tekrar deneyin.'}`
+    if (!isVerdict(reply)) state.deviceErrorMsg = `Sunucu bağlantı hatası: ${reply.detail || noAnswer}`
     else if (!reply.ok) state.deviceErrorMsg = reply.detail || 'Cihaz kayıt talebi gönderilemedi.'
     else accept(reply.body ?? {})
+  }
+
+  /** A new request replaces the pair, the workspace's too. So it is kept as long as nobody has judged it. */
+  async function isSettledByPair(): Promise<boolean> {
+    const reply = await app.server.get<DeviceAccessReply>('/api/auth/check')
+    const isApproved = reply.ok && reply.body?.status === 'approved'
+    if (!isVerdict(reply)) state.deviceErrorMsg = `Sunucu bağlantı hatası: ${noAnswer}`
+    else if (isApproved) heedCheck(reply.body!)
+    return isApproved || !isVerdict(reply)
   }
 
   function accept({ token, status = 'pending', is_expired }: DeviceAccessReply) {
