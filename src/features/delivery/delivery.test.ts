@@ -237,10 +237,12 @@ describe('after a reload', () => {
     expect(copies).toEqual([first])
   })
 
-  it('what is older than a quarter of an hour no longer runs: its words come back', async () => {
+  it('what is older than a quarter of an hour no longer runs: its words come back, unless it has run', async () => {
     net.routes[POST] = failing
     deliver(1)
+    deliver(2, { conversation_id: 'other' })
     await pass(15 * 60_000)
+    net.routes['GET /api/chat/status'] = { tasks: {}, recent_finished: [{ item_id: 'user_2' }] }
     net.requests.length = 0
     reload()
     net.socket().open()

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import type { Network } from '@/platform/server'
 import type { ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
+import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { acknowledgedBy } from './acknowledgement'
 import { createChatSocket } from './chatSocket'
@@ -13,6 +14,13 @@ import { createTurnAge } from './turnAge'
 const SOCKET_SILENCE_MS = 7000
 /** A gap that is over sooner is not worth a word. */
 const GAP_COUNTS_AFTER_MS = 3000
+const notSent = 'Zamanında gönderilemeyen istem yeniden yazı alanında.'
+
+/** What the server tells of the turns that run and of those that ended last. */
+interface KnownTurns {
+  tasks?: Record<string, ServerTask>
+  recent_finished?: ServerTask[]
+}
 
 export function createTovinDeliveryModule(
   workspace: Pick<
@@ -43,10 +51,22 @@ export function createTovinDeliveryModule(
   })
   const age = createTurnAge(workspace, outbox)
 
-  /** What an earlier page left behind leaves as soon as the socket is open. What is too old is its writer's again. */
+  /** What an earlier page left behind leaves as soon as the socket is open. */
   function initChatWs() {
-    outbox.takeOutdated().forEach(courier.giveBack)
+    void giveBackOutdated()
     openSocket()
+  }
+
+  /** What is too old is its writer's again, unless it has run, and only the word of it got lost. */
+  async function giveBackOutdated() {
+    if (!outbox.hasOutdated()) return
+    const { body } = await workspace.server.get<KnownTurns>('/api/chat/status')
+    if (!body) return
+    const turns = [...Object.values(body.tasks ?? {}), ...(body.recent_finished ?? [])]
+    const ran = new Set(turns.flatMap(({ item_id, queue_item_id }) => [item_id, queue_item_id]))
+    const unsent = outbox.takeOutdated().filter(({ item_id }) => !item_id || !ran.has(item_id))
+    unsent.forEach(courier.giveBack)
+    if (unsent.length) workspace.toast.showGuideToast(notSent, 'Gönderilmedi', '↩️')
   }
 
   function openSocket() {
@@ -73,6 +93,7 @@ export function createTovinDeliveryModule(
     gap = undefined
     isLineUp.value = true
     noteSignOfLife()
+    void giveBackOutdated()
     courier.flushPendingOutboxOnReconnect()
     void workspace.queue.resendUnconfirmed()
     void workspace.status.checkActiveChatStatus(true, heardUntil)

@@ -1,6 +1,7 @@
 import { generateUUID } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
 import type { PromptPayload } from '@/wire/prompts'
+import { storedFiles, storedReply } from '@/wire/storedPrompts'
 import type { OutboxEntry } from './contract'
 
 export const PENDING_OUTBOX_KEY = 'tovin_pending_prompt_outbox_v1'
@@ -72,13 +73,16 @@ export function createOutbox() {
     parcels.sort((a, b) => a.sentAt - b.sentAt)
   }
 
+  const outdated = () =>
+    Object.entries(readStored()).filter(
+      ([key, { payload, sentAt }]) => !isYoung(sentAt) && !known().some(({ id }) => id === (payload.item_id || key)),
+    )
+
   /** What could not leave for so long that it may no longer be meant to run. It is the caller's now. */
   function takeOutdated(): PromptPayload[] {
-    const isOutdated = ([key, { payload, sentAt }]: [string, OutboxEntry]) =>
-      !isYoung(sentAt) && !known().some(({ id }) => id === (payload.item_id || key))
-    const outdated = Object.entries(readStored()).filter(isOutdated)
-    if (outdated.length) changeStored((stored) => outdated.forEach(([key]) => delete stored[key]))
-    return outdated.map(([, { payload }]) => payload)
+    const taken = outdated()
+    if (taken.length) changeStored((stored) => taken.forEach(([key]) => delete stored[key]))
+    return taken.map(([, { payload }]) => payload)
   }
 
   /** The server has taken a prompt of one conversation into another: what follows goes there too. */
@@ -97,6 +101,7 @@ export function createOutbox() {
     add,
     remove,
     restore,
+    hasOutdated: () => outdated().length > 0,
     takeOutdated,
     joinLanes,
     all: (): readonly Parcel[] => known(),
@@ -124,13 +129,19 @@ const isYoung = (sentAt = 0) => Date.now() - sentAt < PENDING_OUTBOX_TTL_MS
 
 /** What cannot be ours counts as absent: it must hold up no prompt. */
 function readStored(): StoredOutbox {
-  const stored = Object.entries(localStore.readJson<Record<string, unknown>>(PENDING_OUTBOX_KEY) ?? {})
-  return Object.fromEntries(stored.filter((entry): entry is [string, OutboxEntry] => isEntry(entry[1])))
-}
-
-function isEntry(value: unknown): value is OutboxEntry {
-  const { payload, sentAt } = (value ?? {}) as Partial<OutboxEntry>
-  return Number.isFinite(sentAt) && typeof payload?.prompt === 'string' && Array.isArray(payload.attachments)
+  const stored = Object.entries(
+    localStore.readJson<Record<string, Partial<OutboxEntry> | null>>(PENDING_OUTBOX_KEY) ?? {},
+  )
+  return Object.fromEntries(
+    stored.flatMap(([key, entry]) => {
+      const payload = entry?.payload
+      if (typeof payload?.prompt !== 'string') return []
+      const { attachments, reply_to } = payload
+      const read = { ...payload, attachments: storedFiles(attachments), reply_to: storedReply(reply_to) }
+      // Words of which nobody knows how old they are go back to their writer.
+      return [[key, { payload: read, sentAt: Number(entry!.sentAt) || 0 }]]
+    }),
+  )
 }
 
 function changeStored(change: (stored: StoredOutbox) => void) {

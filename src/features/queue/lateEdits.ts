@@ -1,5 +1,6 @@
 import type { Reply } from '@/platform/server'
 import { localStore } from '@/platform/storage'
+import { storedFiles } from '@/wire/storedPrompts'
 import type { ChangedItem } from './handingOver'
 import type { KeptItem } from './mergeQueue'
 
@@ -23,7 +24,11 @@ export function createLateEdits(tell: (conversationId: string, item: ChangedItem
 
   function read(): LateEdit[] {
     const stored = localStore.readJson<LateEdit[]>(KEY)
-    return Array.isArray(stored) ? stored.filter(isLateEdit) : []
+    if (!Array.isArray(stored)) return []
+    return stored.filter(isLateEdit).map(({ item, ...edit }) => ({
+      ...edit,
+      item: { ...item, attachments: item.attachments && storedFiles(item.attachments) },
+    }))
   }
 
   function write(edits: LateEdit[]) {

@@ -75,6 +75,24 @@ it('hands a new prompt over alone until it knows the server’s queue, then with
   expect(net.sent('POST /api/chat/queue/enqueue')).toHaveLength(2)
 })
 
+it('lets no damaged entry hold up the prompts behind it', async () => {
+  const damaged = [
+    null,
+    5,
+    {},
+    { id: 5 },
+    { ...item('a'), _projectId: 'p', attachments: [null, { url: 5 }], reply_to: 7 },
+  ]
+  localStorage.setItem('tovin_queue_c1', JSON.stringify(damaged))
+  const { queue, net } = await page()
+  await queue.addToQueue(item('b'), target)
+  const sent = net.sent('POST /api/chat/queue/enqueue').map(({ body }) => [body.id, body.attachments, body.reply_to])
+  expect(sent).toEqual([
+    ['a', [], null],
+    ['b', [], null],
+  ])
+})
+
 it('sends a prompt again that did not arrive, also from a conversation that is no longer open', async () => {
   const { queue, net } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
   await queue.addToQueue(item('a'), target)

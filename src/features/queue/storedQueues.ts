@@ -1,4 +1,5 @@
 import { localStore } from '@/platform/storage'
+import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
 import type { KeptItem } from './mergeQueue'
 
 const PREFIX = 'tovin_queue_'
@@ -8,8 +9,15 @@ export const storedQueues = {
   read(conversationId: string): KeptItem[] {
     const list = localStore.readJson<KeptItem[]>(PREFIX + conversationId)
     if (!Array.isArray(list)) return []
-    // An edit does not outlive the view in which it was open.
-    return list.filter((item) => item?.id).map(({ is_editing: _open, ...item }) => ({ ...item, text: item.text ?? '' }))
+    return list
+      .filter((item) => typeof item?.id === 'string' && item.id)
+      .map(({ is_editing: _open, ...item }) => ({
+        // An edit does not outlive the view in which it was open.
+        ...item,
+        text: storedText(item.text),
+        attachments: item.attachments && storedFiles(item.attachments),
+        reply_to: storedReply(item.reply_to),
+      }))
   },
   write: (conversationId: string, items: KeptItem[]) => localStore.writeJson(PREFIX + conversationId, items),
   remove: (conversationId: string) => localStore.remove(PREFIX + conversationId),

@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { Attachment } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
+import { storedFiles, storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
 import type { Snapshot } from './contract'
 
@@ -27,8 +28,7 @@ export function createDraftExtras(
   }
 
   function readStoredAttachments() {
-    const stored = localStore.readJson<Attachment[]>(attachmentsKey)
-    return Array.isArray(stored) ? stored.filter(isUploaded) : []
+    return storedFiles(localStore.readJson(attachmentsKey)).filter(isUploaded)
   }
 
   function readStoredReply() {
@@ -60,13 +60,10 @@ export function createDraftExtras(
 const forgetReply = (conversation: string | null) =>
   localStore.remove(lastReplyKey, ...(conversation ? [replyKeyOf(conversation)] : []))
 
-function readReply(key: string): ReplyTo | null {
-  const reply = localStore.readJson(key)
-  return reply && typeof reply === 'object' ? (reply as ReplyTo) : null
-}
+const readReply = (key: string): ReplyTo | null => storedReply(localStore.readJson(key))
 
 /** A file that only this page can read is gone after the reload. */
-const isUploaded = (file: Attachment | null) => Boolean(file?.url) && !file!.url.startsWith('blob:')
+const isUploaded = ({ url }: Attachment) => Boolean(url) && !url.startsWith('blob:')
 
 const storedForm = (file: Attachment) => ({
   id: file.id,

@@ -46,6 +46,14 @@ it('keeps the place in both stores, and the selection for a start without them',
   expect([sessionStorage.getItem(key), localStorage.getItem(key)]).toEqual([null, null])
 })
 
+it('starts without what was damaged', () => {
+  localStorage.setItem('tovin_composer_attachments_draft', '[null,{"url":5},{"url":"/api/uploads/x.pdf"}]')
+  localStorage.setItem('tovin_composer_reply_draft', '7')
+  const { attachments, replies, snapshot } = pageWith([])
+  snapshot.startComposerDraftExtras()
+  expect([attachments.attachedFiles.value.length, replies.replyingToMessage.value]).toEqual([1, null])
+})
+
 it('gives the composer back its reply and the files that the server has', async () => {
   const before = pageWith([])
   before.conversations.showConversation('a')

@@ -33,8 +33,11 @@ export interface Turns extends TurnOnShow {
     attachments?: Attachment[],
     replyTo?: ReplyTo | null,
   ): ChatMessage | null
-  /** Shows that a prompt joins the running turn of the open conversation, and answers the card that it stands on. */
-  joinRunningTurn(addition: { text: string; reply: ReplyTo | null }): ChatMessage
+  /**
+   * Shows that a prompt joins the running turn of the open conversation, and answers the card that it stands on. One that
+   * is new stands there even if the prompt before it has the same words.
+   */
+  joinRunningTurn(addition: { text: string; reply: ReplyTo | null; isNew?: boolean }): ChatMessage
   /** Adds text to a card with the next commit, at most one every 38 ms. */
   applyStreamingTextDelta(card: ChatMessage | null, delta: string, conversationId?: string | null): void
   /** Commits the waiting text of one card, or of all, at once. */

@@ -24,7 +24,7 @@ export function createJoining(workspace: Neighbours, { isOnScreen, upload, tellF
 
   function showJoined({ text, reply }: Accepted): ChatMessage {
     const { turns } = workspace
-    const card = turns.joinRunningTurn({ text, reply })
+    const card = turns.joinRunningTurn({ text, reply, isNew: true })
     turns.showTurn({
       status: 'Ek talep mevcut işleme birleştiriliyor, kaldığı yerden devam edecek...',
       tool: null,

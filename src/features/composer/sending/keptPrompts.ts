@@ -2,6 +2,7 @@ import { randomBase36 } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
 import type { Attachment } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
+import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
 
 /** What somebody has written and what belongs to it. */
 export interface KeptDraft {
@@ -33,9 +34,9 @@ export function takeKeptDrafts(): KeptDraft[] {
   return drafts
     .filter((draft) => draft !== null && typeof draft === 'object')
     .map(({ text, reply, attachments }) => ({
-      text: typeof text === 'string' ? text : '',
-      reply: reply ?? null,
-      attachments: Array.isArray(attachments) ? attachments : [],
+      text: storedText(text),
+      reply: storedReply(reply),
+      attachments: storedFiles(attachments),
     }))
 }
 

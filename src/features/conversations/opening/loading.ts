@@ -3,7 +3,7 @@ import { localStore } from '@/platform/storage'
 import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turnStatus'
 import { untitled } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
-import type { ReplyTo } from '@/wire/prompts'
+import { storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
 import { askedSince, collapseTranscript, markSpoken } from './collapseTranscript'
@@ -145,9 +145,9 @@ export function createLoading(
 
   function restoreReply({ id }: Load) {
     const { replyingToMessage } = workspace.replies
-    const own = localStore.readJson<ReplyTo>(`tovin_composer_reply_draft_${id}`)
-    const reply = own ?? replyingToMessage.value ?? localStore.readJson<ReplyTo>('tovin_composer_reply_draft')
-    if (reply && typeof reply === 'object') replyingToMessage.value = reply
+    const own = storedReply(localStore.readJson(`tovin_composer_reply_draft_${id}`))
+    const reply = own ?? replyingToMessage.value ?? storedReply(localStore.readJson('tovin_composer_reply_draft'))
+    if (reply) replyingToMessage.value = reply
   }
 
   function showKnownTurn({ id, previous }: Pick<Load, 'id' | 'previous'>) {

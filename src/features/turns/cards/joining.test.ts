@@ -37,6 +37,14 @@ it('adds the words once, and lets the answer go on where it is', () => {
   expect(tools.map(({ state }) => state)).toEqual(['DONE', 'DONE', 'CANCELLED'])
 })
 
+it('shows what was just added, also when the prompt or an earlier addition has the same words', () => {
+  const cards = [prompt('u1', 'devam et'), answer('t1'), prompt('q1', 'devam et', { isQueued: true })]
+  const addition = { text: 'devam et', reply: null }
+  joinCards(cards, { ...addition, isNew: true }, 'open')
+  joinCards(cards, { ...addition, isNew: true }, 'open')
+  expect(cards.map(({ text }) => text.match(/devam et/g)?.length)).toEqual([3, undefined, 1])
+})
+
 it('makes the cards that are missing', () => {
   const cards: ChatMessage[] = []
   joinCards(cards, { text: 'Ekle', reply: null }, 'open')

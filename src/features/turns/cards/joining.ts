@@ -21,6 +21,8 @@ import { earlierThoughts } from '../text/thoughts'
 export interface Addition {
   text: string
   reply: ReplyTo | null
+  /** Written this moment: it is no card's yet, and stands there even if the prompt has the same words. */
+  isNew?: boolean
 }
 
 const newestSent = (cards: ChatMessage[]) => cards.findLast((card) => isPrompt(card) && !card.isQueued)
@@ -33,15 +35,19 @@ export const runningPrompt = (cards: ChatMessage[], answer: ChatMessage | null |
  * A prompt has joined the running turn: its words stand below those of the prompt that is being answered, and the card
  * on which it waited goes. Answers the running prompt's card.
  */
-export function addToPrompt(cards: ChatMessage[], answer: ChatMessage | null | undefined, { text, reply }: Addition) {
+export function addToPrompt(
+  cards: ChatMessage[],
+  answer: ChatMessage | null | undefined,
+  { text, reply, isNew }: Addition,
+) {
   const running = runningPrompt(cards, answer)
   if (!running) return undefined
   const words = normalizePromptMatch(text)
   const isItsOwn = (card: ChatMessage) =>
     // One that was answered long ago only happens to say the same.
     isPrompt(card) && card !== running && normalizePromptMatch(card.text) === words && !answerBehind(cards, card)
-  if (text) removeCards(cards, isItsOwn)
-  if (text && !running.text.includes(text))
+  if (text && !isNew) removeCards(cards, isItsOwn)
+  if (text && (isNew || !running.text.includes(text)))
     running.text = running.text ? `${running.text}\n\n[Eklenen İstem]: ${text}` : text
   // An addition that names its own prompt quotes nothing.
   if (reply && !bearsId(running, reply.id)) running.reply_to = reply
