@@ -66,7 +66,7 @@ test('the screens that others make stand in their places and meet the page', asy
   await goTo(page, 'CRM')
   await expect(crm.getByLabel('İstem', { exact: true })).toBeVisible()
   await crm.getByRole('button', { name: 'Tamamla' }).first().click()
-  await expect(page.getByRole('status')).toContainText('hatırlatma tamamlandı')
+  await expect(page.getByRole('status').filter({ hasText: 'hatırlatma tamamlandı' })).toBeVisible()
   await expect(button(page, 'CRM')).toContainText('1')
   await goTo(page, 'Görevler')
   await expect(page.locator('#screen-tasks').getByText('Yeni sürümün notlarını yaz')).toBeVisible()

@@ -1,35 +1,78 @@
-import { nextTick, watch, type Ref } from 'vue'
+import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
 
-const focusable = 'a[href], button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]'
+type Layer = Readonly<Ref<HTMLElement | null>>
+
+const mayTakeFocus =
+  'a[href], button, input, select, textarea, summary, iframe, [controls], [contenteditable], [tabindex]'
+
+/** What the Tab key reaches, in its order. */
+const targetsIn = (layer: Layer) =>
+  [...(layer.value?.querySelectorAll<HTMLElement>(mayTakeFocus) ?? [])].filter(
+    (target) =>
+      target.tabIndex >= 0 &&
+      !target.matches(':disabled, :not(:checked)[type="radio"]') &&
+      target.getClientRects().length > 0 &&
+      getComputedStyle(target).visibility !== 'hidden',
+  )
 
 const hasMouse = () => matchMedia('(pointer: fine)').matches
+
+/** The last one lies on top. Each knows where the focus came from, and where it came from before. */
+const open: { layer: Layer; from: HTMLElement[] }[] = []
 
 /**
  * Keeps the keyboard inside a layer while it is open, and gives the focus back when it closes. A field or
  * button gets the focus by itself only when it is marked with `data-first`, and never on a phone: a field would bring up
  * the keyboard.
  */
-export function useModalFocus(layer: Readonly<Ref<HTMLElement | null>>, isOpen: () => boolean) {
-  let focusedBefore: Element | null = null
+export function useModalFocus(layer: Layer, isOpen: () => boolean) {
+  let place = 0
+
   watch(
     isOpen,
-    async (open) => {
-      if (open) {
-        focusedBefore = document.activeElement
-        await nextTick()
-        const first = hasMouse() ? layer.value?.querySelector<HTMLElement>('[data-first]') : null
-        if (first instanceof HTMLInputElement) first.select()
-        else (first ?? layer.value)?.focus({ preventScroll: true })
-      } else if (focusedBefore instanceof HTMLElement && focusedBefore.isConnected) {
-        focusedBefore.focus({ preventScroll: true })
-      }
+    async (opens) => {
+      if (!opens) return giveFocusBack()
+      const { activeElement } = document
+      const from = activeElement instanceof HTMLElement && activeElement !== document.body ? [activeElement] : []
+      open.push({ layer, from: [...from, ...(open.at(-1)?.from ?? [])] })
+      document.addEventListener('keydown', comeBack)
+      await nextTick()
+      layer.value?.addEventListener('focusin', keepPlace)
+      const first = hasMouse() ? layer.value?.querySelector<HTMLElement>('[data-first]') : null
+      if (first instanceof HTMLInputElement) first.select()
+      else (first ?? layer.value)?.focus({ preventScroll: true })
     },
     { immediate: true },
   )
+  onScopeDispose(leave)
+
+  function leave() {
+    document.removeEventListener('keydown', comeBack)
+    const at = open.findIndex((one) => one.layer === layer)
+    return at < 0 ? [] : open.splice(at, 1)[0]!.from
+  }
+
+  function giveFocusBack() {
+    const from = leave()
+    const { activeElement } = document
+    // Whoever closed it may have led the focus to where it belongs now.
+    if (activeElement !== document.body && !layer.value?.contains(activeElement)) return
+    from.find((element) => element.isConnected)?.focus({ preventScroll: true })
+  }
+
+  const keepPlace = ({ target }: FocusEvent) => (place = targetsIn(layer).indexOf(target as HTMLElement))
+
+  /** The button that had the focus is gone or at rest. The browser would go on behind the layer. */
+  function comeBack(event: KeyboardEvent) {
+    if (event.key !== 'Tab' || document.activeElement !== document.body || open.at(-1)?.layer !== layer) return
+    event.preventDefault()
+    const targets = targetsIn(layer)
+    targets[Math.min(Math.max(place, 0), targets.length - 1)]?.focus()
+  }
 
   /** For the layer's `keydown.tab`. */
   return function keepFocusInside(event: KeyboardEvent) {
-    const targets = [...(layer.value?.querySelectorAll<HTMLElement>(focusable) ?? [])].filter((t) => t.offsetParent)
+    const targets = targetsIn(layer)
     const end = event.shiftKey ? targets[0] : targets.at(-1)
     if (document.activeElement !== end && document.activeElement !== layer.value) return
     event.preventDefault()
