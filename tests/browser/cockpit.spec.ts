@@ -74,7 +74,8 @@ test('a find of the radar becomes a job that one can look into, and waits for th
   })
   await call(page, 'screens', 'switchMainScreen', 'cockpit')
   await expect(page.getByText('15 Aktif Job Dosyası')).toBeVisible()
-  await page.getByRole('button', { name: 'Job İncele' }).first().click()
+  // The second half of a double tap meets the sheet, or the ground beside it.
+  await page.getByRole('button', { name: 'Job İncele' }).first().dblclick()
   const sheet = page.getByRole('dialog', { name: 'Job Dosyası' })
   await expect(sheet).toContainText('departments/growth/auto-ins_1.md')
   await page.goBack()

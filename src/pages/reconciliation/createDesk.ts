@@ -12,6 +12,8 @@ const address = '/api/pendro/reconciliations'
 const NOTICE_MS = 3400
 /** Longer than any answer takes but that of a sending. On a network that hangs, the founder must not wait for ever. */
 const LIMIT_MS = 20_000
+/** For the books and the letters, which take their time. */
+const LONG_LIMIT_MS = 180_000
 
 /** The founder's desk: the month's statements as the server keeps them, and every decision about them. */
 export function createDesk(server: Server, questions: Questions) {
@@ -19,6 +21,8 @@ export function createDesk(server: Server, questions: Questions) {
   /** Why nothing can be shown. */
   const failure = ref('')
   const notice = ref({ text: '', isFailure: false })
+  /** A decision about the whole month is on its way. The next one might overtake it, and be undone by it. */
+  const isDeciding = ref(false)
   const isSending = ref(false)
   const isRefreshing = ref(false)
   /** Whose statement is on show, as it was when it was opened. */
@@ -65,10 +69,14 @@ export function createDesk(server: Server, questions: Questions) {
   /** Posts a decision and shows what has become of it; answers whether it was taken. */
   function postAction(action: ReconciliationAction, done: string, onTaken = () => {}): Promise<boolean> {
     const period = currentPeriod()
+    const isAboutMonth = action.action !== 'update_item'
+    if (isAboutMonth && isDeciding.value) return Promise.resolve(false)
     async function post() {
+      if (isAboutMonth) isDeciding.value = true
       // The workspace may drop the page's frame right after the press.
       const options = { keepalive: true, signal: AbortSignal.timeout(LIMIT_MS) }
       const reply = await server.post(pathOf(period, 'action'), action, options)
+      if (isAboutMonth) isDeciding.value = false
       if (!reply.ok) {
         tellFailure(reply)
         return false
@@ -120,9 +128,11 @@ export function createDesk(server: Server, questions: Questions) {
     isSending.value = await isSendingMeant()
     isAsking = false
     if (!isSending.value) return
-    const reply = await server.post<{ sent_now?: number; errors?: unknown[] }>(pathOf(period, 'send'), {
-      dry_run: false,
-    })
+    const reply = await server.post<{ sent_now?: number; errors?: unknown[] }>(
+      pathOf(period, 'send'),
+      { dry_run: false },
+      { signal: AbortSignal.timeout(LONG_LIMIT_MS) },
+    )
     tellFailure(reply)
     if (reply.ok && reply.body) {
       const { sent_now = 0, errors = [] } = reply.body
@@ -137,7 +147,8 @@ export function createDesk(server: Server, questions: Questions) {
   async function refresh() {
     isRefreshing.value = true
     const period = currentPeriod() || null
-    const reply = await server.post(`${address}/prepare`, { period, notify_telegram: false })
+    const options = { signal: AbortSignal.timeout(LONG_LIMIT_MS) }
+    const reply = await server.post(`${address}/prepare`, { period, notify_telegram: false }, options)
     tellFailure(reply)
     if (reply.ok) showToast('Zevadev + CRM verileri yenilendi ✓')
     if (reply.status) await loadDashboard(period ?? undefined)
@@ -176,6 +187,7 @@ export function createDesk(server: Server, questions: Questions) {
     notice,
     question: questions.question,
     answer: questions.answer,
+    isDeciding,
     isSending,
     isRefreshing,
     previewed,

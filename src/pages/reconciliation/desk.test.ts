@@ -97,6 +97,15 @@ it('does not send an empty annotation, but holds the month without one', async (
   ])
 })
 
+it('lets one decision about the month arrive before the next is made', async () => {
+  const approval = desk.approve()
+  desk.hold()
+  await approval
+  expect(net.sent(`POST ${address}/2026-11/action`).map(({ body }) => body)).toEqual([{ action: 'approve' }])
+  desk.hold()
+  expect(net.sent(`POST ${address}/2026-11/action`)).toHaveLength(2)
+})
+
 it('says so when nobody has heard that the month is to be stopped', async () => {
   delete net.routes[`POST ${address}/2026-11/action`]
   desk.hold()
