@@ -71,11 +71,11 @@ test.each(SEEDS)(
   { timeout: 120_000 },
   async (seed) => {
     const conversations = ['ev', 'iş', 'yol'].map((name) => `${name}-${seed}`)
-    const besides = `sekme-${seed}`
     const { below, one } = dice(seed)
-    const nothingYet = () => Object.fromEntries([...conversations, besides].map((id) => [id, [] as string[]]))
-    const [written, added, edited, withFile] = [nothingYet(), nothingYet(), new Set<string>(), new Set<string>()]
-    for (const id of [...conversations, besides])
+    const nothingYet = () => Object.fromEntries(conversations.map((id) => [id, [] as string[]]))
+    const [written, writtenInTab, added] = [nothingYet(), nothingYet(), nothingYet()]
+    const [edited, withFile] = [new Set<string>(), new Set<string>()]
+    for (const id of conversations)
       await ask('POST', '/api/conversations', { conversation_id: id, project_id: 'tovin', title: id })
     let page = openStormyPage(server, device)
     let tab: StormyPage | undefined
@@ -118,11 +118,12 @@ test.each(SEEDS)(
       edited.add(item.text.match(/istem \d+/)![0])
     }
 
-    /** The same device has a second tab open, in which somebody else's conversation goes on. */
+    /** The same device has a second tab open, perhaps on the same conversation. */
     async function writeInOtherTab(number: number) {
+      const conversation = one(conversations)
       tab ??= openStormyPage(server, device)
-      await tab.show(besides)
-      written[besides]!.push(`istem ${number}`)
+      await tab.show(conversation)
+      writtenInTab[conversation]!.push(`istem ${number}`)
       tab.inside(() => void tab!.composer.sendPrompt({ text: `istem ${number}` }))
       if (below(4)) return
       tab.close()
@@ -159,14 +160,23 @@ test.each(SEEDS)(
     await control('reset', {})
     tab?.close()
     reload() // what a closed tab has left behind goes with the next start
-    const all = [...conversations, besides]
     async function checkAll() {
       expect(page.delivery.pendingPromptDeliveries()).toEqual([])
-      expect(await isServerIdle(all)).toBe(true)
-      for (const id of all) {
+      expect(await isServerIdle(conversations)).toBe(true)
+      for (const id of conversations) {
         const ran = await promptsOf(id)
         const wordsOf = (pattern: RegExp) => ran.flatMap(({ text }) => text.match(pattern) ?? [])
-        expect(wordsOf(/istem \d+/g), id).toEqual(written[id])
+        // Between two tabs there is no order; each keeps its own.
+        const inTab = new Set(writtenInTab[id])
+        const asked = wordsOf(/istem \d+/g)
+        expect(
+          asked.filter((text) => !inTab.has(text)),
+          id,
+        ).toEqual(written[id])
+        expect(
+          asked.filter((text) => inTab.has(text)),
+          id,
+        ).toEqual(writtenInTab[id])
         expect(wordsOf(/devam et/g), id).toEqual(added[id])
         for (const { text, files } of ran) {
           const name = text.match(/istem \d+/)?.[0] ?? ''

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Attachment } from '../../src/wire/attachments.ts'
+import type { ChatMessage } from '../../src/wire/conversations.ts'
 import type { ChatEvent } from '../../src/wire/events.ts'
 import type { ReplyTo } from '../../src/wire/prompts.ts'
 import { stepsForAddition } from '../agent/agent.ts'
@@ -19,6 +20,9 @@ export interface PromptEdit {
 }
 
 const markOf = ({ text, attachments }: Prompt) => JSON.stringify([text, attachments.map(({ url }) => url)])
+
+const contentOf = ({ text, attachments = [], reply_to }: Pick<ChatMessage, 'text' | 'attachments' | 'reply_to'>) =>
+  JSON.stringify([text, attachments.map(({ url }) => url), reply_to?.id])
 
 export function mergeAttachments(mine: Attachment[], added: Attachment[]): Attachment[] {
   return [...mine, ...added.filter(({ url }) => !mine.some((attachment) => attachment.url === url))]
@@ -67,12 +71,14 @@ export function createAdditions(company: Company) {
   }
 
   /** A card that the page drew itself has another id here: then its words find it, the newest first. */
-  function findPrompt({ conversation_id, message_id, db_task_id, prev_text }: PromptEdit) {
+  function findPrompt({ conversation_id, message_id, db_task_id, prev_text, text }: PromptEdit) {
     const prompts = transcripts.entries(conversation_id).filter(({ message }) => message.sender === 'user')
     return (
       prompts.find(({ message }) => message.id === message_id) ??
       prompts.find(({ message }) => db_task_id && message.db_task_id === db_task_id) ??
-      prompts.findLast(({ message }) => prev_text && message.text.trim() === prev_text.trim())
+      prompts.findLast(({ message }) => prev_text && message.text.trim() === prev_text.trim()) ??
+      // The edit has arrived before, and its answer was lost.
+      prompts.findLast(({ message }) => prev_text && message.text.trim() === text.trim())
     )
   }
 
@@ -89,6 +95,9 @@ export function createAdditions(company: Company) {
     if (!found) throw new Refusal(404, 'Düzenlenecek istem bulunamadı.')
     const text = withLaterAdditions(change, found.message.text)
     const { db_task_id } = found.message
+    // A repeated request must not make the agent hear the same words again.
+    const isNews = contentOf(found.message) !== contentOf({ text, attachments, reply_to })
+    if (!isNews) return { db_task_id, active_turn_updated: false }
     transcripts.write(conversation_id, found.key, { ...found.message, text, attachments, reply_to })
     const news = { conversation_id, message_id: found.message.id, db_task_id, text, prev_text, attachments, reply_to }
     sockets.tellOthers(deviceId, { type: 'prompt_edited', ...news })

@@ -173,4 +173,7 @@ test('an edit reaches the running turn and the other devices', async () => {
   expect(await phone.hear('appending_prompt')).toMatchObject({ is_edit: true, added_prompt: 'Rotayı uzat' })
   expect(await desk.hear('prompt_edited')).toMatchObject({ text: 'Rotayı uzat' })
   expect(await promptsOf('c1')).toEqual(['Rotayı uzat'])
+  // The answer may have been lost, and the page asks again: the agent does not hear the same words twice.
+  const again = await phone.ask('PATCH', '/api/chat/prompt/edit', { ...edit, attachments: [], reply_to: null })
+  expect(again.body).toMatchObject({ active_turn_updated: false })
 })

@@ -80,6 +80,21 @@ describe('choosing files', () => {
     expect(attachment).toMatchObject({ isUploading: false, uploadError: failure })
     expect(uploads()).toBe(1)
   })
+
+  it('goes again where the server was away', async () => {
+    vi.useFakeTimers()
+    const away = [502, 0, 503]
+    const { attachments, uploads } = page(() => {
+      const status = away.shift()
+      if (status === 0) throw new TypeError('Failed to fetch')
+      return status ? { status, body: {} } : { file: stored }
+    })
+    const attachment = attachments.addAttachedFile(file('a.txt'))
+    await vi.runAllTimersAsync()
+    expect(attachment).toMatchObject({ ...stored, isUploading: false, uploadError: null })
+    expect(uploads()).toBe(4)
+    vi.useRealTimers()
+  })
 })
 
 describe('what a message carries', () => {

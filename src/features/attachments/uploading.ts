@@ -1,9 +1,16 @@
 import { type Ref, ref } from 'vue'
 import { isArchiveName, kindsOf } from '@/text/fileKinds'
+import type { Reply } from '@/platform/server'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile, AttachedFiles } from './contract'
 import { newAttachmentId } from './wireForm'
+
+const ATTEMPTS = 4
+const TRY_AGAIN_MS = 2500
+/** A request on a dead line would keep its file, and every prompt behind it, waiting for ever. */
+const LONGEST_SILENCE_MS = 60_000
+const SLOWEST_BYTES_PER_MS = 20
 
 /** The files in the composer, and their way to the server. */
 export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): AttachedFiles {
@@ -65,8 +72,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     attachment.isUploading = true
     const form = new FormData()
     form.append('file', file, attachment.name || 'dosya')
-    const path = '/api/chat/upload'
-    const { ok, status, body, detail } = await workspace.server.request<{ file?: UploadedFile }>('POST', path, { form })
+    const { ok, status, body, detail } = await post(form, file.size)
     attachment.isUploading = false
     if (ok && body?.file?.url) {
       Object.assign(attachment, storedAs(body.file), { uploadError: null })
@@ -77,6 +83,15 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
       console.warn('Background upload warning for attachment:', attachment.name, attachment.uploadError)
     }
     return attachment
+  }
+
+  /** A server that is restarting, or a line that has broken, costs no file: it goes again a little later. */
+  async function post(form: FormData, size: number, attempt = 1): Promise<Reply<{ file?: UploadedFile }>> {
+    const signal = AbortSignal.timeout(LONGEST_SILENCE_MS + size / SLOWEST_BYTES_PER_MS)
+    const reply = await workspace.server.request<{ file?: UploadedFile }>('POST', '/api/chat/upload', { form, signal })
+    if (attempt === ATTEMPTS || ![0, 502, 503, 504].includes(reply.status)) return reply
+    await new Promise((resolve) => setTimeout(resolve, attempt * TRY_AGAIN_MS))
+    return post(form, size, attempt + 1)
   }
 
   return {

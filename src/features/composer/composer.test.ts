@@ -228,6 +228,17 @@ it('sends what is written on the tasks screen into the focus room, with its cont
   })
 })
 
+it('puts what comes back in its order before what is being written', async () => {
+  const { composer, type } = await page()
+  type('Yarım')
+  composer.takeBack({ text: 'Önce' })
+  composer.takeBack({ text: 'Sonra' })
+  expect(composer.inputPrompt.value).toBe('Önce\n\nSonra\n\nYarım')
+  type('Başka')
+  composer.takeBack({ text: 'En son' })
+  expect(composer.inputPrompt.value).toBe('En son\n\nBaşka')
+})
+
 it('changes a sent prompt, and gives back what stood in the composer', async () => {
   const { composer, routes, replies, type, cards, sent, toast } = await page()
   cards().push({ id: 'u1', sender: 'user', text: 'Rapr yaz', db_task_id: '7' })

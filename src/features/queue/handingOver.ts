@@ -155,7 +155,9 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     if (item._isVoiceTranscribing) return // its words are not there yet, and find their own way
     const attachments = item.attachments?.filter((file) => !isLocal(file))
     composer.takeBack({ text: item.text, attachments, replyTo: item.reply_to })
-    toast.showGuideToast(`İstem kabul edilmedi: ${reason || item.text}`)
+    // A closed conversation has no field in which they could be seen.
+    const kept = item.text ? 'Yazdıklarınız duruyor.' : ''
+    toast.showGuideToast(`İstem kabul edilmedi: ${reason || item.text} ${kept}`.trim())
   }
 
   function tryLater(conversationId: string) {

@@ -35,6 +35,8 @@ const REPEAT_GUARD_MS = 800
 /** Turns what the composer holds into a prompt, and gives it back when that prompt cannot leave. */
 export function createSubmission(workspace: Neighbours, draft: Draft, { sendPrompt, whileSending }: Sending) {
   let lastSendTimestamp = 0
+  /** What has come back before, at the beginning of the field. */
+  let returned = ''
 
   const isEditing = () =>
     Boolean(workspace.composer.editingQueuedMessage.value ?? workspace.composer.editingPromptMessage.value)
@@ -99,7 +101,11 @@ export function createSubmission(workspace: Neighbours, draft: Draft, { sendProm
   function takeBack({ text, attachments = [], replyTo = null }: Prompt) {
     // An edit has the field now. The words wait for the next start of the page.
     if (isEditing()) return void keepDraft({ text, attachments, reply: replyTo })
-    draft.setDraft(joinTexts(text, draft.inputPrompt.value))
+    const written = draft.inputPrompt.value
+    if (!written.startsWith(returned)) returned = ''
+    const behind = written.slice(returned.length).trimStart()
+    returned = joinTexts(returned, text)
+    draft.setDraft(joinTexts(returned, behind))
     workspace.attachments.attachedFiles.value.unshift(...attachments)
     workspace.replies.replyingToMessage.value ??= replyTo
   }

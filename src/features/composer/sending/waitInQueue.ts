@@ -25,7 +25,10 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
     void queue.addToQueue(item, { conversationId, projectId, subprojectId })
     if (isOnScreen(conversationId)) {
       const { messages } = conversations
-      if (!messages.value.some(({ id }) => id === item.id))
+      const isMissing = ({ id }: { id: string }) => !messages.value.some((card) => card.id === id)
+      // Another tab of this device may have written some that wait here, too.
+      messages.value.push(...queue.queuedCards().filter((card) => card.id !== item.id && isMissing(card)))
+      if (isMissing(item))
         messages.value.push({ ...queuedCard(item), ...taskCardOf(item.text, accepted.prompt.taskCard) })
       reading.showOwnPrompt()
     }
