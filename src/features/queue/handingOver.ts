@@ -61,7 +61,7 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
 
   function tell(conversationId: string, item: KeptItem): Promise<Reply> {
     // Whether it has arrived is not known for sure: an edit that follows looks for it there.
-    const isEdit = item._wasSent && item._isConfirmed === false
+    const isEdit = item._wasSent && (item._isConfirmed === false || item.updated_at)
     if (!item._wasSent) lists.changeItem(conversationId, item.id, { _wasSent: true })
     return isEdit ? tellEdit(conversationId, item) : enqueue(conversationId, item)
   }

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { byOrder, type KeptItem } from './mergeQueue'
+import { type KeptItem, timeOf } from './mergeQueue'
 import { createQueueStore } from './queueStore'
 import { storedQueues } from './storedQueues'
 
@@ -23,11 +23,13 @@ export function createKeptLists() {
     const stored = storedOf(conversationId)
     if (!isOpen(conversationId)) return stored
     const others = stored.filter(({ id }) => !items.value.some((item) => item.id === id))
-    const sentElsewhere = new Set(stored.filter((item) => item._wasSent).map(({ id }) => id))
     const own = items.value.map((item) =>
-      sentElsewhere.has(item.id) && !item._wasSent ? { ...item, _wasSent: true } : item,
+      withOtherTab(
+        item,
+        stored.find(({ id }) => id === item.id),
+      ),
     )
-    return others.length ? [...own, ...others].toSorted(byOrder) : own
+    return others.reduce(putByAge, own)
   }
 
   const find = (conversationId: string, id: string) => listOf(conversationId).find((item) => item.id === id)
@@ -56,3 +58,18 @@ export function createKeptLists() {
 
   return { items, owner, getPosition, isOpen, listOf, find, change, changeItem, drop, open }
 }
+
+/** Before what was written later; the others stay as they stand. */
+function putByAge(list: KeptItem[], item: KeptItem): KeptItem[] {
+  const next = list.findIndex(({ created_at }) => timeOf(created_at) > timeOf(item.created_at))
+  return list.toSpliced(next < 0 ? list.length : next, 0, item)
+}
+
+/** Another tab may have changed the words of an entry, or sent it, since this one last looked. */
+function withOtherTab(item: KeptItem, stored: KeptItem | undefined): KeptItem {
+  if (!stored) return item
+  if (editedAt(stored) > editedAt(item)) return { ...stored, is_editing: item.is_editing }
+  return stored._wasSent && !item._wasSent ? { ...item, _wasSent: true } : item
+}
+
+const editedAt = ({ updated_at }: KeptItem) => Date.parse(updated_at ?? '') || 0

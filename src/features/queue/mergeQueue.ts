@@ -135,10 +135,11 @@ const hasWords = (item: QueueItem, text: string | undefined) =>
   promptsMatch(normalizePromptMatch(item.text), normalizePromptMatch(text))
 
 /** Epoch milliseconds; not a number where there is no time. */
-const timeOf = (time: string | number | undefined) => (typeof time === 'number' ? time * 1000 : Date.parse(time ?? ''))
+export const timeOf = (time: string | number | undefined) =>
+  typeof time === 'number' ? time * 1000 : Date.parse(time ?? '')
 
 /** As the server took them in, else by age. When an entry was last edited does not matter. */
-export function byOrder(one: KeptItem, other: KeptItem): number {
+function byOrder(one: KeptItem, other: KeptItem): number {
   if (one.seq_id && other.seq_id && one.seq_id !== other.seq_id) return one.seq_id - other.seq_id
   const apart = timeOf(one.created_at) - timeOf(other.created_at)
   if (Math.abs(apart) > 50) return apart
