@@ -104,6 +104,7 @@ interface ReadersHand {
   onUserScrollIntent(event: Event): void
   onChatContainerMouseDown(event: MouseEvent): void
   onChatContainerKeyDown(event: KeyboardEvent): void
+  onChatContainerFocus(): void
 }
 
 interface PageMoves {

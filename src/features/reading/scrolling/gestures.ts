@@ -60,5 +60,7 @@ export function createGestures(
     onChatContainerKeyDown({ key }: KeyboardEvent) {
       if (scrollKeys.includes(key)) takeOver(false)
     },
+    /** The browser moves the chat to what the Tab key reaches. */
+    onChatContainerFocus: () => who.touchLastDirectUserGestureTime(),
   }
 }
