@@ -240,6 +240,17 @@ describe('whose scroll it is', () => {
     expect([reading.scrollBookmarkByConv.open, reading.showScrollBottomBtn.value]).toEqual([undefined, false])
   })
 
+  it.each([
+    ['on from', 5, false],
+    ['back from', -5, true],
+  ])('a hand that goes %s the end of a chat', async (_how, deltaY, isMarked) => {
+    const { reading, view } = await read()
+    view.scrollTop = END
+    reading.scrollBookmarkByConv.open = { msgId: 'p1', isOngoingPin: false, label: '', createdAt: 1 }
+    reading.onUserScrollIntent(new WheelEvent('wheel', { deltaY }))
+    expect('open' in reading.scrollBookmarkByConv).toBe(isMarked)
+  })
+
   it('a prompt that waits takes nobody away from what he reads, and is told of at the way down', async () => {
     const { reading, view } = await read()
     view.scrollTop = 200

@@ -3,7 +3,7 @@ import type { Aligning } from '../lock/aligning'
 import type { ChatView } from './chatView'
 import type { PromptLock } from '../lock/promptLock'
 import type { Restoring } from '../position/restoring'
-import { END, FINGER_MOVE_PX, SCROLL_BAR_PX } from './thresholds'
+import { END, FINGER_MOVE_PX, SCROLL_BAR_PX, STILL_PX } from './thresholds'
 import type { Turning } from '../position/turning'
 import type { WhoScrolls } from './whoScrolls'
 
@@ -16,7 +16,8 @@ interface Parts {
   turning: Turning
 }
 
-const scrollKeys = ['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End', ' ']
+const keysUp = ['ArrowUp', 'PageUp', 'Home']
+const keysDown = ['ArrowDown', 'PageDown', 'End', ' ']
 
 /** The reader's own hand on the chat. It ends whatever the page was doing there. */
 export function createGestures(
@@ -25,7 +26,7 @@ export function createGestures(
 ) {
   let touch: { x: number; y: number } | null = null
 
-  function takeOver(isUpwards: boolean) {
+  function takeOver({ leavesEnd = false, isDownwards = false }) {
     who.endOwnMoves()
     turning.clearOrientationReflowTimers()
     aligning.clearAlignPromptTimers()
@@ -33,9 +34,10 @@ export function createGestures(
     who.touchLastDirectUserGestureTime()
     lock.releaseTopPromptLockOnUserScroll()
     const id = workspace.conversations.activeConversationId.value
-    // What fits the screen never scrolls, which would say that it has been read.
-    if (!view.range()) return void (id && lock.markSeen(id))
-    if (isUpwards || !view.isChatNearBottom(END.afterGesture)) view.setAway(true)
+    // What fits the screen, or stands at its end, does not scroll, which would say that it has been read.
+    const cannotMove = !view.range() || (isDownwards && view.isChatNearBottom(STILL_PX))
+    if (cannotMove) return void (id && lock.markSeen(id))
+    if (leavesEnd || !view.isChatNearBottom(END.afterGesture)) view.setAway(true)
   }
 
   /** To the side means something else: a reply, or a wide table. */
@@ -50,15 +52,21 @@ export function createGestures(
       if (touches.length === 1) touch = { x: touches[0]!.clientX, y: touches[0]!.clientY }
     },
     onUserScrollIntent(event: Event) {
-      if ('touches' in event && !isVertical(event as TouchEvent)) return
-      takeOver('deltaY' in event && (event as WheelEvent).deltaY < 0)
+      if ('touches' in event) {
+        if (isVertical(event as TouchEvent))
+          takeOver({ isDownwards: (event as TouchEvent).touches[0]!.clientY < touch!.y })
+      } else {
+        const { deltaY } = event as WheelEvent
+        takeOver({ leavesEnd: deltaY < 0, isDownwards: deltaY > 0 })
+      }
     },
     onChatContainerMouseDown({ clientX }: MouseEvent) {
       const edge = view.chatContainer.value?.getBoundingClientRect().right
-      if (edge !== undefined && edge - clientX <= SCROLL_BAR_PX) takeOver(false)
+      if (edge !== undefined && edge - clientX <= SCROLL_BAR_PX) takeOver({})
     },
     onChatContainerKeyDown({ key }: KeyboardEvent) {
-      if (scrollKeys.includes(key)) takeOver(false)
+      const isDownwards = keysDown.includes(key)
+      if (isDownwards || keysUp.includes(key)) takeOver({ isDownwards })
     },
     /** The browser moves the chat to what the Tab key reaches. */
     onChatContainerFocus: () => who.touchLastDirectUserGestureTime(),
