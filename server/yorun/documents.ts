@@ -47,7 +47,7 @@ export function documentsOfLearningApp(app: Api, { settings, records, files }: C
         'content-disposition': `${isPicture ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(file.name)}`,
         'x-content-type-options': 'nosniff',
       })
-      .sendFile(file.place, files.folder, { cacheControl: false })
+      .sendFile(file.place, files.folder, { cacheControl: false, contentType: false })
   }
 
   const Upload = Type.Object({ name: Id })

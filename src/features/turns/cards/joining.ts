@@ -31,6 +31,12 @@ const newestSent = (cards: ChatMessage[]) => cards.findLast((card) => isPrompt(c
 export const runningPrompt = (cards: ChatMessage[], answer: ChatMessage | null | undefined) =>
   promptBefore(cards, answer) ?? newestSent(cards)
 
+const behindMark = (text: string) => `\n\n[Eklenen İstem]: ${text}`
+
+/** The addition stands there already: a prompt of the same words that still waits is another one. */
+export const hasJoined = (running: ChatMessage | undefined, text: string) =>
+  Boolean(running?.text.includes(behindMark(text)))
+
 /**
  * A prompt has joined the running turn: its words stand below those of the prompt that is being answered, and the card
  * on which it waited goes. Answers the running prompt's card.
@@ -46,9 +52,9 @@ export function addToPrompt(
   const isItsOwn = (card: ChatMessage) =>
     // One that was answered long ago only happens to say the same.
     isPrompt(card) && card !== running && normalizePromptMatch(card.text) === words && !answerBehind(cards, card)
-  if (text && !isNew) removeCards(cards, isItsOwn)
+  if (text && !isNew && !hasJoined(running, text)) removeCards(cards, isItsOwn)
   if (text && (isNew || !running.text.includes(text)))
-    running.text = running.text ? `${running.text}\n\n[Eklenen İstem]: ${text}` : text
+    running.text = running.text ? running.text + behindMark(text) : text
   // An addition that names its own prompt quotes nothing.
   if (reply && !bearsId(running, reply.id)) running.reply_to = reply
   return running

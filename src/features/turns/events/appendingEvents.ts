@@ -5,7 +5,7 @@ import type { Workspace } from '@/workspace'
 import type { AnswerText } from '../text/answerText'
 import { findPrompt } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
-import { addToPrompt, continueAnswer, keepOneAnswer, runningPrompt } from '../cards/joining'
+import { addToPrompt, continueAnswer, hasJoined, keepOneAnswer, runningPrompt } from '../cards/joining'
 import type { CommonSteps } from './commonSteps'
 import { inProcess } from '../turnStates'
 
@@ -55,7 +55,8 @@ export function appendingEvents(workspace: Neighbours, common: CommonSteps, answ
       if (!context.concernsOpenView()) return
       common.leaveQueue(event)
       if (added_prompt) {
-        common.leaveQueue({ prompt: added_prompt, queue_item_id })
+        if (!hasJoined(runningPrompt(cards(), context.currentMsg), added_prompt))
+          common.leaveQueue({ prompt: added_prompt, queue_item_id })
         const addition = { text: added_prompt, reply: event.reply_to ?? null }
         const card = is_edit
           ? showEdit(added_prompt, event, context.currentMsg)

@@ -338,6 +338,15 @@ describe('the queue of the open conversation', () => {
     { id: 'msg_queue_2', text: 'bitir' },
   ]
 
+  it('keeps a waiting prompt when an addition of the same words arrives that was written here', async () => {
+    const page = await openChat(running, queue)
+    page.turns.joinRunningTurn({ text: 'devam', reply: null, isNew: true })
+    page.hear('appending_prompt', { prompt: 'devam', item_id: 'user_1', added_prompt: 'devam' })
+    const prompts = page.shown().filter((card) => !card.includes('tovin'))
+    expect(prompts).toEqual(['user: devam\n\n[Eklenen İstem]: devam', '…user: devam', '…user: bitir'])
+    expect(page.queue.messageQueue.value).toHaveLength(2)
+  })
+
   it('gives up the prompt whose turn has come, and no other of the same words', async () => {
     const page = await openChat(running, queue)
     page.hear('done', { item_id: 'user_1', prompt: 'devam', response: 'Bitti.' })
