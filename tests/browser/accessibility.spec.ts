@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import axe, { type AxeResults } from 'axe-core'
-import { enter, expect, prompt, signInOwner, test } from '../support/browser.ts'
+import { enter, expect, holdBack, prompt, signInOwner, test } from '../support/browser.ts'
 import { call } from '../support/workspace.ts'
 
 test.use({ settings: { seed: true }, hasTouch: true, viewport: { width: 390, height: 844 } })
@@ -96,4 +96,59 @@ test('nothing on the other screens shuts anybody out', async ({ page }) => {
         .click()
     expect(await barriers(page), name).toEqual([])
   }
+})
+
+test('whoever has only a keyboard keeps the place where a list gives way, a button rests or a page in a window ends', async ({
+  page,
+}) => {
+  await enter(page)
+  await signInOwner(page)
+  await call(page, 'factory', 'openFactoryModal')
+  const department = page.getByRole('button', { name: /Keşif, Kapsam/ })
+  await department.press('Enter')
+  await expect(page.getByRole('button', { name: 'Tüm Departmanlar' })).toBeFocused()
+  await page.getByRole('button', { name: 'Başlat', exact: true }).first().press('Enter')
+  expect(await barriers(page)).toEqual([])
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: 'Başlat', exact: true }).first()).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(department).toBeFocused()
+  await page.keyboard.press('Escape')
+
+  await call(page, 'screens', 'switchMainScreen', 'subscriptions')
+  const renew = page.getByRole('button', { name: 'Kota Durumunu Yenile' })
+  await expect(renew).toBeEnabled()
+  const answer = await holdBack(page, '**/api/accounts/google*')
+  await renew.press('Enter')
+  await expect(renew).toBeDisabled()
+  await expect(renew).not.toBeFocused()
+  answer()
+  await expect(renew).toBeFocused()
+
+  await call(page, 'screens', 'switchMainScreen', 'cockpit')
+  const open = page.getByRole('button', { name: 'Detaylı Grafikleri Aç' })
+  await open.press('Enter')
+  const report = page.getByRole('dialog', { name: 'Verimlilik Raporu' })
+  await report.locator('iframe').contentFrame().getByRole('button').last().press('Tab')
+  await page.keyboard.press('Tab')
+  expect(await report.evaluate((window) => window.contains(document.activeElement))).toBe(true)
+  await report.locator('iframe').contentFrame().getByRole('button').first().press('Escape')
+  await expect(open).toBeFocused()
+})
+
+test.describe('the learning app', () => {
+  test.use({ settings: { pins: { lomi: '1234' } }, hasTouch: false, viewport: { width: 1180, height: 820 } })
+
+  test('is played with the keyboard alone, and shuts nobody out', async ({ page }) => {
+    await page.goto('/yorun')
+    await page.getByRole('button', { name: 'Cihaz Yetki Talebi Gönder' }).press('Enter')
+    await page.getByLabel('Şifre / PIN').fill('1234')
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await page.getByRole('button', { name: /Soru Oyunu/ }).press('Enter')
+    expect(await barriers(page)).toEqual([])
+    await page.getByRole('button', { name: /^[A-D] .*Pindos/ }).press('Enter')
+    await expect(page.getByRole('status').filter({ hasText: 'Harika Lomi! Doğru Cevap!' })).toBeVisible()
+    expect(await barriers(page)).toEqual([])
+  })
 })

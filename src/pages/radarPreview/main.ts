@@ -1,5 +1,7 @@
 import { createApp } from 'vue'
+import { guideKeyboard } from '@/ui/keyboardFocus'
 import RadarPreview from './RadarPreview.vue'
 import './style.css'
 
+guideKeyboard()
 createApp(RadarPreview).mount('#app')

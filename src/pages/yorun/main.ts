@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import { browserNetwork } from '@/platform/server'
+import { guideKeyboard } from '@/ui/keyboardFocus'
 import { fitSlides } from './carousel/fitSlides'
 import { createLearningApp } from './createLearningApp'
 import { learningAppKey } from './learningApp'
@@ -7,5 +8,6 @@ import { startLearningApp } from './startLearningApp'
 import YorunPage from './YorunPage.vue'
 import './yorun.css'
 
+guideKeyboard()
 const app = createLearningApp(browserNetwork(), fitSlides)
 startLearningApp(app, () => createApp(YorunPage).provide(learningAppKey, app).mount('#yorun'))

@@ -36,6 +36,7 @@ export function useModalFocus(layer: Layer, isOpen: () => boolean) {
       const from = activeElement instanceof HTMLElement && activeElement !== document.body ? [activeElement] : []
       open.push({ layer, from: [...from, ...(open.at(-1)?.from ?? [])] })
       document.addEventListener('keydown', comeBack)
+      document.addEventListener('focusin', comeBackFromFrame)
       await nextTick()
       layer.value?.addEventListener('focusin', keepPlace)
       const first = hasMouse() ? layer.value?.querySelector<HTMLElement>('[data-first]') : null
@@ -48,6 +49,7 @@ export function useModalFocus(layer: Layer, isOpen: () => boolean) {
 
   function leave() {
     document.removeEventListener('keydown', comeBack)
+    document.removeEventListener('focusin', comeBackFromFrame)
     const at = open.findIndex((one) => one.layer === layer)
     return at < 0 ? [] : open.splice(at, 1)[0]!.from
   }
@@ -68,6 +70,13 @@ export function useModalFocus(layer: Layer, isOpen: () => boolean) {
     event.preventDefault()
     const targets = targetsIn(layer)
     targets[Math.min(Math.max(place, 0), targets.length - 1)]?.focus()
+  }
+
+  /** The keys that are pressed in a framed page are not heard here: at its end the browser goes on behind the layer. */
+  function comeBackFromFrame({ target }: FocusEvent) {
+    const element = layer.value
+    if (open.at(-1)?.layer !== layer || !element?.querySelector('iframe') || !(target instanceof Element)) return
+    if (!element.contains(target) && !target.closest('[role="status"]')) element.focus({ preventScroll: true })
   }
 
   /** For the layer's `keydown.tab`. */

@@ -1,5 +1,7 @@
 import { createApp } from 'vue'
+import { guideKeyboard } from '@/ui/keyboardFocus'
 import CreationSpace from './CreationSpace.vue'
 import './style.css'
 
+guideKeyboard()
 createApp(CreationSpace).mount('#factory-app')

@@ -1,5 +1,7 @@
 import { createApp } from 'vue'
+import { guideKeyboard } from '@/ui/keyboardFocus'
 import ExecutiveCanvas from './ExecutiveCanvas.vue'
 import './style.css'
 
+guideKeyboard()
 createApp(ExecutiveCanvas).mount('#app')

@@ -1,5 +1,7 @@
 import { createApp } from 'vue'
+import { guideKeyboard } from '@/ui/keyboardFocus'
 import ExecutiveCockpit from './ExecutiveCockpit.vue'
 import './style.css'
 
+guideKeyboard()
 createApp(ExecutiveCockpit).mount('#app')

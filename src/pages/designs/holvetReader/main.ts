@@ -1,5 +1,7 @@
 import { createApp } from 'vue'
+import { guideKeyboard } from '@/ui/keyboardFocus'
 import HolvetStudio from './HolvetStudio.vue'
 import './style.css'
 
+guideKeyboard()
 createApp(HolvetStudio).mount('#app')

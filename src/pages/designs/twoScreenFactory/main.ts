@@ -1,5 +1,7 @@
 import { createApp } from 'vue'
+import { guideKeyboard } from '@/ui/keyboardFocus'
 import './style.css'
 import TwoScreenFactory from './TwoScreenFactory.vue'
 
+guideKeyboard()
 createApp(TwoScreenFactory).mount('#app')

@@ -1,5 +1,7 @@
 import { createApp } from 'vue'
+import { guideKeyboard } from '@/ui/keyboardFocus'
 import './style.css'
 import VibeStudio from './VibeStudio.vue'
 
+guideKeyboard()
 createApp(VibeStudio).mount('#app')

@@ -1,5 +1,7 @@
 import { createApp } from 'vue'
+import { guideKeyboard } from '@/ui/keyboardFocus'
 import './style.css'
 import ZyntraStudio from './ZyntraStudio.vue'
 
+guideKeyboard()
 createApp(ZyntraStudio).mount('#app')

@@ -1,5 +1,6 @@
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
 import { saveFile } from '@/platform/saving'
+import { keysInUse } from '@/ui/keysInUse'
 import type { DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
@@ -102,6 +103,8 @@ export function createMindMap(workspace: Neighbours, catalog: Catalog, filters: 
     const panel = detailPanel.value
     if (!panel) return
     panel.parentElement!.scrollTop = 0
+    // Between a node and its detail stand hundreds of others.
+    if (keysInUse()) panel.focus({ preventScroll: true })
     if (panel.getBoundingClientRect().top > window.innerHeight / 2) panel.scrollIntoView({ behavior: 'smooth' })
   }
 
