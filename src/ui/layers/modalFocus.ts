@@ -59,7 +59,10 @@ export function useModalFocus(layer: Layer, isOpen: () => boolean) {
     const { activeElement } = document
     // Whoever closed it may have led the focus to where it belongs now.
     if (activeElement !== document.body && !layer.value?.contains(activeElement)) return
-    from.find((element) => element.isConnected)?.focus({ preventScroll: true })
+    from.some((element) => {
+      element.focus({ preventScroll: true })
+      return document.activeElement === element
+    })
   }
 
   const keepPlace = ({ target }: FocusEvent) => (place = targetsIn(layer).indexOf(target as HTMLElement))

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { held } from '../../../../tests/support/conversationPage'
 import { answer, openChat, prompt } from '../../../../tests/support/openChat'
-import { stripMarkdownForTts } from '@/text/speakableText'
+import { stripMarkdownForTts } from './speakableText'
 
 it.each([
   ['**Kalın** metin (açıklama) burada.', 'Kalın metin burada.'],

@@ -4,7 +4,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Voice } from '../contract'
 import { autoKey, speedKey } from './settings'
-import { stripMarkdownForTts } from '@/text/speakableText'
+import { stripMarkdownForTts } from './speakableText'
 
 const speeds = [1, 1.25, 1.5]
 
