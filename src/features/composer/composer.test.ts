@@ -334,6 +334,24 @@ it('asks about the turn of the open conversation only', async () => {
   expect(composer.showConfirmCancelModal.value).toBe(false)
 })
 
+it('repeats a stop that was lost with the line, until a new prompt follows', async () => {
+  const { composer, type, sent } = await page({
+    'POST /api/chat/cancel': () => Promise.reject(new TypeError('Failed to fetch')),
+  })
+  type('Uzun iş')
+  await composer.sendMessage()
+  await vi.waitFor(() => expect(composer.isSending.value).toBe(false))
+  vi.useFakeTimers()
+  composer.doCancelMessage()
+  await vi.advanceTimersByTimeAsync(2600)
+  expect(sent('POST /api/chat/cancel')).toHaveLength(2)
+  type('Başka iş')
+  await composer.sendMessage()
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(sent('POST /api/chat/cancel')).toHaveLength(2)
+  vi.useRealTimers()
+})
+
 it('stops a turn here at once and on the server, and then has the next prompt run', async () => {
   const { composer, queue, running, turns, type, cards, frames, sent } = await page()
   type('Uzun iş')

@@ -8,6 +8,9 @@ type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'queue' | 'runn
 
 const GHOST_TAP_MS = 850
 const NEXT_PROMPT_AFTER_MS = 1200
+const REQUEST_MS = 10_000
+const REPEATED_AFTER_MS = 2500
+const MEANT_FOR_MS = 5 * 60_000
 const STOPPED = '*(İşlem kullanıcı tarafından durduruldu)*'
 
 /** Ends turns and takes prompts away, after one question. */
@@ -71,15 +74,26 @@ export function createStopping(workspace: Neighbours) {
   }
 
   function tellServer(conversationId: string | null) {
-    const { delivery, running, server } = workspace
+    const { delivery, running } = workspace
     if (conversationId) {
       // Otherwise what has not arrived yet would be sent once more.
       delivery.markPromptDeliveryAcked(conversationId)
       running.endRunning(conversationId)
     }
     delivery.sendChatAction({ action: 'cancel', conversation_id: conversationId })
+    void requestStop(conversationId, Date.now())
+  }
+
+  /** Without a network the answer goes on unseen: the request is repeated until it arrives or a new prompt follows. */
+  async function requestStop(conversationId: string | null, since: number) {
     const query = conversationId ? `?conversation_id=${encodeURIComponent(conversationId)}` : ''
-    void server.post(`/api/chat/cancel${query}`)
+    const signal = AbortSignal.timeout(REQUEST_MS)
+    const { status } = await workspace.server.post(`/api/chat/cancel${query}`, undefined, { signal })
+    if (status || !conversationId || Date.now() - since > MEANT_FOR_MS) return
+    setTimeout(() => {
+      const hasNewPrompt = workspace.delivery.isInPromptStartupGraceWindow(conversationId, Date.now() - since)
+      if (!hasNewPrompt) void requestStop(conversationId, since)
+    }, REPEATED_AFTER_MS)
   }
 
   function stopAnswer() {
