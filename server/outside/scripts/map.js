@@ -3,7 +3,7 @@
  * and when the root belongs back into the middle.
  */
 const { root, branches } = document.body.dataset
-const plan = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'plan' }))
+const plan = document.body.appendChild(Object.assign(document.createElement('main'), { id: 'plan' }))
 let shift = { x: 0, y: 0 }
 
 function place(name, x, y) {
@@ -38,6 +38,12 @@ addEventListener('pointerdown', (start) => {
     },
     { once: true },
   )
+})
+
+const moves = { ArrowLeft: [60, 0], ArrowRight: [-60, 0], ArrowUp: [0, 60], ArrowDown: [0, -60] }
+addEventListener('keydown', ({ key }) => {
+  const move = moves[key]
+  if (move) moveTo(shift.x + move[0], shift.y + move[1])
 })
 
 addEventListener('message', ({ origin, data }) => {

@@ -55,7 +55,10 @@
           'li',
           { key: contact.id, 'aria-current': selected.value?.id === contact.id, onClick: () => select(contact) },
           [
-            h('p', [contact.full_name, h('small', due[contact.id] ? `⏰ ${due[contact.id]}` : contact.company)]),
+            h('p', [
+              h('button', { type: 'button', class: 'name' }, contact.full_name),
+              h('small', due[contact.id] ? `⏰ ${due[contact.id]}` : contact.company),
+            ]),
             due[contact.id] && button('Tamamla', () => finish(contact)),
             button('Yazış', () => emit('open-crm-chat', target(contact))),
             button('Sesli', () => emit('start-crm-voice', target(contact))),

@@ -44,7 +44,7 @@
 
       const row = (task) =>
         h('li', { key: task.id, 'aria-current': selected.value?.id === task.id, onClick: () => select(task) }, [
-          h('p', [task.title, h('small', task.work_mode)]),
+          h('p', [h('button', { type: 'button', class: 'name' }, task.title), h('small', task.work_mode)]),
           button('Bitti', () => finish(task)),
           button('Adım iste', () =>
             emit('send-task-prompt', { task, prompt: 'Sıradaki adımı öner.', attachments: [], projectId: projectId() }),
