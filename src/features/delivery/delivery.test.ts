@@ -253,7 +253,7 @@ describe('after a reload', () => {
   })
 
   it('entries that cannot be ours hold up nothing, and the first question already knows the others', async () => {
-    const left = { user_1: { payload: payload(1), sentAt: Date.now() } }
+    const left = { open: { payload: payload(1), sentAt: Date.now() } }
     localStorage.setItem(PENDING_OUTBOX_KEY, JSON.stringify({ a: null, b: 7, c: { sentAt: 1 }, ...left }))
     page.deviceStatus.value = 'loading'
     page = openPage(net)
@@ -263,6 +263,7 @@ describe('after a reload', () => {
     net.socket().open()
     await pass(0)
     expect([...new Set(posted()), ...framed()]).toEqual(['istem 1', 'istem 2'])
+    expect(stored()).toBeNull()
   })
 
   it('an addition with the words of the prompt before it still goes', async () => {

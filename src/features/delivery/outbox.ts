@@ -127,7 +127,7 @@ const belongsTo = ({ lane, payload }: Parcel, conversationId: string) =>
 
 const isYoung = (sentAt = 0) => Date.now() - sentAt < PENDING_OUTBOX_TTL_MS
 
-/** What cannot be ours counts as absent: it must hold up no prompt. */
+/** By item id; older pages kept a prompt under its conversation. What cannot be ours counts as absent. */
 function readStored(): StoredOutbox {
   const stored = Object.entries(
     localStore.readJson<Record<string, Partial<OutboxEntry> | null>>(PENDING_OUTBOX_KEY) ?? {},
@@ -139,7 +139,7 @@ function readStored(): StoredOutbox {
       const { attachments, reply_to } = payload
       const read = { ...payload, attachments: storedFiles(attachments), reply_to: storedReply(reply_to) }
       // Words of which nobody knows how old they are go back to their writer.
-      return [[key, { payload: read, sentAt: Number(entry!.sentAt) || 0 }]]
+      return [[payload.item_id || key, { payload: read, sentAt: Number(entry!.sentAt) || 0 }]]
     }),
   )
 }
