@@ -46,7 +46,7 @@ export function standInForBrowser(haste: number) {
   vi.stubGlobal('alert', () => {})
   vi.stubGlobal('WebSocket', WebSocket)
   const timeout = AbortSignal.timeout
-  vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => timeout(ms / haste))
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => timeout(Math.ceil(ms / haste)))
   vi.spyOn(console, 'warn').mockReturnValue()
 }
 
