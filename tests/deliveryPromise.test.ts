@@ -11,6 +11,8 @@ import { openStormyPage, standInForBrowser, type StormyPage } from './support/st
  */
 const SEEDS = (process.env.TOVIN_SEEDS ?? '1,2,3').split(',').map(Number)
 const PROMPTS = 60
+/** Another device closes a conversation while prompts of this one may still wait for it. */
+const CLOSES_AT = 40
 /** The page's clock runs this much faster than ours, so that a quarter of a minute's wait takes a moment. */
 const HASTE = 20
 
@@ -71,18 +73,21 @@ test.each(SEEDS)(
   { timeout: 120_000 },
   async (seed) => {
     const conversations = ['ev', 'iş', 'yol'].map((name) => `${name}-${seed}`)
+    const closing = `eski-${seed}`
+    localStorage.removeItem('tovin_input_draft')
     const { below, one } = dice(seed)
     const nothingYet = () => Object.fromEntries(conversations.map((id) => [id, [] as string[]]))
     const [written, writtenInTab, added] = [nothingYet(), nothingYet(), nothingYet()]
-    const [edited, withFile] = [new Set<string>(), new Set<string>()]
-    for (const id of conversations)
+    const writtenBeforeClosing: string[] = []
+    const [edited, fileOf, told] = [new Set<string>(), new Map<string, string>(), [] as string[]]
+    for (const id of [...conversations, closing])
       await ask('POST', '/api/conversations', { conversation_id: id, project_id: 'tovin', title: id })
-    let page = openStormyPage(server, device)
+    let page = openStormyPage(server, device, told)
     let tab: StormyPage | undefined
 
     const reload = () => {
       page.close()
-      page = openStormyPage(server, device)
+      page = openStormyPage(server, device, told)
     }
     const somewhere = () => one(['/api/chat/send', '/api/chat/queue/*', '/api/chat/queue/enqueue', '/api/chat/*'])
     const mishaps: (() => unknown)[] = [
@@ -95,6 +100,7 @@ test.each(SEEDS)(
       () => control('disturb', { path: somewhere(), lose: 'request', times: 1 + below(2) }),
       () => control('disturb', { path: somewhere(), lose: 'reply', times: 1 + below(2) }),
       () => control('disturb', { path: somewhere(), delay: 1 + below(100), times: 1 + below(3) }),
+      () => control('disturb', { path: somewhere(), hang: true, times: 1 }),
       () => control('disturb', { path: '/api/conversations/*', text: '{"messages": [', times: 1 + below(3) }),
       () => control('disturb', { path: '/api/chat/status', text: '<html>Hoş geldiniz</html>', times: 1 + below(3) }),
       () => control('event', { event: { type: 'sync_state', tasks: {} } }),
@@ -121,7 +127,7 @@ test.each(SEEDS)(
     /** The same device has a second tab open, perhaps on the same conversation. */
     async function writeInOtherTab(number: number) {
       const conversation = one(conversations)
-      tab ??= openStormyPage(server, device)
+      tab ??= openStormyPage(server, device, told)
       await tab.show(conversation)
       writtenInTab[conversation]!.push(`istem ${number}`)
       tab.inside(() => void tab!.composer.sendPrompt({ text: `istem ${number}` }))
@@ -131,7 +137,14 @@ test.each(SEEDS)(
     }
 
     for (let number = 1; number <= PROMPTS; number++) {
-      const chance = below(12)
+      if (number === CLOSES_AT) await ask('PATCH', `/api/conversations/${closing}`, { is_closed: true })
+      const chance = below(13)
+      if (chance === 12 && number < CLOSES_AT) {
+        await page.show(closing)
+        writtenBeforeClosing.push(`istem ${number}`)
+        page.inside(() => void page.composer.sendPrompt({ text: `istem ${number}`, how: 'queue' }))
+        continue
+      }
       if (chance === 0) {
         await writeInOtherTab(number)
         continue
@@ -146,7 +159,7 @@ test.each(SEEDS)(
         const text = `istem ${number}`
         written[conversation]!.push(text)
         const file = chance === 3 && page.attach(`${number}.txt`)
-        if (file) withFile.add(text)
+        if (file) fileOf.set(text, file.name)
         if (file) await control('disturb', { path: '/api/chat/upload', delay: below(200), times: 1 })
         // One that starts at once is not handed over before its files are there: until then the composer keeps it.
         const how = file ? 'queue' : one([undefined, undefined, 'queue'] as const)
@@ -158,7 +171,6 @@ test.each(SEEDS)(
     }
 
     await control('reset', {})
-    tab?.close()
     reload() // what a closed tab has left behind goes with the next start
     async function checkAll() {
       expect(page.delivery.pendingPromptDeliveries()).toEqual([])
@@ -181,11 +193,23 @@ test.each(SEEDS)(
         for (const { text, files } of ran) {
           const name = text.match(/istem \d+/)?.[0] ?? ''
           if (edited.has(name)) expect(text).toContain('düzeltildi')
-          if (withFile.has(name)) expect(files.join()).not.toContain('blob:')
+          // Without its file it goes only where its owner has been told.
+          const file = fileOf.get(name)
+          const isLost = told.some((message) => message.includes(`"${file}" sunucuya ulaşmadı`))
+          if (file && !isLost) expect(files.join(), name).toMatch(/^\/api\/uploads\//)
+          expect(files.join()).not.toContain('blob:')
         }
       }
     }
-    await vi.waitFor(checkAll, { timeout: 60_000, interval: 200 })
+    /** Each has run, or its words are its writer's again. */
+    async function checkClosed() {
+      const ran = (await promptsOf(closing)).map(({ text }) => text)
+      const drafts = [page, tab].map((opened) => opened?.composer.inputPrompt.value).join('\n')
+      const back = drafts.match(/istem \d+/g) ?? []
+      expect([...ran, ...new Set(back)], closing).toEqual(writtenBeforeClosing)
+    }
+    await vi.waitFor(() => checkAll().then(checkClosed), { timeout: 60_000, interval: 200 })
+    tab?.close()
     page.close()
   },
 )

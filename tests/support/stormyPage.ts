@@ -50,8 +50,11 @@ export function standInForBrowser(haste: number) {
   vi.spyOn(console, 'warn').mockReturnValue()
 }
 
-/** A page with all its features but without a screen. When it is closed, nothing reaches it and nothing leaves it. */
-export function openStormyPage(server: TestServer, device: TestDevice) {
+/**
+ * A page with all its features but without a screen. When it is closed, nothing reaches it and nothing leaves it. `told`
+ * takes what it tells its owner.
+ */
+export function openStormyPage(server: TestServer, device: TestDevice, told: string[] = []) {
   const life = { isClosed: false }
   const sockets: WebSocket[] = []
   const files: string[] = []
@@ -71,6 +74,7 @@ export function openStormyPage(server: TestServer, device: TestDevice) {
 
   const workspace = inside(() => {
     const created = createWorkspace(network as never)
+    created.toast.showGuideToast = (message) => void (isOfClosedPage() || told.push(message))
     created.access.deviceId.value = device.id
     created.access.deviceToken.value = device.token
     created.access.deviceStatus.value = 'approved'

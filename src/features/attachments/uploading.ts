@@ -87,7 +87,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
 
   /** A server that is restarting, or a line that has broken, costs no file: it goes again a little later. */
   async function post(form: FormData, size: number, attempt = 1): Promise<Reply<{ file?: UploadedFile }>> {
-    const signal = AbortSignal.timeout(LONGEST_SILENCE_MS + size / SLOWEST_BYTES_PER_MS)
+    const signal = AbortSignal.timeout(Math.ceil(LONGEST_SILENCE_MS + size / SLOWEST_BYTES_PER_MS))
     const reply = await workspace.server.request<{ file?: UploadedFile }>('POST', '/api/chat/upload', { form, signal })
     if (attempt === ATTEMPTS || ![0, 502, 503, 504].includes(reply.status)) return reply
     await new Promise((resolve) => setTimeout(resolve, attempt * TRY_AGAIN_MS))
