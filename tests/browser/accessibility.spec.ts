@@ -152,3 +152,27 @@ test.describe('the learning app', () => {
     expect(await barriers(page)).toEqual([])
   })
 })
+
+test.describe('with only a keyboard', () => {
+  test.use({ hasTouch: false })
+
+  test('what opens takes the focus, keeps it and gives it back', async ({ page }) => {
+    await enter(page)
+    const archive = page.getByTitle('Sohbet Arşivini Aç / Kapat')
+    await archive.press('Enter')
+    await page.keyboard.press('Shift+Tab')
+    await expect(page.getByRole('button', { name: /^Depo/ })).toBeFocused()
+    await page.keyboard.press('Tab')
+    await expect(page.getByRole('button', { name: 'Arşivi ve Durumu Yenile' })).toBeFocused()
+    await page.keyboard.press('Escape')
+    await expect(archive).toBeFocused()
+
+    const projects = page.getByRole('button', { name: /^Tovin.*Çevrimiçi/ })
+    await projects.press('Enter')
+    await expect(page.getByRole('dialog', { name: 'Projeler' }).getByRole('button').first()).toBeVisible()
+    await page.keyboard.press('Tab')
+    await expect(page.locator('#project-dropdown-container [popover] :focus')).toHaveCount(1)
+    await page.keyboard.press('Escape')
+    await expect(projects).toBeFocused()
+  })
+})

@@ -158,7 +158,7 @@ test('a computer takes a photograph with its own camera', async ({ page }) => {
   await expect.poll(() => video.evaluate((element: HTMLVideoElement) => element.videoWidth)).toBeGreaterThan(0)
   await dialog.getByRole('button', { name: 'Fotoğrafı Çek' }).click()
   await expect(dialog).toHaveCount(0)
-  await expect(chipsOf(page).getByRole('button', { name: /^kamera_\d+\.jpg$/ })).toBeVisible()
+  await expect(chipsOf(page).getByRole('button', { name: /^kamera_\d+\.jpg / })).toBeVisible()
 })
 
 test('files of a waiting prompt can be changed while they are on their way', async ({ page, company }) => {
