@@ -6,6 +6,7 @@ import { compressed } from './scripts/build/compressed.ts'
 import { drawnPictures } from './scripts/build/drawnPictures.ts'
 import { sharedStart } from './scripts/build/sharedStart.ts'
 import { startSize } from './scripts/build/startSize.ts'
+import { registeredOnce } from './scripts/build/registeredOnce.ts'
 import { inlineScript } from './scripts/build/inlineScript.ts'
 import { inOneFile } from './scripts/build/inOneFile.ts'
 import { pageFiles } from './scripts/build/pageFiles.ts'
@@ -30,11 +31,13 @@ export default defineConfig({
     vue(),
     tailwindcss(),
     inlineScript('boot guardian', here('src/boot/guardian.ts')),
+    inlineScript('first questions', here('src/boot/firstQuestions.ts')),
     inlineScript('offline page', here('src/pages/offline/offline.ts')),
     stylesBelow('style sheets'),
     release(here('src/config/release.json')),
     inOneFile(Object.fromEntries(pages.filter(isFromDisk)), () => [vue(), ...tailwindcss()]),
     drawnPictures(here('src/pages/yorun/pictures/drawings'), 'yorun/cards'),
+    registeredOnce('index'),
     compressed(),
     startSize('index', { goalKb: 128, limitKb: 130 }),
   ],

@@ -1,8 +1,8 @@
 import './main.css'
-import { createApp, nextTick, watch } from 'vue'
-import { fetchAhead, keepBackUntil } from '@/platform/later'
+import { createApp } from 'vue'
+import { fetchAhead } from '@/platform/later'
 import { addLayerKey } from '@/ui/layers/layer'
-import { provideWorkspace, type Workspace } from '@/workspace'
+import { provideWorkspace } from '@/workspace'
 import App from './App.vue'
 import { createWorkspace } from './createWorkspace'
 import { installErrorHook } from './errorHook'
@@ -14,7 +14,6 @@ import { startPage } from './startPage'
 const FETCH_AHEAD_AFTER_MS = 3000
 
 const workspace = createWorkspace()
-keepBackUntil(firstScreenOf(workspace))
 const app = createApp(App)
 installErrorHook(app)
 provideWorkspace(app, workspace)
@@ -28,11 +27,3 @@ app.mount('#app')
 cleanUpAfterMount()
 startPage(workspace)
 setTimeout(fetchAhead, FETCH_AHEAD_AFTER_MS)
-
-/** Resolves when the start screen has given way to the chat, or to what a device sees that may not enter. */
-function firstScreenOf({ access }: Workspace) {
-  return new Promise<void>((resolve) => {
-    const isDecided = () => access.isAppReady.value && access.deviceStatus.value !== 'loading'
-    const stop = watch(isDecided, () => (stop(), nextTick(resolve)))
-  })
-}

@@ -1,3 +1,4 @@
+import type { AskedAhead } from './askedAhead'
 import type { ShellMethods } from './shell'
 
 /**
@@ -15,6 +16,9 @@ declare global {
     __TOVIN_NATIVE_SAFE_INSETS__?: boolean
     /** The target of a notice that was tapped before the workspace stood. The page keeps later ones here, too. */
     __TOVIN_PENDING_NOTIF_TARGET__?: unknown
+
+    /** What the page's head has asked the server, until somebody takes the answer. */
+    __TOVIN_ASKED__?: AskedAhead[]
 
     // Set by the boot guardian before any other script of the main page runs.
     /** The application has mounted. */

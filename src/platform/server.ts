@@ -1,4 +1,5 @@
 import { ownOrigin, pathPrefix } from './addresses'
+import { type AskedAhead, askedAhead } from './askedAhead'
 import { createServerClock } from './serverClock'
 import { localStore } from './storage'
 
@@ -65,6 +66,8 @@ export interface Server {
 export interface Network {
   fetch: typeof fetch
   openSocket(address: string): WebSocket
+  /** The same question, where it has left already. */
+  askedAhead?(path: string, headers: Record<string, string>): AskedAhead | undefined
 }
 
 export function browserNetwork(): Network {
@@ -75,6 +78,7 @@ export function browserNetwork(): Network {
   return {
     fetch: (...request) => fetch(...request).finally(() => whileHere),
     openSocket: (address) => new WebSocket(address),
+    askedAhead,
   }
 }
 
@@ -90,9 +94,10 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     const headers: Record<string, string> = { ...options.headers }
     if (options.json !== undefined) headers['Content-Type'] = 'application/json'
     if (!options.anonymous) Object.assign(headers, deviceHeaders(credentials()))
-    const askedAt = Date.now()
-    try {
-      const response = await network.fetch(pathPrefix() + path, {
+    const ahead = method === 'GET' ? network.askedAhead?.(path, headers) : undefined
+    const askedAt = ahead?.askedAt ?? Date.now()
+    const ask = () =>
+      network.fetch(pathPrefix() + path, {
         method,
         headers,
         body: options.form ?? (options.json === undefined ? undefined : JSON.stringify(options.json)),
@@ -101,6 +106,8 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
         cache: options.cache ?? 'no-store',
         signal: options.signal,
       })
+    try {
+      const response = (ahead && (await ahead.answer)) ?? (await ask())
       clock.learn(response.headers.get('date'), askedAt)
       const body = await read(response).catch(() => null)
       const ok = response.ok && !saysNo(body)

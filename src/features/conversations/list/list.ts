@@ -1,5 +1,6 @@
 import { ref, toRaw } from 'vue'
 import { assignChanges, peekById } from '@/platform/largeLists'
+import { localStore } from '@/platform/storage'
 import { waitingLine } from '@/text/turnStatus'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -62,6 +63,7 @@ export function createConversationList(
     if (listedScope !== JSON.stringify(scope)) showNothingOf(scope)
     const query = new URLSearchParams({ project_id: scope.projectId })
     if (scope.subprojectId) query.set('subproject_id', scope.subprojectId)
+    localStore.write('tovin_last_list', String(query))
     const { ok, body } = await workspace.server.get<{ conversations?: Conversation[] }>(`/api/conversations?${query}`)
     const isStillSelected = JSON.stringify(scope) === JSON.stringify(selectedScope())
     if (!ok && isStillSelected && listState.value === 'loading') listState.value = 'failed'
