@@ -64,10 +64,14 @@ it('sends a prompt into the newest open part of its contact’s conversation', a
   expect(prompt).toMatchObject({ conversationId: 'p3', text: expect.stringMatching(/^\[CRM Kişi .*\]\n\nAra$/) })
 })
 
-it('continues a topic whose parts are all closed', async () => {
+it('continues a topic whose parts are all closed, also when the first answer is lost', async () => {
+  const answer = vi.fn(() => ({ new_conversation: { id: 'z2', title: '🧘 Zen Odası #2' } }))
+  answer.mockImplementationOnce(() => {
+    throw new TypeError('Failed to fetch')
+  })
   const { crm, rooms } = page({
     ...listOf({ id: 'z1', is_zen_room_chat: true, is_closed: true }),
-    'POST /api/conversations/z1/continue-topic': { new_conversation: { id: 'z2', title: '🧘 Zen Odası #2' } },
+    'POST /api/conversations/z1/continue-topic': answer,
   })
   expect(await crm.resolveSharedTabTargetSession('tasks')).toBe('z2')
   expect(rooms.conversations.showConversation).toHaveBeenCalledWith('z2')

@@ -42,11 +42,16 @@ export async function findTopicConversation(
 }
 
 async function continueTopic(server: Server, topic: Topic, lastPart: string): Promise<TopicConversation | null> {
-  const { ok, body } = await server.post<{ new_conversation?: { id?: string; title?: string }; base_title?: string }>(
-    `/api/conversations/${encodeURIComponent(lastPart)}/continue-topic`,
-    undefined,
-    inTime(),
-  )
+  const ask = () =>
+    server.post<{ new_conversation?: { id?: string; title?: string }; base_title?: string }>(
+      `/api/conversations/${encodeURIComponent(lastPart)}/continue-topic`,
+      undefined,
+      inTime(),
+    )
+  let reply = await ask()
+  // The server may only have been slow: it hands out the part that it has begun meanwhile, while that is empty.
+  if (!reply.status) reply = await ask()
+  const { ok, body } = reply
   const next = body?.new_conversation
   if (!ok || !next?.id) return null
   return { id: next.id, title: next.title || body?.base_title || topic.title, isNew: true }

@@ -5,19 +5,24 @@ import { openLearningApp } from '../testing/openLearningApp'
 let played: string[]
 let held: Set<FakeSound>
 let isBroken = false
+let isStuck = false
 
 class FakeSound {
   currentTime = 0
+  private giveUp = () => {}
   constructor(readonly src: string) {
     held.add(this)
   }
-  pause() {}
+  pause() {
+    this.giveUp()
+  }
   load() {}
   removeAttribute() {
     held.delete(this)
   }
   async play() {
     if (isBroken) throw new Error('no such file')
+    if (isStuck) await new Promise((_, fail) => (this.giveUp = () => fail(new Error('paused'))))
     played.push(this.src)
   }
 }
@@ -67,6 +72,17 @@ it('asks for a text once, with and without its marks, over a restart too', async
   const later = openLearningApp({ [TTS]: inTime })
   await later.app.speech.speakText('bir', 'tr')
   expect([played, sent(TTS).length, later.sent(TTS).length]).toEqual([['/bir.wav', '/bir.wav', '/bir.wav'], 1, 0])
+})
+
+it('does not wait for ever for a sound whose address it knows', async () => {
+  const { app } = openLearningApp({ [TTS]: inTime })
+  await app.speech.speakText('bir', 'tr')
+  isStuck = true
+  const speaking = app.speech.speakText('bir', 'tr')
+  await vi.advanceTimersByTimeAsync(8000)
+  await speaking
+  isStuck = false
+  expect(played).toEqual(['/bir.wav', 'tr: bir'])
 })
 
 it('speaks with the tablet’s own voice where the server gives no sound, or one that cannot be played', async () => {

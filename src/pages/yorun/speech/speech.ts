@@ -108,6 +108,8 @@ export function createSpeech(app: LearningApp): Speech {
   /** True when it sounds, or when nobody wants to hear it any more. */
   async function playResolvedAudioUrl(url: string, { key }: Words, number: number): Promise<boolean> {
     const sound = soundOf(key, url)
+    // On a dead network it would neither begin nor fail. Pausing makes it fail.
+    const givingUp = setTimeout(() => sound.pause(), LONGEST_WAIT_MS)
     try {
       sound.currentTime = 0
       currentAudio = sound
@@ -119,6 +121,8 @@ export function createSpeech(app: LearningApp): Speech {
       ttsUrlCache.delete(key)
       letGo(key, sound)
       return false
+    } finally {
+      clearTimeout(givingUp)
     }
   }
 
