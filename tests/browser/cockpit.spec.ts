@@ -30,6 +30,8 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
   await rent.getByRole('button', { name: 'Ödendi / Tamamlandı işaretle' }).click()
   await expect(rent).toBeHidden()
   await page.getByRole('tab', { name: 'Tamamlanan (1)' }).click()
+  // Until the first change is done, the reminder takes no other.
+  await expect(rent).not.toHaveAttribute('aria-busy')
   await rent.getByRole('button', { name: 'Hatırlatmayı kaldır' }).click()
   await expect(page.getByText('Tamamlanan hatırlatma bulunmuyor')).toBeVisible()
 })
