@@ -1,4 +1,4 @@
-import type { AskedAhead } from './askedAhead'
+import type { AskedAhead } from './requests/askedAhead'
 import type { ShellMethods } from './shell'
 
 /**

@@ -1,6 +1,6 @@
 import { ownOrigin, pathPrefix } from './addresses'
-import { type AskedAhead, askedAhead } from './askedAhead'
-import { createServerClock } from './serverClock'
+import { type AskedAhead, askedAhead } from './requests/askedAhead'
+import { createServerClock } from './requests/serverClock'
 import { localStore } from './storage'
 
 /** What the server issued to this device; both texts are empty until it has asked for access. */

@@ -1,7 +1,7 @@
 import { ref, toRaw } from 'vue'
 import { later, offer } from '@/platform/later'
 import { formatFileSize } from '@/text/fileSize'
-import { attachmentsIn } from '@/text/envelope'
+import { attachmentsIn } from '@/text/prompts/envelope'
 import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'

@@ -1,4 +1,4 @@
-import { createReading } from '@/platform/reading'
+import { createReading } from '@/platform/requests/reading'
 import type { Server } from '@/platform/server'
 
 const LIMIT_MS = 30_000

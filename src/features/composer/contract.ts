@@ -1,5 +1,5 @@
 import type { ComputedRef, Ref } from 'vue'
-import type { TaskCardMeta } from '@/text/taskCard'
+import type { TaskCardMeta } from '@/text/prompts/taskCard'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { AttachedFile } from '../attachments/contract'

@@ -1,4 +1,4 @@
-import { failureText } from '@/platform/failures'
+import { failureText } from '@/platform/requests/failures'
 import type { ChatMessage } from '@/wire/conversations'
 import { emptyAnswer } from '@/wire/emptyAnswer'
 import type { Workspace } from '@/workspace'

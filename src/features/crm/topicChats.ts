@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { patiently } from '@/platform/patience'
+import { patiently } from '@/platform/requests/patience'
 import type { CrmContact, CrmTarget } from './contract'
 import type { Neighbours } from './neighbours'
 import { findTopicConversation, type TopicConversation, withoutContext } from './topicConversation'

@@ -1,4 +1,4 @@
-import { PATIENCE_MS } from '@/platform/patience'
+import { PATIENCE_MS } from '@/platform/requests/patience'
 import type { Server } from '@/platform/server'
 import type { Conversation } from '@/wire/conversations'
 import { newestFirst, type Topic } from './topics'

@@ -1,4 +1,4 @@
-import { normalizePromptMatch } from '@/text/matching'
+import { normalizePromptMatch } from '@/text/prompts/matching'
 import type { ChatEvent, ChatEventOf, ChatEventType, TurnReference } from '@/wire/events'
 import type { ServerTask } from '@/wire/tasks'
 import type { Parcel } from './outbox'

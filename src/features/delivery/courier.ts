@@ -1,5 +1,5 @@
 import type { Reply } from '@/platform/server'
-import { promptWaits } from '@/text/delivering'
+import { promptWaits } from '@/text/prompts/delivering'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { createChatSocket } from './chatSocket'

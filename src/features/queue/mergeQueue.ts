@@ -1,4 +1,4 @@
-import { normalizePromptMatch, promptsMatch } from '@/text/matching'
+import { normalizePromptMatch, promptsMatch } from '@/text/prompts/matching'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'

@@ -1,6 +1,6 @@
-import { ifMarked } from '@/text/markers'
-import { behindEndOf, commonSteps, promptsMatch, removeBlocksOf, removeContextBlocks } from '@/text/matching'
-import { inOrder, remembered } from '@/text/scan'
+import { ifMarked } from '@/text/prompts/markers'
+import { behindEndOf, commonSteps, promptsMatch, removeBlocksOf, removeContextBlocks } from '@/text/prompts/matching'
+import { inOrder, remembered } from '@/text/prompts/scan'
 import type { QueueItem } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'
 

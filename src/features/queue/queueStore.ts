@@ -1,5 +1,5 @@
 import type { computed, Ref, ref } from 'vue'
-import { promptsMatch } from '@/text/matching'
+import { promptsMatch } from '@/text/prompts/matching'
 import type { QueueItem } from '@/wire/prompts'
 import { hasId, type Task, TovinQueueManager } from './queueManager'
 

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { normalizePromptMatch } from '@/text/matching'
+import { normalizePromptMatch } from '@/text/prompts/matching'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'

@@ -1,5 +1,5 @@
-import { sanitizeUserPromptText } from '@/text/envelope'
-import { shortened, withoutTerminalBanners } from '@/text/replyContext'
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
+import { shortened, withoutTerminalBanners } from '@/text/prompts/replyContext'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'

@@ -1,4 +1,4 @@
-import { cleanReplyContextText } from '@/text/replyContext'
+import { cleanReplyContextText } from '@/text/prompts/replyContext'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 

@@ -2,7 +2,7 @@ import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
 import type { ServerTask } from '@/wire/tasks'
 import type { RunningConversation } from './contract'
-import { taskStatusLine, waitOf } from '@/text/turnStatus'
+import { taskStatusLine, waitOf } from '@/text/turns/turnStatus'
 
 /** What the page knows beside the task itself. */
 export interface TaskSurroundings {

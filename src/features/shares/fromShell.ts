@@ -1,4 +1,4 @@
-import { fetchPicture, readAsDataUrl } from '@/platform/bytes'
+import { fetchPicture, readAsDataUrl } from '@/platform/files/bytes'
 import { shell } from '@/platform/shell'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'

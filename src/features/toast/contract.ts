@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import type { FailureWords } from '@/platform/failures'
+import type { FailureWords } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 
 /** The page's one short notice, through which every feature tells what became of something. */

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { failureText } from '@/platform/failures'
+import { failureText } from '@/platform/requests/failures'
 import type { Toast } from './contract'
 import { defaultTitle, headlineOf } from './headline'
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest'
 import { ref } from 'vue'
-import { getToolFriendlyName, getToolIcon } from '@/text/toolNames'
+import { getToolFriendlyName, getToolIcon } from '@/text/turns/toolNames'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 import { createLiveAction } from './liveAction'

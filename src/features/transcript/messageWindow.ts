@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { normalizePromptMatch } from '@/text/matching'
+import { normalizePromptMatch } from '@/text/prompts/matching'
 import { isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'

@@ -1,5 +1,5 @@
 import { inject, ref, shallowRef, type InjectionKey } from 'vue'
-import { createReading } from '@/platform/reading'
+import { createReading } from '@/platform/requests/reading'
 import type { Server } from '@/platform/server'
 import type { EfficiencyReport } from '@/wire/efficiency'
 import { untilNewest } from '../shared/untilNewest'

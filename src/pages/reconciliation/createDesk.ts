@@ -1,6 +1,6 @@
 import { inject, ref, shallowRef, type InjectionKey } from 'vue'
-import { failureText } from '@/platform/failures'
-import { createReading } from '@/platform/reading'
+import { failureText } from '@/platform/requests/failures'
+import { createReading } from '@/platform/requests/reading'
 import type { Reply, Server } from '@/platform/server'
 import type { Questions } from '@/ui/layers/questions'
 import type { ReconciliationAction, ReconciliationDashboard, ReconciliationItem } from '@/wire/reconciliation'

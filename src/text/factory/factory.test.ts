@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { FactoryTask } from '@/wire/factory'
-import { extractTaskCardMetaFromText } from '../taskCard'
+import { extractTaskCardMetaFromText } from '../prompts/taskCard'
 import { filterDocuments, makeCurrent, openingVersion, versionOf } from './documents'
 import {
   approveTask,

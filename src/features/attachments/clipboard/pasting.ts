@@ -1,4 +1,4 @@
-import { fetchPicture, pictureInAddress, readAsDataUrl } from '@/platform/bytes'
+import { fetchPicture, pictureInAddress, readAsDataUrl } from '@/platform/files/bytes'
 import { typeAtCaret } from '@/platform/typing'
 import { kindsOf } from '@/text/fileKinds'
 import type { Workspace } from '@/workspace'

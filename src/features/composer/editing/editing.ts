@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { replyReferenceIn, sanitizeUserPromptText } from '@/text/envelope'
+import { replyReferenceIn, sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'

@@ -1,5 +1,5 @@
 import { nextStamp } from '@/platform/ids'
-import { type TaskCardMeta, taskCardOf } from '@/text/taskCard'
+import { type TaskCardMeta, taskCardOf } from '@/text/prompts/taskCard'
 import type { Attachment } from '@/wire/attachments'
 import { isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'

@@ -1,5 +1,5 @@
-import { failureText } from '@/platform/failures'
 import { nextStamp } from '@/platform/ids'
+import { failureText } from '@/platform/requests/failures'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Prompt, PromptOutcome } from '../contract'
 import { refused, type Neighbours } from './steps'

@@ -1,5 +1,5 @@
 import { nextStamp, randomBase36 } from '@/platform/ids'
-import { taskCardOf } from '@/text/taskCard'
+import { taskCardOf } from '@/text/prompts/taskCard'
 import type { QueueItem } from '@/wire/prompts'
 import { queuedCard } from './cards'
 import type { PromptOutcome } from '../contract'

@@ -1,4 +1,4 @@
-import { endTools } from '@/text/toolCalls'
+import { endTools } from '@/text/turns/toolCalls'
 import { ref, watch } from 'vue'
 import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { Workspace } from '@/workspace'

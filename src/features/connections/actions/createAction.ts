@@ -1,5 +1,5 @@
 import { computed, ref, type Ref } from 'vue'
-import { failureText, type FailureWords } from '@/platform/failures'
+import { failureText, type FailureWords } from '@/platform/requests/failures'
 import type { Method, Reply } from '@/platform/server'
 import type { Question } from '@/ui/layers/questions'
 import type { Workspace } from '@/workspace'

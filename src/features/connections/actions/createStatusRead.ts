@@ -1,4 +1,4 @@
-import { createReading } from '@/platform/reading'
+import { createReading } from '@/platform/requests/reading'
 import type { Workspace } from '@/workspace'
 
 /** A browser keeps only six requests to a server open: slow services would hold up the chat. */

@@ -6,7 +6,7 @@ import type { Conversations } from '../contract'
 export function createProposedTitles(): Pick<Conversations, 'proposeTitle' | 'titleWhenKnown'> {
   let summarize: Conversations['proposeTitle'] = () => untitled
   const fetchRules = later(async () => {
-    const { summarizePromptToTitle } = await import('@/text/titles')
+    const { summarizePromptToTitle } = await import('@/text/titles/titles')
     summarize = summarizePromptToTitle
   })
 

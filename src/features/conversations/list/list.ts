@@ -1,7 +1,7 @@
 import { ref, toRaw } from 'vue'
 import { assignChanges, peekById } from '@/platform/largeLists'
 import { localStore } from '@/platform/storage'
-import { waitingLine } from '@/text/turnStatus'
+import { waitingLine } from '@/text/turns/turnStatus'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { RunningConversation } from '@/features/running/contract'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { failureText } from '@/platform/failures'
+import { failureText } from '@/platform/requests/failures'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Merging } from '../contract'

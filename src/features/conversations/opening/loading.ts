@@ -1,6 +1,6 @@
 import { nextTick, toRaw } from 'vue'
 import { localStore } from '@/platform/storage'
-import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turnStatus'
+import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turns/turnStatus'
 import { untitled } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
 import { storedReply } from '@/wire/storedPrompts'

@@ -1,4 +1,4 @@
-import { normalizePromptMatch } from '@/text/matching'
+import { normalizePromptMatch } from '@/text/prompts/matching'
 import type { ChatMessage } from '@/wire/conversations'
 import type { OutboxEntry } from '@/features/delivery/contract'
 

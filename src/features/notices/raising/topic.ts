@@ -1,6 +1,6 @@
-import { replyNote } from '@/text/banners'
-import { comment } from '@/text/markers'
-import { cutAt, inOrder, remove, type Step, through } from '@/text/scan'
+import { replyNote } from '@/text/prompts/banners'
+import { comment } from '@/text/prompts/markers'
+import { cutAt, inOrder, remove, type Step, through } from '@/text/prompts/scan'
 import { trLower } from '@/text/turkish'
 
 const LONGEST_TOPIC = 55

@@ -1,4 +1,4 @@
-import { withoutBanners } from '@/text/banners'
+import { withoutBanners } from '@/text/prompts/banners'
 import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../contract'

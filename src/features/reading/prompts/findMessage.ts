@@ -1,4 +1,4 @@
-import { withoutBanners } from '@/text/banners'
+import { withoutBanners } from '@/text/prompts/banners'
 import type { ChatMessage, ScrollState } from '@/wire/conversations'
 import type { Sender } from '@/wire/prompts'
 

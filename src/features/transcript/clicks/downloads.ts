@@ -1,6 +1,6 @@
 import { isAndroidWebView } from '@/platform/device'
+import { saveFile } from '@/platform/files/saving'
 import { openNewWindow } from '@/platform/newWindow'
-import { saveFile } from '@/platform/saving'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { Destination } from './destination'

@@ -1,5 +1,5 @@
-import { promptsMatch } from '@/text/matching'
-import { isTranscribingText } from '@/text/spokenPrompts'
+import { promptsMatch } from '@/text/prompts/matching'
+import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import type { Attachment } from '@/wire/attachments'
 import { isAnswer, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'

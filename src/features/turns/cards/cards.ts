@@ -1,6 +1,6 @@
 import { nextStamp } from '@/platform/ids'
-import { normalizePromptMatch } from '@/text/matching'
-import { isTranscribingText } from '@/text/spokenPrompts'
+import { normalizePromptMatch } from '@/text/prompts/matching'
+import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import { isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import { emptyAnswer } from '@/wire/emptyAnswer'

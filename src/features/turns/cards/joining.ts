@@ -1,5 +1,5 @@
-import { normalizePromptMatch } from '@/text/matching'
-import { endTools } from '@/text/toolCalls'
+import { normalizePromptMatch } from '@/text/prompts/matching'
+import { endTools } from '@/text/turns/toolCalls'
 import { isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'

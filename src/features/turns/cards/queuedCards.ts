@@ -1,5 +1,5 @@
-import { normalizePromptMatch } from '@/text/matching'
-import { isTranscribingText } from '@/text/spokenPrompts'
+import { normalizePromptMatch } from '@/text/prompts/matching'
+import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import type { Attachment } from '@/wire/attachments'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'

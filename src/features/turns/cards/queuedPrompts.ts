@@ -1,4 +1,4 @@
-import { isTranscribingText } from '@/text/spokenPrompts'
+import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'

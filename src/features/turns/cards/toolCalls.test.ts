@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { endTools } from '@/text/toolCalls'
+import { endTools } from '@/text/turns/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 import { addThought, replaceThoughts } from '../text/thoughts'

@@ -1,5 +1,5 @@
-import { isRunningTool } from '@/text/toolCalls'
-import { formatToolArgs } from '@/text/toolTexts'
+import { isRunningTool } from '@/text/turns/toolCalls'
+import { formatToolArgs } from '@/text/turns/toolTexts'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 

@@ -1,4 +1,4 @@
-import { endTools } from '@/text/toolCalls'
+import { endTools } from '@/text/turns/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'

@@ -1,5 +1,5 @@
-import { isSyntheticToolText } from '@/text/toolStatus'
-import { endTools } from '@/text/toolCalls'
+import { isSyntheticToolText } from '@/text/turns/toolStatus'
+import { endTools } from '@/text/turns/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'

@@ -1,6 +1,6 @@
 import { localStore } from '@/platform/storage'
-import { isSyntheticToolText } from '@/text/toolStatus'
-import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turnStatus'
+import { isSyntheticToolText } from '@/text/turns/toolStatus'
+import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turns/turnStatus'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { ServerTask } from '@/wire/tasks'

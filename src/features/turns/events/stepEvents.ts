@@ -1,4 +1,4 @@
-import { isRunningTool } from '@/text/toolCalls'
+import { isRunningTool } from '@/text/turns/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { ToolCall } from '@/wire/tasks'

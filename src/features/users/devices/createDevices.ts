@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
-import type { FailureWords } from '@/platform/failures'
 import { randomBase36 } from '@/platform/ids'
+import type { FailureWords } from '@/platform/requests/failures'
 import { userHeaders } from '@/platform/server'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { ownerAccount } from '@/config/owner'
 import { recoveryPinsPath } from '@/config/recoveryPins'
-import { failureText } from '@/platform/failures'
+import { failureText } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import { localStore, tabStore } from '@/platform/storage'

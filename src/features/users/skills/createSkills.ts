@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { createReading } from '@/platform/reading'
+import { createReading } from '@/platform/requests/reading'
 import type { Workspace } from '@/workspace'
 import type { Skill } from '../contract'
 

@@ -1,5 +1,5 @@
 import { randomBase36 } from '@/platform/ids'
-import { isSyntheticToolText } from '@/text/toolStatus'
+import { isSyntheticToolText } from '@/text/turns/toolStatus'
 import { isSentPrompt } from '@/wire/cards'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'

@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { keptFiles } from '@/platform/keptFiles'
+import { keptFiles } from '@/platform/files/keptFiles'
 import { localStore } from '@/platform/storage'
 import type { Speech, VoiceRequest, VoiceRequestMeta } from './request'
 

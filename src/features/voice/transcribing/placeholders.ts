@@ -1,5 +1,5 @@
 import { nextStamp, randomBase36 } from '@/platform/ids'
-import { transcribingText } from '@/text/spokenPrompts'
+import { transcribingText } from '@/text/prompts/spokenPrompts'
 import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'

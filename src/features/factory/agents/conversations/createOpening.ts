@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { generateUUID } from '@/platform/ids'
-import { PATIENCE_MS, patiently } from '@/platform/patience'
+import { PATIENCE_MS, patiently } from '@/platform/requests/patience'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'

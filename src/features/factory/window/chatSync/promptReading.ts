@@ -1,6 +1,6 @@
-import { sanitizeUserPromptText } from '@/text/envelope'
 import { folded } from '@/text/folded'
-import { extractTaskCardMetaFromText } from '@/text/taskCard'
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
+import { extractTaskCardMetaFromText } from '@/text/prompts/taskCard'
 import type { FactoryTask } from '@/wire/factory'
 import { revisedTaskIn } from '../approvals/revisionPrompt'
 

@@ -1,5 +1,5 @@
 import { generateUUID } from '@/platform/ids'
-import type { TaskCardMeta } from '@/text/taskCard'
+import type { TaskCardMeta } from '@/text/prompts/taskCard'
 import type { PromptOutcome } from '@/features/composer/contract'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'

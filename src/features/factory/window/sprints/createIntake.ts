@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { failureText } from '@/platform/failures'
+import { failureText } from '@/platform/requests/failures'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { featureIn, type FeatureReply } from './featureReply'

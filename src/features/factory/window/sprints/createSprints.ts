@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { failureText } from '@/platform/failures'
+import { failureText } from '@/platform/requests/failures'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { createNotice } from '@/ui/notice'

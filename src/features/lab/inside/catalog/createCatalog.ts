@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import type { Reply } from '@/platform/server'
-import { createReading } from '@/platform/reading'
+import { createReading } from '@/platform/requests/reading'
 import type { DuviVozCatalog, DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import { withIds } from './loadedItems'

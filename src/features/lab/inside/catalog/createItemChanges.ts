@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { failureText } from '@/platform/failures'
+import { failureText } from '@/platform/requests/failures'
 import { phases, type DuviVozItem, type ItemStatus } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import { once } from '../once'

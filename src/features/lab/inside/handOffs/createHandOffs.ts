@@ -1,4 +1,4 @@
-import { failureText } from '@/platform/failures'
+import { failureText } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import type { FactoryHandoff } from '@/wire/lab'
 import type { Workspace } from '@/workspace'

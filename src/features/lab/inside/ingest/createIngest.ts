@@ -1,6 +1,6 @@
 import { computed, reactive, ref, toRefs } from 'vue'
-import { readAsDataUrl } from '@/platform/bytes'
-import { failureText } from '@/platform/failures'
+import { readAsDataUrl } from '@/platform/files/bytes'
+import { failureText } from '@/platform/requests/failures'
 import { largestIngestFile, phases, type DuviVozItem, type IngestRequest, type WorkflowMode } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'

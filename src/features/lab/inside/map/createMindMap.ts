@@ -1,5 +1,5 @@
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
-import { saveFile } from '@/platform/saving'
+import { saveFile } from '@/platform/files/saving'
 import { keysInUse } from '@/ui/keysInUse'
 import type { DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'

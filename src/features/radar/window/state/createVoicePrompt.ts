@@ -1,6 +1,6 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { createDictation } from '@/platform/dictation'
-import { shortened } from '@/text/replyContext'
+import { shortened } from '@/text/prompts/replyContext'
 import { kindOf, type CardKind, type RadarFeedCard, type RadarInstallationInfo } from './cards'
 import { getCardGroupTitle } from './groupTitle'
 import { hearBehind, notUnderstood } from './hearing'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { envelopes } from '../../server/seed/envelopes.ts'
+import { envelopes } from '../../../server/seed/envelopes.ts'
 import { formatDirectiveMarkdown } from './directiveMarkdown'
 import { extractPromptDirectivesFromText } from './directives'
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { envelopes } from '../../server/seed/envelopes.ts'
+import { envelopes } from '../../../server/seed/envelopes.ts'
 import { attachmentsIn, replyReferenceIn, sanitizeUserPromptText } from './envelope'
 import { normalizePromptMatch, promptsMatch } from './matching'
 

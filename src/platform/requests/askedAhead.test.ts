@@ -10,7 +10,7 @@ afterEach(() => vi.useRealTimers())
 async function startPage(answer: Promise<Response | null>) {
   vi.resetModules()
   window.__TOVIN_ASKED__ = [{ path: '/api/projects', headers: pair, askedAt: Date.now(), answer }]
-  const { browserNetwork, createServer } = await import('./server')
+  const { browserNetwork, createServer } = await import('../server')
   const asked = vi.fn(() => answered({ from: 'page' }))
   const server = createServer({ ...browserNetwork(), fetch: asked }, () => ({ id: 'dev', token: 'gizli' }))
   return async (path = '/api/projects', headers = {}) =>

@@ -1,4 +1,4 @@
-import type { Reply } from './server'
+import type { Reply } from '../server'
 
 /** The words that tell of a failure. A text alone is what is said when the server gives no reason. */
 export type FailureWords =

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
+import type { Reply } from '../server'
 import { createReading } from './reading'
-import type { Reply } from './server'
 
 /** A reading whose answers come when the test says so. */
 function heldReading() {

@@ -1,9 +1,10 @@
 import type { Attachment } from '@/wire/attachments'
 import { untitled } from '@/wire/cards'
 import type { ReplyTo } from '@/wire/prompts'
-import { sanitizeUserPromptText } from './envelope'
-import { comment } from './markers'
-import { remove, searchIn, through } from './scan'
+import { sanitizeUserPromptText } from '../prompts/envelope'
+import { comment } from '../prompts/markers'
+import { remove, searchIn, through } from '../prompts/scan'
+import { trLower } from '../turkish'
 import {
   actionVerbMap,
   conceptRules,
@@ -14,7 +15,6 @@ import {
   type TopicRule,
   upperMap,
 } from './titleRules'
-import { trLower } from './turkish'
 
 const LONGEST_TITLE = 42
 const connectives = new Set(['ve', 'ile', 'veya', 'için'])

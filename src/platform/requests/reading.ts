@@ -1,5 +1,5 @@
 import { ref, shallowRef, type Ref, type ShallowRef } from 'vue'
-import type { Reply } from './server'
+import type { Reply } from '../server'
 
 export interface Reading<Args extends unknown[], Body> {
   /** What the newest answer brought; null until there is one. */

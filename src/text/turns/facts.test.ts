@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { getZipEntryIcon } from '../zipIcons'
 import { formatDuration } from './durations'
 import { formatModelName } from './modelNames'
 import {
@@ -10,7 +11,6 @@ import {
   getTokenBadgeTitle,
   getTokenQuotaExplanation,
 } from './tokens'
-import { getZipEntryIcon } from './zipIcons'
 
 afterEach(() => void vi.useRealTimers())
 

@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest'
-import { workOf } from '../../tests/support/work'
+import { workOf } from '../../../tests/support/work'
+import { summarizePromptToTitle } from '../titles/titles'
 import { formatDirectiveMarkdown } from './directiveMarkdown'
 import { extractPromptDirectivesFromText } from './directives'
 import { sanitizeUserPromptText } from './envelope'
 import { normalizePromptMatch } from './matching'
 import { cleanReplyContextText } from './replyContext'
 import { extractTaskCardMetaFromText } from './taskCard'
-import { summarizePromptToTitle } from './titles'
 
 const rules = {
   sanitizeUserPromptText,
