@@ -1,7 +1,7 @@
 import '@/ui/theme.css'
 import { createApp, nextTick } from 'vue'
-import ChatScreen from '@/main/ChatScreen.vue'
 import { createWorkspace } from '@/main/createWorkspace'
+import ChatScreen from '@/main/frame/ChatScreen.vue'
 import type { ChatMessage } from '@/wire/conversations'
 import { provideWorkspace } from '@/workspace'
 import { fakeNetwork } from '../../tests/support/fakeNetwork'

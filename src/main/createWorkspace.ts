@@ -39,7 +39,7 @@ import { createTovinZipPreviewModule } from '@/features/zipPreview/zipPreview'
 import { browserNetwork, createServer, type Network } from '@/platform/server'
 import { createQuestions } from '@/ui/layers/questions'
 import { createInsides, type Workspace } from '@/workspace'
-import { startWorkspace } from './startWorkspace'
+import { startWorkspace } from './start/startWorkspace'
 
 /** Creates every feature. None of them does anything yet: what runs begins in `startPage` and `startWorkspace`. */
 export function createWorkspace(network: Network = browserNetwork()): Workspace {

@@ -5,10 +5,10 @@ import { addLayerKey } from '@/ui/layers/layer'
 import { provideWorkspace } from '@/workspace'
 import App from './App.vue'
 import { createWorkspace } from './createWorkspace'
-import { installErrorHook } from './errorHook'
-import { cleanUpAfterMount } from './mountCleanup'
 import { registerOutsideComponents } from './outsideComponents'
-import { startPage } from './startPage'
+import { installErrorHook } from './start/errorHook'
+import { cleanUpAfterMount } from './start/mountCleanup'
+import { startPage } from './start/startPage'
 
 /** The conversation comes first. */
 const FETCH_AHEAD_AFTER_MS = 3000

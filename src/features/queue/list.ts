@@ -2,12 +2,12 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
-import { createQueuedFiles, upToFilesUnderWay } from './filesUnderWay'
-import { createHandingOver, itemPath, secondsOf } from './handingOver'
-import { createKeptLists } from './keptLists'
-import { createLateEdits } from './lateEdits'
-import { alreadyAsked, type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './mergeQueue'
-import { storedQueues } from './storedQueues'
+import { createQueuedFiles, upToFilesUnderWay } from './handingOver/filesUnderWay'
+import { createHandingOver, itemPath, secondsOf } from './handingOver/handingOver'
+import { createLateEdits } from './handingOver/lateEdits'
+import { createKeptLists } from './lists/keptLists'
+import { alreadyAsked, type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './lists/mergeQueue'
+import { storedQueues } from './lists/storedQueues'
 
 type Neighbours = Pick<
   Workspace,

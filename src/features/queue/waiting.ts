@@ -6,7 +6,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
 import type { QueueList } from './list'
-import { runningEntry } from './mergeQueue'
+import { runningEntry } from './lists/mergeQueue'
 
 const bears = (card: ChatMessage, id: string | null | undefined) =>
   Boolean(id) && (card.id === id || card.queueId === id)

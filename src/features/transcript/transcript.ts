@@ -2,9 +2,9 @@ import { later } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import { createProseClicks } from './clicks/proseClicks'
 import type { Transcript } from './contract'
-import { createLiveAction } from './liveAction'
 import { createRendering } from './markdown/rendering'
 import { createMessageWindow } from './messageWindow'
+import { createLiveAction } from './tools/liveAction'
 
 export function createTovinTranscriptModule(workspace: Omit<Workspace, 'start'>): Transcript {
   const holdToSend = later(async () => (await import('./holdToSend/holdToSend')).createHoldToSend(workspace))

@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keyboardFocus'
+import { guideKeyboard } from '@/ui/keys/keyboardFocus'
 import { admittedServer } from '../shared/admittedServer'
 import { createReport, reportKey } from './createReport'
 import ReportPage from './ReportPage.vue'

@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keyboardFocus'
+import { guideKeyboard } from '@/ui/keys/keyboardFocus'
 import { createQuestions } from '@/ui/layers/questions'
 import { admittedServer } from '../shared/admittedServer'
 import { createDesk, deskKey } from './createDesk'

@@ -1,6 +1,6 @@
 import { createApp } from 'vue'
 import { browserNetwork } from '@/platform/server'
-import { guideKeyboard } from '@/ui/keyboardFocus'
+import { guideKeyboard } from '@/ui/keys/keyboardFocus'
 import { fitSlides } from './carousel/fitSlides'
 import { createLearningApp } from './createLearningApp'
 import { learningAppKey } from './learningApp'

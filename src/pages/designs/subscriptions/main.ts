@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keyboardFocus'
+import { guideKeyboard } from '@/ui/keys/keyboardFocus'
 import './style.css'
 import SubscriptionsBoard from './SubscriptionsBoard.vue'
 

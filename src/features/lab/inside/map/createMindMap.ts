@@ -1,6 +1,6 @@
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
 import { saveFile } from '@/platform/files/saving'
-import { keysInUse } from '@/ui/keysInUse'
+import { keysInUse } from '@/ui/keys/keysInUse'
 import type { DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'

@@ -1,10 +1,10 @@
 import { randomInt } from 'node:crypto'
 import { Type } from 'typebox'
-import type { AbacusReply, DeepSeekCliStatus } from '../../src/wire/services/agentLogins.ts'
-import { type Api, Refusal } from '../api.ts'
-import type { Company } from '../company.ts'
-import { keepState } from './keepState.ts'
-import { checkSecret, maskSecret } from './secrets.ts'
+import type { AbacusReply, DeepSeekCliStatus } from '../../../src/wire/services/agentLogins.ts'
+import { type Api, Refusal } from '../../api.ts'
+import type { Company } from '../../company.ts'
+import { keepState } from '../keepState.ts'
+import { checkSecret, maskSecret } from '../secrets.ts'
 import { signInPage } from './signInPage.ts'
 
 const Start = Type.Object({ email: Type.String({ maxLength: 200 }) })

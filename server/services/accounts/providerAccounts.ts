@@ -1,9 +1,9 @@
-import { formatRemaining } from '../../src/text/times.ts'
-import type { AccountQuota, ProviderAccount, SwitchDirective } from '../../src/wire/services/providerAccounts.ts'
-import { Refusal } from '../api.ts'
-import { type Finish, now, type Turn } from '../chat/turn.ts'
-import type { Company } from '../company.ts'
-import { keepState } from './keepState.ts'
+import { formatRemaining } from '../../../src/text/times.ts'
+import type { AccountQuota, ProviderAccount, SwitchDirective } from '../../../src/wire/services/providerAccounts.ts'
+import { Refusal } from '../../api.ts'
+import { type Finish, now, type Turn } from '../../chat/turn.ts'
+import type { Company } from '../../company.ts'
+import { keepState } from '../keepState.ts'
 
 interface KeptAccount extends Pick<ProviderAccount, 'id' | 'email' | 'name' | 'label'> {
   uses: { at: number; tokens: number }[]

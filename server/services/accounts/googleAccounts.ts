@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto'
 import { Type } from 'typebox'
-import { type Api, Id, Nullable, Optional } from '../api.ts'
-import type { Company } from '../company.ts'
-import { checkSecret } from './secrets.ts'
+import { type Api, Id, Nullable, Optional } from '../../api.ts'
+import type { Company } from '../../company.ts'
+import { checkSecret } from '../secrets.ts'
 import { signInPage } from './signInPage.ts'
 
 const Switch = Type.Object({

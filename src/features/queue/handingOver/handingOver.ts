@@ -1,9 +1,9 @@
 import type { Reply } from '@/platform/server'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
+import type { KeptLists } from '../lists/keptLists'
+import type { KeptItem } from '../lists/mergeQueue'
 import { isLocal, upToFilesUnderWay } from './filesUnderWay'
-import type { KeptLists } from './keptLists'
-import type { KeptItem } from './mergeQueue'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'server' | 'toast' | 'turns'>
 

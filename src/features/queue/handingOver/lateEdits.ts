@@ -1,8 +1,8 @@
 import type { Reply } from '@/platform/server'
 import { localStore } from '@/platform/storage'
 import { storedFiles } from '@/wire/storedPrompts'
+import type { KeptItem } from '../lists/mergeQueue'
 import type { ChangedItem } from './handingOver'
-import type { KeptItem } from './mergeQueue'
 
 const KEY = 'tovin_late_prompt_edits'
 const ASK_AGAIN_AFTER_MS = 5000

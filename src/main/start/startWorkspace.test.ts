@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { fakeNetwork } from '../../tests/support/fakeNetwork'
-import { createWorkspace } from './createWorkspace'
+import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { createWorkspace } from '../createWorkspace'
 
 const projects = [
   { id: 'tovin', name: 'Tovin' },

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Api } from '../api.ts'
+import type { Api } from '../../api.ts'
 
 /** Where services send their users to sign in: it plays that part of all of them. */
 export const signInPage = '/service-sign-in'

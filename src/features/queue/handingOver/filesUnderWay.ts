@@ -1,8 +1,8 @@
 import type { Attachment } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
+import type { KeptLists } from '../lists/keptLists'
+import type { KeptItem } from '../lists/mergeQueue'
 import type { createHandingOver } from './handingOver'
-import type { KeptLists } from './keptLists'
-import type { KeptItem } from './mergeQueue'
 
 /** An address that only the page knows which has picked the file. */
 export const isLocal = ({ url }: Attachment) => url.startsWith('blob:')

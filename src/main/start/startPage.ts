@@ -2,10 +2,10 @@ import { nextTick, watch } from 'vue'
 import { dropQueryKey } from '@/platform/addresses'
 import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
-import { backSteps } from './goingBack'
+import { backSteps } from '../goingBack'
+import { listenToPage } from '../pageListeners'
+import { createPoll } from '../poll'
 import { cleanUpAfterRender } from './mountCleanup'
-import { listenToPage } from './pageListeners'
-import { createPoll } from './poll'
 
 const READY_AFTER_MS = 650
 const READ_ACCOUNTS_AFTER_MS = 900
