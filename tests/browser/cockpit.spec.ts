@@ -30,13 +30,8 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
   await rent.getByRole('button', { name: 'Ödendi / Tamamlandı işaretle' }).click()
   await expect(rent).toBeHidden()
   await page.getByRole('tab', { name: 'Tamamlanan (1)' }).click()
-  // Until the first change is done, the reminder takes no other.
-  await expect(rent).not.toHaveAttribute('aria-busy')
-  // A tap so soon after the last one may be taken for its double.
-  await expect(async () => {
-    if (await rent.isVisible()) await rent.getByRole('button', { name: 'Hatırlatmayı kaldır' }).click({ timeout: 2000 })
-    await expect(page.getByText('Tamamlanan hatırlatma bulunmuyor')).toBeVisible({ timeout: 3000 })
-  }).toPass()
+  await rent.getByRole('button', { name: 'Hatırlatmayı kaldır' }).click()
+  await expect(page.getByText('Tamamlanan hatırlatma bulunmuyor')).toBeVisible()
 })
 
 test('the report closes itself, and can be left when it did not come', async ({ page }) => {

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import type { Reply } from '@/platform/server'
 import type { CockpitReminder, NewReminder } from '@/wire/cockpit'
@@ -86,17 +86,33 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
     isSavingCockpitReminder.value = false
   }
 
-  /** Those whose change is on its way. */
-  const changingReminders = ref(new Set<CockpitReminder['id']>())
-  let movedAt = 0
+  /** What the list showed before it last moved by itself. */
+  let earlier = { rows: [] as CockpitReminder[], leftAt: 0 }
+  watch(
+    [filteredCockpitReminders, cockpitReminderFilter],
+    ([, filter], [rows, earlierFilter]) => {
+      earlier = { rows, leftAt: filter === earlierFilter ? Date.now() : 0 }
+    },
+    { flush: 'sync' },
+  )
+
+  function hasMovedUnderFinger(id: CockpitReminder['id']) {
+    if (Date.now() - earlier.leftAt >= SETTLING_MS) return false
+    const before = earlier.rows[filteredCockpitReminders.value.findIndex((reminder) => reminder.id === id)]
+    return !!before && before.id !== id
+  }
+
+  /** The last change of each that is on its way. */
+  const changingReminders = ref(new Map<CockpitReminder['id'], 'PATCH' | 'DELETE'>())
 
   async function changeReminder({ id }: CockpitReminder, method: 'PATCH' | 'DELETE', failure: string, json?: object) {
-    if (!id || changingReminders.value.has(id) || Date.now() - movedAt < SETTLING_MS) return
-    changingReminders.value.add(id)
+    const changing = changingReminders.value
+    // What has just been marked may be removed at once, but nothing happens twice.
+    if (!id || [method, 'DELETE'].includes(changing.get(id)!) || hasMovedUnderFinger(id)) return
+    changing.set(id, method)
     const path = `${address}/${encodeURIComponent(id)}`
     await settle(server.request(method, path, { ...inTime(), json }), failure)
-    changingReminders.value.delete(id)
-    movedAt = Date.now()
+    if (changing.get(id) === method) changing.delete(id)
   }
 
   const toggleCockpitReminderStatus = (rem: CockpitReminder) =>

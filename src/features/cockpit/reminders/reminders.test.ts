@@ -97,20 +97,39 @@ it('marks and removes by what the server says', async () => {
   expect(sent(GET)).toHaveLength(1)
 
   // It was removed on another device.
-  vi.setSystemTime(Date.now() + 1000)
   routes['DELETE /api/cockpit/reminders/a%2Fb'] = { status: 404 }
   await reminders.deleteCockpitReminder(paid)
   expect(sent(GET)).toHaveLength(2)
 })
 
 it('removes one reminder with two taps, not also the one that moves up, however slow the line is', async () => {
-  const { reminders, sent } = page({ [GET]: { reminders: [reminder(2)] }, 'DELETE /api/cockpit/reminders/*': {} })
-  const first = reminder(1) as CockpitReminder
+  const { reminders, routes, sent } = page({ 'DELETE /api/cockpit/reminders/*': {} })
+  routes[GET] = { reminders: [reminder(1), reminder(2)] }
+  await reminders.fetchCockpitReminders()
+  const [first, second] = reminders.cockpitReminders.value as [CockpitReminder, CockpitReminder]
+  routes[GET] = { reminders: [reminder(2)] }
   const removal = reminders.deleteCockpitReminder(first)
   await reminders.deleteCockpitReminder(first)
   vi.setSystemTime(Date.now() + 5000)
   await removal
-  await reminders.deleteCockpitReminder(reminders.cockpitReminders.value[0]!)
+  await reminders.deleteCockpitReminder(second)
   expect(sent('DELETE /api/cockpit/reminders/1')).toHaveLength(1)
   expect(sent('DELETE /api/cockpit/reminders/2')).toEqual([])
+})
+
+it('removes at once what has just been marked as paid, or is looked up among the paid ones', async () => {
+  const { reminders, routes, sent } = page({
+    'PATCH /api/cockpit/reminders/*': {},
+    'DELETE /api/cockpit/reminders/*': {},
+  })
+  routes[GET] = { reminders: [reminder(1), reminder(2), reminder(3)] }
+  await reminders.fetchCockpitReminders()
+  const [first, second] = reminders.cockpitReminders.value as [CockpitReminder, CockpitReminder]
+  routes[GET] = { reminders: [reminder(2, { status: 'completed' }), reminder(3)] }
+  const changes = [reminders.toggleCockpitReminderStatus(first), reminders.deleteCockpitReminder(first)]
+  await Promise.all([...changes, reminders.toggleCockpitReminderStatus(second)])
+  reminders.cockpitReminderFilter.value = 'completed'
+  await reminders.deleteCockpitReminder(second)
+  expect(sent('DELETE /api/cockpit/reminders/1')).toHaveLength(1)
+  expect(sent('DELETE /api/cockpit/reminders/2')).toHaveLength(1)
 })

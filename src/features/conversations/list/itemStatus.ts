@@ -5,17 +5,24 @@ import { promptTime } from './listOrder'
 
 type Tone = 'wait' | 'done' | 'note' | 'faint'
 
-type Known = Pick<WorkspaceView, 'conversations' | 'running'>
+type Known = Pick<WorkspaceView, 'conversations' | 'delivery' | 'running'>
 
 /** What stands below a conversation's title: what it waits for or does now, else when it was last asked something. */
-export function itemStatus(conversation: Conversation, { conversations, running }: Known): [string, Tone, string?] {
+export function itemStatus(
+  conversation: Conversation,
+  { conversations, delivery, running }: Known,
+): [string, Tone, string?] {
   const queued = running.getConvQueuedCount(conversation)
   if (running.isConvTunnelWaiting(conversation)) {
     const lockedFile = running.runningConversations[conversation.id]?.lockedFile || conversation.locked_file
     const place = running.getConvQueuePosition(conversation)
     return [lockedFile ? `🔒 Dosya (${lockedFile})` : `⏳ Bekliyor (#${place})`, 'wait']
   }
-  if (running.isConvRunning(conversation)) return [`⚡ İşleniyor${queued ? ` +${queued}` : ''}`, 'done']
+  if (running.isConvRunning(conversation)) {
+    const more = queued ? ` +${queued}` : ''
+    // Without a line nobody knows whether it still does.
+    return delivery.isLineUp ? [`⚡ İşleniyor${more}`, 'done'] : [`⚡ İşleniyordu${more} (bağlantı yok)`, 'wait']
+  }
   if (queued) return [`⏳ Sırada (+${queued})`, 'wait', `Kuyrukta ${queued} istem bekliyor`]
   const unread = conversations.getConvUnreadCount(conversation)
   if (unread) return [unread > 1 ? `${unread} Yeni` : 'Yeni', 'done']

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
+import { proxyRefs, type Ref } from 'vue'
 import { held, pageWith } from '../../../../tests/support/conversationPage'
+import { itemStatus } from './itemStatus'
 
 const a = { id: 'a', title: 'Ödeme', last_prompt_at: 200 }
 const b = { id: 'b', title: 'Fatura', last_prompt_at: 100 }
@@ -115,4 +117,20 @@ it('moves a conversation and its project up with each prompt', async () => {
   touchConversationPromptTime('c', 400, 'Yeni konu', 'pendro')
   expect(conversations.value).toHaveLength(2)
   expect(page.projects.projectsList.value[0]).toMatchObject({ id: 'pendro', last_prompt_at: 400 })
+})
+
+it('says of no turn that it runs while there is no line', async () => {
+  const page = pageWith([{ ...a, is_running: true }, b])
+  await page.conversations.fetchConversations(false)
+  const [running, resting] = page.conversations.conversations.value
+  const known = {
+    conversations: proxyRefs(page.conversations),
+    delivery: proxyRefs(page.delivery),
+    running: proxyRefs(page.running),
+  }
+  const rest = itemStatus(resting!, known)
+  expect(itemStatus(running!, known)).toEqual(['⚡ İşleniyor', 'done'])
+  ;(page.delivery.isLineUp as Ref<boolean>).value = false
+  expect(itemStatus(running!, known)).toEqual(['⚡ İşleniyordu (bağlantı yok)', 'wait'])
+  expect(itemStatus(resting!, known)).toEqual(rest)
 })
