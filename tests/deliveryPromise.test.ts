@@ -72,8 +72,7 @@ let storms = 0
 
 test.each(SEEDS)(
   'nothing is lost, nothing runs twice, and the order is kept (seed %i)',
-  // After some 3 storms in 100 a prompt still waits for a file that no page sends any more (often with seed 32).
-  { timeout: 180_000, retry: 1 },
+  { timeout: 180_000 },
   async (seed) => {
     const conversations = ['ev', 'iş', 'yol'].map((name) => `${name}-${seed}-${++storms}`)
     const closing = `eski-${seed}-${storms}`

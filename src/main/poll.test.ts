@@ -12,6 +12,7 @@ it('asks for each thing at its own pace, and not while nobody looks', () => {
     status: { checkActiveChatStatus: ask('status') },
     connections: { fetchGoogleAccounts: ask('accounts') },
     users: { fetchDevices: ask('devices') },
+    queue: { resendUnconfirmed: ask('queue') },
     updates: { checkForUpdates: ask('update') },
   } as unknown as Workspace)
   const looks = (count: number) => {
@@ -20,11 +21,11 @@ it('asks for each thing at its own pace, and not while nobody looks', () => {
     return asked.join(' ')
   }
 
-  expect(looks(3)).toBe('status status accounts status')
+  expect(looks(3)).toBe('status status accounts queue status')
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   expect(looks(5)).toBe('')
   hidden.mockReturnValue(false)
-  expect(looks(1)).toBe('status accounts devices update')
+  expect(looks(1)).toBe('status accounts queue devices update')
   deviceStatus.value = 'pending'
-  expect(looks(4)).toBe('status status accounts status status accounts update')
+  expect(looks(4)).toBe('status status accounts queue status status accounts queue update')
 })

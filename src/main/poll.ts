@@ -1,14 +1,18 @@
 import type { Workspace } from '@/workspace'
 
 /** One look at the server, every 15 seconds. While nobody sees the page it rests, and goes on counting afterwards. */
-export function createPoll({ access, connections, status, updates, users }: Workspace) {
+export function createPoll({ access, connections, queue, status, updates, users }: Workspace) {
   let looks = 0
 
   return function poll() {
     if (document.hidden) return
     looks++
     void status.checkActiveChatStatus()
-    if (looks % 2 === 0) void connections.fetchGoogleAccounts()
+    if (looks % 2 === 0) {
+      void connections.fetchGoogleAccounts()
+      // A tab that was uploading a file for a waiting prompt may have been closed since.
+      void queue.resendUnconfirmed()
+    }
     if (looks % 4 !== 0) return
     if (access.deviceStatus.value === 'approved') void users.fetchDevices()
     void updates.checkForUpdates()

@@ -119,6 +119,28 @@ it('keeps what the server has not heard of when it announces its queue', async (
   expect(stored('c9')).toBeNull()
 })
 
+it('takes over the files that another tab has uploaded, and goes without those of a closed one', async () => {
+  const file = (name: string, url = `blob:http://localhost/${name}`) => ({ id: name, name, url })
+  const waiting = (id: string) => ({ ...item(id), attachments: [file(`${id}.pdf`)] }) as QueueItem
+  const tab = await page()
+  await tab.queue.addToQueue(waiting('a'), target)
+  await tab.queue.addToQueue(waiting('b'), target)
+  const { queue, net } = await page()
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('closed')))
+
+  await tab.queue.takeUploadedFiles('c1', 'a', [file('a.pdf', '/api/uploads/a.pdf')] as never)
+  await queue.addToQueue(item('c'), target)
+  expect(stored()![0]!.attachments![0]!.url).toBe('/api/uploads/a.pdf')
+  await queue.resendUnconfirmed()
+  vi.unstubAllGlobals()
+  expect(stored()!.map(({ attachments }) => attachments?.map(({ url }) => url))).toEqual([
+    ['/api/uploads/a.pdf'],
+    [],
+    undefined,
+  ])
+  expect(net.sent('PATCH /api/chat/queue/item/b')[0]!.body).toMatchObject({ attachments: [] })
+})
+
 it('changes an entry whatever is open, and sends a change again that did not arrive', async () => {
   const { queue, net } = await page({ 'PATCH /api/chat/queue/item/*': { status: 500 } })
   queue.takeLoadedQueue('c1', { queue: [item('a')] })

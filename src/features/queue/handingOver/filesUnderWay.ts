@@ -7,9 +7,10 @@ import type { createHandingOver } from './handingOver'
 /** An address that only the page knows which has picked the file. */
 export const isLocal = ({ url }: Attachment) => url.startsWith('blob:')
 
+export const hasFilesUnderWay = ({ attachments = [] }: KeptItem) => attachments.some(isLocal)
+
 /** Only for what was written on this device: how far another one has come is not for us to say. */
-const awaitsFiles = ({ _projectId, attachments = [] }: KeptItem) =>
-  _projectId !== undefined && attachments.some(isLocal)
+const awaitsFiles = (item: KeptItem) => item._projectId !== undefined && hasFilesUnderWay(item)
 
 /**
  * The server starts no prompt whose files are on their way, but it would start the next one. What was written later

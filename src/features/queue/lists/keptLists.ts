@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { hasFilesUnderWay } from './filesUnderWay'
 import { type KeptItem, timeOf } from './mergeQueue'
 import { createQueueStore } from './queueStore'
 import { storedQueues } from './storedQueues'
@@ -65,10 +66,12 @@ function putByAge(list: KeptItem[], item: KeptItem): KeptItem[] {
   return list.toSpliced(next < 0 ? list.length : next, 0, item)
 }
 
-/** Another tab may have changed the words of an entry, or sent it, since this one last looked. */
+/** Another tab may have changed an entry, uploaded its files or sent it since this one last looked. */
 function withOtherTab(item: KeptItem, stored: KeptItem | undefined): KeptItem {
   if (!stored) return item
-  if (editedAt(stored) > editedAt(item)) return { ...stored, is_editing: item.is_editing }
+  const isSameEdit = editedAt(stored) === editedAt(item)
+  const hasItsFiles = isSameEdit && hasFilesUnderWay(item) && !hasFilesUnderWay(stored)
+  if (hasItsFiles || editedAt(stored) > editedAt(item)) return { ...stored, is_editing: item.is_editing }
   return stored._wasSent && !item._wasSent ? { ...item, _wasSent: true } : item
 }
 
