@@ -37,3 +37,6 @@ export interface Attachment {
   extracted_files?: ExtractedFile[]
   extracted_count?: number
 }
+
+/** Its address is known only to the page that has picked it: it is still to be uploaded. */
+export const isLocalFile = ({ url }: Pick<Attachment, 'url'>) => url.startsWith('blob:')

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { localStore } from '@/platform/storage'
-import type { Attachment } from '@/wire/attachments'
+import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
 import { storedFiles, storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
@@ -63,7 +63,7 @@ const forgetReply = (conversation: string | null) =>
 const readReply = (key: string): ReplyTo | null => storedReply(localStore.readJson(key))
 
 /** A file that only this page can read is gone after the reload. */
-const isUploaded = ({ url }: Attachment) => Boolean(url) && !url.startsWith('blob:')
+const isUploaded = (file: Attachment) => Boolean(file.url) && !isLocalFile(file)
 
 const storedForm = (file: Attachment) => ({
   id: file.id,

@@ -1,6 +1,6 @@
 import { randomBase36 } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
-import type { Attachment } from '@/wire/attachments'
+import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
 import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
 
@@ -20,7 +20,7 @@ const prefix = 'tovin_kept_prompt_'
 export function keepDraft(draft: KeptDraft): () => void {
   const key = `${prefix}${Date.now()}_${randomBase36(4)}`
   const uploaded = draft.attachments
-    .filter(({ url }) => url && !url.startsWith('blob:'))
+    .filter((file) => file.url && !isLocalFile(file))
     .map((file) => ({ ...file, file: undefined, uploadPromise: undefined }))
   localStore.writeJson(key, { ...draft, attachments: uploaded })
   return () => localStore.remove(key)

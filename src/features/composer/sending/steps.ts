@@ -1,4 +1,4 @@
-import type { Attachment } from '@/wire/attachments'
+import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { PromptPayload, ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
@@ -88,7 +88,7 @@ export function createSendingSteps(workspace: Neighbours) {
   }
 
   /** An earlier page had this file and did not get it to the server. Nobody can any more. */
-  const isLost = ({ id, file, url }: AttachedFile) => !file && url.startsWith('blob:') && !underWay.has(id)
+  const isLost = (file: AttachedFile) => !file.file && isLocalFile(file) && !underWay.has(file.id)
 
   return { isOnScreen, upload, tellFailedUpload, isLost, settle }
 }

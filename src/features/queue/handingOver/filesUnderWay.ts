@@ -1,13 +1,8 @@
-import type { Attachment } from '@/wire/attachments'
+import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
 import type { KeptLists } from '../lists/keptLists'
-import type { KeptItem } from '../lists/mergeQueue'
+import { hasFilesUnderWay, type KeptItem } from '../lists/mergeQueue'
 import type { createHandingOver } from './handingOver'
-
-/** An address that only the page knows which has picked the file. */
-export const isLocal = ({ url }: Attachment) => url.startsWith('blob:')
-
-export const hasFilesUnderWay = ({ attachments = [] }: KeptItem) => attachments.some(isLocal)
 
 /** Only for what was written on this device: how far another one has come is not for us to say. */
 const awaitsFiles = (item: KeptItem) => item._projectId !== undefined && hasFilesUnderWay(item)
@@ -33,8 +28,8 @@ export function createQueuedFiles(
     const item = lists.find(conversationId, id)
     if (!item) return workspace.queue.changeInQueue(conversationId, id, { attachments: uploaded })
     const files = (item.attachments ?? []).map((file) => uploaded.find((one) => one.id === file.id) ?? file)
-    const attachments = files.filter((file) => !isLocal(file))
-    const lost = files.filter(isLocal).map(({ name }) => `"${name}"`)
+    const attachments = files.filter((file) => !isLocalFile(file))
+    const lost = files.filter(isLocalFile).map(({ name }) => `"${name}"`)
     if (lost.length && !attachments.length && !item.text) {
       await workspace.queue.withdrawFromQueue(conversationId, id)
       return giveBack(conversationId, item, `${lost.join(', ')} sunucuya ulaşmadı.`)
@@ -50,7 +45,7 @@ export function createQueuedFiles(
   async function goWithoutLostFiles(conversationId: string, isUploadedHere: (id: string) => boolean) {
     for (const item of lists.listOf(conversationId).filter(awaitsFiles)) {
       if (isUploadedHere(item.id)) continue
-      const canCome = await Promise.all(item.attachments!.filter(isLocal).map(({ url }) => isAlive(url)))
+      const canCome = await Promise.all(item.attachments!.filter(isLocalFile).map(({ url }) => isAlive(url)))
       if (!canCome.every(Boolean)) await takeUploadedFiles(conversationId, item.id, [])
     }
   }

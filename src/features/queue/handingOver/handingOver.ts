@@ -1,9 +1,10 @@
 import type { Reply } from '@/platform/server'
+import { isLocalFile } from '@/wire/attachments'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { KeptLists } from '../lists/keptLists'
 import type { KeptItem } from '../lists/mergeQueue'
-import { isLocal, upToFilesUnderWay } from './filesUnderWay'
+import { upToFilesUnderWay } from './filesUnderWay'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'server' | 'toast' | 'turns'>
 
@@ -102,7 +103,7 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     const isOnlyOpened = is_editing && !updated_at
     return {
       text: isOnlyOpened ? undefined : text,
-      attachments: attachments?.some(isLocal) ? undefined : attachments,
+      attachments: attachments?.some(isLocalFile) ? undefined : attachments,
       reply_to,
       is_editing,
     }
@@ -153,7 +154,7 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     lists.drop(conversationId, item.id)
     if (isOnScreen) conversations.messages.value = conversations.messages.value.filter(({ id }) => id !== item.id)
     if (item._isVoiceTranscribing) return // its words are not there yet, and find their own way
-    const attachments = item.attachments?.filter((file) => !isLocal(file))
+    const attachments = item.attachments?.filter((file) => !isLocalFile(file))
     composer.takeBack({ text: item.text, attachments, replyTo: item.reply_to })
     // A closed conversation has no field in which they could be seen.
     const kept = item.text ? 'Yazdıklarınız duruyor.' : ''

@@ -1,6 +1,5 @@
 import { computed, ref } from 'vue'
-import { hasFilesUnderWay } from './filesUnderWay'
-import { type KeptItem, timeOf } from './mergeQueue'
+import { hasFilesUnderWay, type KeptItem, timeOf } from './mergeQueue'
 import { createQueueStore } from './queueStore'
 import { storedQueues } from './storedQueues'
 

@@ -1,4 +1,5 @@
 import { normalizePromptMatch, promptsMatch } from '@/text/prompts/matching'
+import { isLocalFile } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'
@@ -14,6 +15,8 @@ export interface KeptItem extends QueueItem {
   _projectId?: string
   _subprojectId?: string | null
 }
+
+export const hasFilesUnderWay = ({ attachments = [] }: KeptItem) => attachments.some(isLocalFile)
 
 export interface QueueSources {
   /** What the server lists: the queue that runs. */

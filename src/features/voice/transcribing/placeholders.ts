@@ -1,5 +1,6 @@
 import { nextStamp, randomBase36 } from '@/platform/ids'
 import { transcribingText } from '@/text/prompts/spokenPrompts'
+import { isLocalFile } from '@/wire/attachments'
 import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -27,7 +28,7 @@ export function createPlaceholders(workspace: Neighbours) {
     if (isQueued) {
       const target = { conversationId: originConvId, projectId: originProjId, subprojectId: originSubId }
       // Files that are still on their way come with the words.
-      const arrived = attachments.filter(({ url }) => !url.startsWith('blob:'))
+      const arrived = attachments.filter((file) => !isLocalFile(file))
       void workspace.queue.addToQueue({ ...prompt, attachments: arrived, status: 'queued' }, target)
     }
     if (!isOnScreen(request)) return

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { localStore } from '@/platform/storage'
+import { isLocalFile } from '@/wire/attachments'
 import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
@@ -192,7 +193,7 @@ export function createRequests(workspace: Neighbours, { ids, card, recording, pl
   }
 
   async function resume(speech: Speech) {
-    const attachments = speech.meta.attachments.filter(({ url }) => !url.startsWith('blob:'))
+    const attachments = speech.meta.attachments.filter((file) => !isLocalFile(file))
     const meta = { ...speech.meta, attachments }
     letExpire(meta)
     const request = requests.open({ ...speech, meta }, speech.sound !== null && !meta.directSendAfter)
