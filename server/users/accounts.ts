@@ -1,7 +1,7 @@
 import type { UserAccount } from '../../src/features/users/contract.ts'
 import { getUserTovinModules } from '../../src/features/users/rights.ts'
 import { builtInRoles } from '../../src/features/users/roles/builtInRoles.ts'
-import { getUserEffectiveRole, yorunWords } from '../../src/features/users/roles/words.ts'
+import { getUserEffectiveRole, yorunWords } from '../../src/features/users/roles/roleNames.ts'
 import type { PermissionTree, ServerRole } from '../../src/features/users/roles/records.ts'
 import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'

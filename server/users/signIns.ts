@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { FastifyRequest } from 'fastify'
 import type { UserAccount } from '../../src/features/users/contract.ts'
-import { getUserEffectiveRole } from '../../src/features/users/roles/words.ts'
+import { getUserEffectiveRole } from '../../src/features/users/roles/roleNames.ts'
 import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { mayAdminister } from './accounts.ts'

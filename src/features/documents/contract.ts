@@ -22,7 +22,7 @@ export interface Documents {
 export interface DocumentViewer extends Documents, Viewing, PromptBox, Speaking, FileActions {}
 
 /** What the viewer's own parts see of the application: in place of the way in, the viewer. */
-export type ViewerSurroundings = Omit<Workspace, 'documents'> & { documents: DocumentViewer }
+export type ViewerWorkspace = Omit<Workspace, 'documents'> & { documents: DocumentViewer }
 
 interface Viewing {
   /** The window fills the screen, also the next time. */

@@ -5,10 +5,10 @@ import { saveFile } from '@/platform/files/saving'
 import { openNewWindow, openNewWindowOrLeave } from '@/platform/newWindow'
 import { withLinkToken } from '@/platform/server'
 import { shell } from '@/platform/shell'
-import type { ViewerSurroundings } from './contract'
+import type { ViewerWorkspace } from './contract'
 import { downloadAddress, type FileTarget, inlineAddress, nameIn, rawAddressOf } from './viewedFile'
 
-type Neighbours = Pick<ViewerSurroundings, 'access' | 'documents' | 'server' | 'toast' | 'transcript'>
+type Neighbours = Pick<ViewerWorkspace, 'access' | 'documents' | 'server' | 'toast' | 'transcript'>
 
 const presentation = 'application/vnd.openxmlformats-officedocument.presentationml.presentation'
 

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import type { FileViewReply } from '@/wire/documents'
-import type { ViewerSurroundings } from './contract'
+import type { ViewerWorkspace } from './contract'
 import { viewedFile } from './viewedFile'
 
-type Neighbours = Pick<ViewerSurroundings, 'conversations' | 'documents' | 'server' | 'toast' | 'voice'>
+type Neighbours = Pick<ViewerWorkspace, 'conversations' | 'documents' | 'server' | 'toast' | 'voice'>
 
 /** The window and the one document in it. */
 export function createViewing(workspace: Neighbours) {

@@ -12,18 +12,18 @@ interface Places {
   ids: RequestIds
   card: DraftCardRoom
   keeping: ReturnType<typeof createDraftKeeping>
-  signs: RecordingState
+  recordingState: RecordingState
 }
 
 export type Engine = ReturnType<typeof createEngine>
 
 /** From the microphone to words where they belong. The page fetches all of this before somebody can speak. */
-export function createEngine(workspace: Workspace, { ids, card, keeping, signs }: Places) {
-  const recording = createRecording(workspace, signs, card.draftOrigin)
+export function createEngine(workspace: Workspace, { ids, card, keeping, recordingState }: Places) {
+  const recording = createRecording(workspace, recordingState, card.draftOrigin)
   const placeholders = createPlaceholders(workspace)
   const deliver = createDelivering(workspace, { card, keeping, placeholders })
   return {
     ...recording.offered,
-    ...createRequests(workspace, { ids, card, recording, placeholders, deliver, signs }),
+    ...createRequests(workspace, { ids, card, recording, placeholders, deliver, recordingState }),
   }
 }

@@ -16,14 +16,14 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
   const ids = createRequestIds()
   const card = createDraftCard(workspace)
   const keeping = createDraftKeeping(workspace, card, ids)
-  const signs = createRecordingState()
+  const recordingState = createRecordingState()
   const readAloud = later(async () => workspace.insideOf((await import('./readAloud/readAloud')).createReadAloud))
 
   /** While it is not there, nobody has spoken: there is nothing to pause, to end or to drop. */
   let engine: Engine | undefined
   const fetchEngine = later(async () => {
     const { createEngine } = await import('./engine')
-    return (engine = createEngine(workspace, { ids, card, keeping, signs }))
+    return (engine = createEngine(workspace, { ids, card, keeping, recordingState }))
   })
 
   function startVoice() {
@@ -36,7 +36,7 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
 
   return {
     startVoice,
-    ...signs,
+    ...recordingState,
     startVoiceRecording: async (isRefineMode) => (await fetchEngine()).startVoiceRecording(isRefineMode),
     toggleVoiceRecording: () =>
       void (engine ? engine.toggleVoiceRecording() : workspace.voice.startVoiceRecording(false)),

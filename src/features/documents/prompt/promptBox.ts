@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import { shell } from '@/platform/shell'
 import type { PromptOutcome } from '@/features/composer/contract'
-import type { ViewerSendMode, ViewerSurroundings } from '../contract'
+import type { ViewerSendMode, ViewerWorkspace } from '../contract'
 import type { ViewedFile } from '../viewedFile'
 
-type Neighbours = Pick<ViewerSurroundings, 'attachments' | 'composer' | 'conversations' | 'documents' | 'toast'>
+type Neighbours = Pick<ViewerWorkspace, 'attachments' | 'composer' | 'conversations' | 'documents' | 'toast'>
 
 const warning = '⚠️'
 

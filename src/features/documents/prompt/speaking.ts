@@ -1,8 +1,8 @@
 import { ref } from 'vue'
-import type { ViewerSendMode, ViewerSurroundings } from '../contract'
+import type { ViewerSendMode, ViewerWorkspace } from '../contract'
 
 /** Recordings for the viewer's prompt. The microphone and the transcript are the voice engine's. */
-export function createSpeaking(workspace: Pick<ViewerSurroundings, 'documents' | 'voice'>) {
+export function createSpeaking(workspace: Pick<ViewerWorkspace, 'documents' | 'voice'>) {
   const { isMdViewerRecording } = workspace.documents
   const mdViewerVoiceRecordSec = ref(0)
   let timer: ReturnType<typeof setInterval> | undefined

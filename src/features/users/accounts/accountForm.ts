@@ -2,7 +2,7 @@ import { ownerAccount } from '@/config/owner'
 import type { UserAccount } from '../contract'
 import { allModules, allSubjects } from '../roles/catalog'
 import type { ProjectCatalogEntry, Role } from '../roles/records'
-import type { RoleWord } from '../roles/words'
+import type { RoleWord } from '../roles/roleNames'
 
 /** An account while it is being written. */
 export interface AccountForm {

@@ -1,5 +1,5 @@
 import { allModules, allSubjects, getProjectFeatures } from './catalog.ts'
-import { isRoleProjectFullyEnabled } from './reads.ts'
+import { isRoleProjectFullyEnabled } from './roleRights.ts'
 import type { PermissionTree, ProjectCatalogEntry, Role } from './records'
 
 // Each answers what is to be laid over the role.

@@ -7,9 +7,9 @@ import type { UserAccount, UserLists } from '../contract'
 import { allModules, allSubjects } from './catalog'
 import { toggled } from './changes'
 import { createRoles, elementOfRole } from './createRoles'
-import { isMasterRole } from './reads'
+import { isMasterRole } from './roleRights'
 import type { PermissionTree, Role, YorunRights } from './records'
-import { getUserEffectiveRole, yorunWords, type RoleWord } from './words'
+import { getUserEffectiveRole, yorunWords, type RoleWord } from './roleNames'
 
 const nameOf = ({ display_name, username }: UserAccount) => display_name || username
 const cleanName = (username = '') => username.trim().toLowerCase()

@@ -3,7 +3,7 @@ import { userHeaders } from '@/platform/server'
 import type { Workspace } from '@/workspace'
 import type { UserLists } from '../contract'
 import { createRoles } from './createRoles'
-import { isMasterRole } from './reads'
+import { isMasterRole } from './roleRights'
 import type { Role } from './records'
 
 const PROTECTED = 'ℹ️ Ana Yönetici (Admin / Master) sistem tarafından korunur ve yetkileri düzenlenemez.'

@@ -7,7 +7,7 @@ import { builtInRoles } from './builtInRoles'
 import { builtInProjects } from './catalog'
 import { cleared, everything, featureToggled, projectToggled } from './changes'
 import { mergeRoles } from './merge'
-import { isMasterRole, isRoleProjectEnabled } from './reads'
+import { isMasterRole, isRoleProjectEnabled } from './roleRights'
 import type { PermissionTree, ProjectCatalogEntry, Role, ServerRole } from './records'
 
 const SAVED_FOR_MS = 1800

@@ -9,13 +9,13 @@ import { cleared, everything, featureToggled, projectToggled } from './changes'
 import { createRoleEditor } from './createRoleEditor'
 import { createRoles } from './createRoles'
 import { mergeRoles } from './merge'
-import * as reads from './reads'
+import * as rights from './roleRights'
 import type { Role, ServerRole } from './records'
-import { getUserEffectiveRole } from './words'
+import { getUserEffectiveRole } from './roleNames'
 
 const SAVE = 'POST /api/auth/roles/save'
 const [master, parent, student, user] = builtInRoles() as [Role, Role, Role, Role]
-const count = (role: Role) => reads.getRoleActiveFeaturesCount(role, builtInProjects)
+const count = (role: Role) => rights.getRoleActiveFeaturesCount(role, builtInProjects)
 
 beforeEach(() => localStorage.clear())
 
@@ -29,17 +29,16 @@ describe('what a role allows', () => {
   it('is filled where anything lacks, and emptied only when full', () => {
     const steps = [parent]
     for (let step = 0; step < 3; step++) steps.push({ ...steps.at(-1)!, ...projectToggled(steps.at(-1)!, 'tovin') })
-    expect(steps.map((role) => reads.getProjectActiveFeaturesCount(role, 'tovin'))).toEqual([2, 5, 0, 5])
+    expect(steps.map((role) => rights.getProjectActiveFeaturesCount(role, 'tovin'))).toEqual([2, 5, 0, 5])
     expect(steps[2]!.allowed_projects).toEqual(['yorun'])
   })
 
   it('stays open everywhere for a role of all projects: taking one away empties it', () => {
     const wide = { ...user, allowed_projects: ['*'] }
     const role = { ...wide, ...projectToggled(wide, 'pendro') }
-    expect([reads.isRoleProjectEnabled(role, 'pendro'), reads.getProjectActiveFeaturesCount(role, 'pendro')]).toEqual([
-      true,
-      0,
-    ])
+    expect([rights.isRoleProjectEnabled(role, 'pendro'), rights.getProjectActiveFeaturesCount(role, 'pendro')]).toEqual(
+      [true, 0],
+    )
   })
 
   it.each<[string, Role, string, string, number]>([
@@ -49,7 +48,7 @@ describe('what a role allows', () => {
     ['the parents’ panel', student, 'yorun', 'parent_panel', 6],
   ])('changes by %s', (_, role, project, feature, expected) => {
     const changed = { ...role, ...featureToggled(role, project, feature) }
-    expect(reads.getProjectActiveFeaturesCount(changed, project)).toBe(expected)
+    expect(rights.getProjectActiveFeaturesCount(changed, project)).toBe(expected)
   })
 })
 

@@ -30,9 +30,13 @@ const permission = 'Mikrofon İzni'
 
 export type RecordingRoom = ReturnType<typeof createRecording>
 
-export function createRecording(workspace: Neighbours, signs: RecordingState, draftOrigin: () => Origin | null) {
-  const { isVoiceRecording, isVoicePaused, voiceRecordSec, voiceIsRefining } = signs
-  const { voiceWaveBars, voicePeakLevel, orbSwipeOffsetX } = signs
+export function createRecording(
+  workspace: Neighbours,
+  recordingState: RecordingState,
+  draftOrigin: () => Origin | null,
+) {
+  const { isVoiceRecording, isVoicePaused, voiceRecordSec, voiceIsRefining } = recordingState
+  const { voiceWaveBars, voicePeakLevel, orbSwipeOffsetX } = recordingState
   const say = (message: string, title: string, icon = '⚠️') => workspace.toast.showGuideToast(message, title, icon)
 
   let running: TakenRecording | null = null

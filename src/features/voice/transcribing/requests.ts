@@ -35,7 +35,7 @@ interface Places {
   card: DraftCardRoom
   recording: RecordingRoom
   placeholders: Placeholders
-  signs: RecordingState
+  recordingState: RecordingState
   deliver(result: VoiceDraft, request: VoiceRequestMeta | null): Promise<void>
 }
 
@@ -55,9 +55,12 @@ function letExpire(meta: VoiceRequestMeta) {
 }
 
 /** Recordings on their way to becoming words: any number at once, and none is lost with the line or the page. */
-export function createRequests(workspace: Neighbours, { ids, card, recording, placeholders, deliver, signs }: Places) {
+export function createRequests(
+  workspace: Neighbours,
+  { ids, card, recording, placeholders, deliver, recordingState }: Places,
+) {
   const { leaveComposer, giveBack } = createLeaving(workspace, card)
-  const requests = createInFlight(signs.isVoiceProcessing)
+  const requests = createInFlight(recordingState.isVoiceProcessing)
   const { isOpen, close } = requests
   const say = (message: string, icon = '⚠️', title = 'Sesli İstem') =>
     workspace.toast.showGuideToast(message, title, icon)
@@ -226,7 +229,7 @@ export function createRequests(workspace: Neighbours, { ids, card, recording, pl
   }
 
   return {
-    isVoiceRecordingOrProcessingNow: () => signs.isVoiceRecording.value || requests.isSoundUnderWay(),
+    isVoiceRecordingOrProcessingNow: () => recordingState.isVoiceRecording.value || requests.isSoundUnderWay(),
     submitVoiceAudioToZizCore,
     finishVoiceToDraft: () => submitVoiceAudioToZizCore(false),
     finishVoiceAndDirectSend,

@@ -2,7 +2,7 @@ import type { FactoryApproval } from './createApprovals'
 
 const states = { approved: '✅ Onaylandı', rejected: '✕ Reddedildi', pending: '🛑 Onay Bekliyor' }
 
-interface Around {
+interface Subject {
   project: string
   department: string
   agent?: string
@@ -10,7 +10,7 @@ interface Around {
 }
 
 /** How an approval shows in its task's conversation. */
-export const approvalCard = (approval: FactoryApproval, { project, department, agent, task }: Around) =>
+export const approvalCard = (approval: FactoryApproval, { project, department, agent, task }: Subject) =>
   [
     `### 🛡️ Kullanıcı Onayı Talebi: ${approval.title}`,
     '',

@@ -6,7 +6,7 @@ import { handToChat } from '../runner/handToChat'
 import { complete, sendBack } from '../tasks/changes'
 import { revisionPrompt } from './revisionPrompt'
 
-interface Surroundings {
+interface Neighbours {
   line: FactoryLine
   project: { id: string; name: string }
   tell(words: string, forMs: number): void
@@ -16,7 +16,7 @@ interface Surroundings {
 const defaultNote = 'Lütfen bu görevin parametrelerini ve çıktısını revize et.'
 
 /** The desk at which a task's gate is passed, or the task goes back to its agent. */
-export function createApprovals(workspace: Workspace, { line, project, tell, takeInHand }: Surroundings) {
+export function createApprovals(workspace: Workspace, { line, project, tell, takeInHand }: Neighbours) {
   const activeApprovalTask = shallowRef<FactoryTask | null>(null)
   const revisionFeedbackText = ref('')
   const isSending = ref(false)

@@ -13,14 +13,14 @@ import { taskFile } from './taskFile'
 
 export type DocumentView = 'interactive' | 'content' | 'diff' | 'history'
 
-interface Surroundings {
+interface Neighbours {
   line: FactoryLine
   project: { id: string }
   tell(words: string, forMs: number): void
 }
 
 /** The project's documents with their versions, and the one that is being read. */
-export function createDocuments(workspace: Workspace, { line, project, tell }: Surroundings) {
+export function createDocuments(workspace: Workspace, { line, project, tell }: Neighbours) {
   const { access, questions, server } = workspace
   const dmsFilesCatalog = ref<DmsDocument[]>(getInitialDmsFilesCatalog())
   const dmsSearch = ref('')

@@ -7,7 +7,7 @@ import { createListReading } from '../reading'
 import { complete } from '../tasks/changes'
 import { rosterOf } from './rosterOf'
 
-interface Surroundings {
+interface Neighbours {
   line: FactoryLine
   place: Place
   project: { id: string }
@@ -19,7 +19,7 @@ interface Surroundings {
 /** The agents of the project, and the decisions for which they wait. */
 export function createRoster(
   { composer, server }: Workspace,
-  { line, place, project, tell, takeInHand, close }: Surroundings,
+  { line, place, project, tell, takeInHand, close }: Neighbours,
 ) {
   const projectOperationalAgents = ref<FactoryAgent[]>([])
   const message = ref('')

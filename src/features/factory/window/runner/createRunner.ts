@@ -17,7 +17,7 @@ import type { Workspace } from '@/workspace'
 import type { Place } from '../place'
 import { handToChat } from './handToChat'
 
-interface Surroundings {
+interface Neighbours {
   line: FactoryLine
   place: Place
   project: { id: string }
@@ -32,7 +32,7 @@ const COPIED_FOR_MS = 3000
 /** Starts the line at a task: shows what that takes, and hands the order to the chat. */
 export function createRunner(
   workspace: Workspace,
-  { line, place, project, chatFeed, tell, takeInHand, close }: Surroundings,
+  { line, place, project, chatFeed, tell, takeInHand, close }: Neighbours,
 ) {
   const masterModalTask = shallowRef<FactoryTask | null>(null)
   const userPromptInput = ref('')

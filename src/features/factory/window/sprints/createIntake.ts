@@ -4,14 +4,14 @@ import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { featureIn, type FeatureReply } from './featureReply'
 
-interface Surroundings {
+interface Neighbours {
   project: { id: string }
   begin(feature: FactoryFeature): void
   tell(words: string, forMs: number): void
 }
 
 /** The form with which a feature begins. It keeps what was typed until the server has taken it. */
-export function createIntake({ server }: Pick<Workspace, 'server'>, { project, begin, tell }: Surroundings) {
+export function createIntake({ server }: Pick<Workspace, 'server'>, { project, begin, tell }: Neighbours) {
   const showNewFeatureModal = ref(false)
   const newFeatureForm = ref({ project_id: 'tovin', title: '', description: '' })
   const isSubmitting = ref(false)

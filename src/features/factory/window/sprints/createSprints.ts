@@ -10,7 +10,7 @@ import { createIntake } from './createIntake'
 import { featureIn, type FeatureReply } from './featureReply'
 import { runSprint } from './runSprint'
 
-interface Surroundings {
+interface Neighbours {
   place: Place
   project: { id: string }
   memory: ReturnType<typeof createSprintMemory>
@@ -30,7 +30,7 @@ export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
 /** The project's features, which the server takes through their steps, and the playbooks from which they may begin. */
 export function createSprints(
   workspace: Workspace,
-  { place, project, memory, fetchProjectDms, tell: tellInWindow }: Surroundings,
+  { place, project, memory, fetchProjectDms, tell: tellInWindow }: Neighbours,
 ) {
   const { server, toast } = workspace
   const { featuresList, isSprintRunning } = memory

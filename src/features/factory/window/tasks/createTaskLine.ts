@@ -6,7 +6,7 @@ import type { Place } from '../place'
 import { toggleDone, toggleSubstep } from './changes'
 import { filterGroups, isDone, overallProgressOf, shortTitleOf, type TreeFilter } from './progress'
 
-interface Surroundings {
+interface Neighbours {
   line: FactoryLine
   place: Place
   tell(words: string, forMs: number): void
@@ -17,7 +17,7 @@ interface Surroundings {
 /** The selected department's tasks in their order, and what the owner changes of them by hand. */
 export function createTaskLine(
   { questions }: Pick<Workspace, 'questions'>,
-  { line, place, tell, takeInHand }: Surroundings,
+  { line, place, tell, takeInHand }: Neighbours,
 ) {
   const showPipelineTreeCard = ref(false)
   const pipelineTreeFilter = ref<TreeFilter>('all')

@@ -5,7 +5,7 @@ import { createFloorPlan } from '../floorPlan/createFloorPlan'
 import { createMetroMap } from '../metro/createMetroMap'
 import { missions } from '../seed/agents/missions'
 import { personas } from '../seed/agents/personas'
-import { createPersona } from './cast'
+import { createPersona } from './createPersona'
 import { createAgentDrawer } from './createAgentDrawer'
 
 function officeDrawer() {

@@ -4,7 +4,7 @@ import { createFloorPlan } from '../floorPlan/createFloorPlan'
 import { createFolds } from '../folds'
 import { createMetroMap } from '../metro/createMetroMap'
 import { missions } from '../seed/agents/missions'
-import { createDefaultPersona, createPersona } from './cast'
+import { createDefaultPersona, createPersona } from './createPersona'
 import type { AgentPersona } from './persona'
 
 /** The agent who was tapped on the floor: who it is, what it does for the venture, and a way to talk to it. */
