@@ -1,3 +1,4 @@
+import { createReading } from '@/platform/requests/reading'
 import type { Server } from '@/platform/server'
 
 interface Question<Field extends string> {
@@ -16,15 +17,16 @@ export function createListReading<Field extends string, Item>(
   project: { id: string },
   { path, field, failure }: Question<Field>,
 ) {
-  let newest = 0
-  return async function read(projectId: string): Promise<Item[] | null | undefined> {
-    const question = ++newest
-    const { body } = await server.get<{ ok?: boolean } & Partial<Record<Field, Item[]>>>(
+  const reading = createReading((projectId: string) =>
+    server.get<{ ok?: boolean } & Partial<Record<Field, Item[]>>>(
       `${path}?project_id=${encodeURIComponent(projectId)}`,
-    )
-    if (!body) console.warn(failure, projectId)
-    if (question !== newest || projectId !== project.id) return undefined
-    const list = body?.ok === true ? body[field] : undefined
+    ),
+  )
+  return async function read(projectId: string): Promise<Item[] | null | undefined> {
+    const reply = await reading.read(projectId)
+    if (reply && !reply.body) console.warn(failure, projectId)
+    if (!reply || projectId !== project.id) return undefined
+    const list = reply.body?.ok === true ? reply.body[field] : undefined
     return Array.isArray(list) ? list : null
   }
 }

@@ -1,4 +1,5 @@
-import { ref, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
+import { createReading } from '@/platform/requests/reading'
 import { userHeaders } from '@/platform/server'
 import type { Workspace } from '@/workspace'
 import type { Device, DeviceLocation } from '../contract'
@@ -11,31 +12,27 @@ export const trailMapId = 'device-trail-map'
 /** Where one device has been. The maps draw what stands here. */
 export function createTrail({ server, users }: Workspace) {
   const selectedDeviceForMap = shallowRef<Device | null>(null)
+  const trail = createReading(({ id }: Device) =>
+    server.get<{ locations?: DeviceLocation[] }>(`/api/devices/${encodeURIComponent(id)}/locations?limit=100`, {
+      headers: userHeaders(),
+    }),
+  )
+  const isLoadingDeviceLocations = computed(() => selectedDeviceForMap.value !== null && trail.isReading.value)
   /** The latest first. */
-  const activeDeviceLocations = shallowRef<DeviceLocation[]>([])
-  const isLoadingDeviceLocations = ref(false)
-  let newest = 0
+  const activeDeviceLocations = computed((): DeviceLocation[] => {
+    const device = selectedDeviceForMap.value
+    if (!device || trail.isReading.value) return []
+    const known = trail.hasFailed.value ? [] : trail.answer.value?.locations
+    return Array.isArray(known) && known.length ? known : lastPlaceOf(device)
+  })
 
   async function viewDeviceOnMap(device: Device) {
-    const question = ++newest
     selectedDeviceForMap.value = device
-    activeDeviceLocations.value = []
-    isLoadingDeviceLocations.value = true
-    const path = `/api/devices/${encodeURIComponent(device.id)}/locations?limit=100`
-    const { ok, status, body } = await server.get<{ locations?: DeviceLocation[] }>(path, { headers: userHeaders() })
-    if (question !== newest) return
-    if (!ok) console.warn('Konum geçmişi alınamadı:', status || 'yanıt gelmedi')
-    const known = ok && Array.isArray(body?.locations) ? body.locations : []
-    activeDeviceLocations.value = known.length ? known : lastPlaceOf(device)
-    isLoadingDeviceLocations.value = false
+    const reply = await trail.read(device)
+    if (reply && !reply.ok) console.warn('Konum geçmişi alınamadı:', reply.status || 'yanıt gelmedi')
   }
 
-  function closeDeviceMap() {
-    newest++
-    selectedDeviceForMap.value = null
-    activeDeviceLocations.value = []
-    isLoadingDeviceLocations.value = false
-  }
+  const closeDeviceMap = () => void (selectedDeviceForMap.value = null)
 
   function selectDeviceForMapById(id: string) {
     const device = id && users.devicesList.value.find((one) => String(one.id) === String(id))
