@@ -4,10 +4,12 @@ import type { ChatMessage } from './conversations'
 export const untitled = 'Yeni Sohbet'
 
 type Card = ChatMessage | null | undefined
+type Prompt = ChatMessage & { sender: 'user' }
+type Answer = ChatMessage & { sender: 'tovin' }
 
-export const isPrompt = (card: Card): card is ChatMessage => card?.sender === 'user'
+export const isPrompt = (card: Card): card is Prompt => card?.sender === 'user'
 /** It has left the queue, or never waited in it. */
-export const isSentPrompt = (card: Card): card is ChatMessage => isPrompt(card) && !card.isQueued
+export const isSentPrompt = (card: Card): card is Prompt => isPrompt(card) && !card.isQueued
 
-export const isAnswer = (card: Card): card is ChatMessage => card?.sender === 'tovin'
-export const isStreamingAnswer = (card: Card): card is ChatMessage => isAnswer(card) && Boolean(card.isStreaming)
+export const isAnswer = (card: Card): card is Answer => card?.sender === 'tovin'
+export const isStreamingAnswer = (card: Card): card is Answer => isAnswer(card) && Boolean(card.isStreaming)

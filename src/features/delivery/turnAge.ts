@@ -1,3 +1,4 @@
+import { isStreamingAnswer } from '@/wire/cards'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { Outbox } from './outbox'
@@ -31,9 +32,7 @@ export function createTurnAge(workspace: Pick<Workspace, 'server' | 'conversatio
     const { activeConversationId, messages } = workspace.conversations
     if (conversationId !== activeConversationId.value) return undefined
     const isOwn = (parallelConvId?: string) => !parallelConvId || parallelConvId === conversationId
-    return messages.value.findLast(
-      ({ sender, isStreaming, parallelConvId }) => sender === 'tovin' && isStreaming && isOwn(parallelConvId),
-    )
+    return messages.value.findLast((card) => isStreamingAnswer(card) && isOwn(card.parallelConvId))
   }
 
   return {

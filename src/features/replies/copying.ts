@@ -27,8 +27,9 @@ export function createCopying({ toast }: Pick<Workspace, 'toast'>) {
   return { copiedMsgId, copyMessageText }
 }
 
-function textOf({ sender, text, taskCardMeta }: ChatMessage): string {
+function textOf(message: ChatMessage): string {
+  const { text, taskCardMeta } = message
   const note = (taskCardMeta as Partial<TaskCardMeta> | undefined)?.userText
   if (note) return note
-  return sender === 'user' ? sanitizeUserPromptText(text) || text : text
+  return isPrompt(message) ? sanitizeUserPromptText(text) || text : text
 }

@@ -1,4 +1,5 @@
 import { cleanReplyContextText } from '@/text/prompts/replyContext'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 
@@ -11,7 +12,7 @@ const normalized = (text: string | null | undefined) => (text ?? '').replace(/\s
 /** The quoted message among the cards: by its id, else, since transcripts are rewritten, by its words. */
 export function findQuoted(cards: ChatMessage[], id?: string | null, quote?: ReplyTo | null): ChatMessage | undefined {
   const named = id ? cards.find((card) => card.id === id) : undefined
-  const queued = id ? cards.find(({ sender, queueId }) => sender === 'user' && queueId === id) : undefined
+  const queued = id ? cards.find((card) => isPrompt(card) && card.queueId === id) : undefined
   if (named || queued || !quote) return named ?? queued
   const words = [normalized(quote.text_prefix), normalized(normalized(quote.snippet).replace(/\.\.\.$/, ''))]
   const probe = words.find(({ length }) => length >= TELLING_LENGTH)?.slice(0, PROBE_LENGTH)

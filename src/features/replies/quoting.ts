@@ -76,7 +76,7 @@ export function createQuoting(workspace: Neighbours) {
 }
 
 /** Names a message that has no words of its own. */
-function labelOf({ sender, toolCalls }: ChatMessage): string {
-  if (sender === 'user') return 'Kullanıcı istemi'
-  return toolCalls?.length ? 'Araç işlemleri' : 'Tovin yanıtı'
+function labelOf(message: ChatMessage): string {
+  if (isPrompt(message)) return 'Kullanıcı istemi'
+  return message.toolCalls?.length ? 'Araç işlemleri' : 'Tovin yanıtı'
 }

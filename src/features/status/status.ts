@@ -2,6 +2,7 @@ import { ownOrigin } from '@/platform/addresses'
 import { later, offer } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
+import { isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
@@ -106,8 +107,8 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
       startedAt: Date.now() - Math.round(task.elapsed_seconds ?? 0) * 1000,
     })
 
-    const isOwn = ({ sender, parallelConvId }: ChatMessage) =>
-      sender === 'tovin' && (!parallelConvId || parallelConvId === task.conversation_id)
+    const isOwn = (card: ChatMessage) =>
+      isAnswer(card) && (!card.parallelConvId || card.parallelConvId === task.conversation_id)
     const answer = streamingCards().findLast(isOwn)
     if (!answer) return
     if (task.text) turns.takeWrittenAnswer(answer, task.text, task.conversation_id)

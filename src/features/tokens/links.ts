@@ -1,3 +1,4 @@
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 
 /** Which prompt each answer belongs to. Prompts that wait stand apart from that. */
@@ -10,7 +11,7 @@ export function linkTurns(messages: ChatMessage[], isQueued: (message: ChatMessa
   const links: Links = { answerOf: new Map(), promptOf: new Map() }
   let prompt: ChatMessage | undefined
   for (const message of messages) {
-    if (message.sender === 'user') {
+    if (isPrompt(message)) {
       if (!isQueued(message)) prompt = message
     } else if (prompt) {
       links.promptOf.set(message.id, prompt)

@@ -3,6 +3,7 @@ import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { formatDuration, LONGEST_TURN_SEC } from '@/text/turns/durations'
 import { formatTokenBadgeSummary, getTokenQuotaExplanation } from '@/text/turns/tokens'
+import { isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage, TokenUse } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { CardBadge, TokenDetail, Tokens } from './contract'
@@ -17,19 +18,18 @@ export function createTovinTokensModule(
 ): Tokens {
   const messages = () => workspace.conversations.messages.value
   const isQueued = (message: ChatMessage) => workspace.queue.isMessageQueued(message)
-  const isAskedPrompt = (message: Card): message is ChatMessage => message?.sender === 'user' && !isQueued(message)
+  const isAskedPrompt = (message: Card): message is ChatMessage => isPrompt(message) && !isQueued(message)
 
   const links = computed(() => linkTurns(messages(), isQueued))
   const getLinkedTovinMessage = (prompt: Card) => (isAskedPrompt(prompt) && links.value.answerOf.get(prompt.id)) || null
-  const getLinkedUserPrompt = (answer: Card) =>
-    (answer?.sender === 'tovin' && links.value.promptOf.get(answer.id)) || null
+  const getLinkedUserPrompt = (answer: Card) => (isAnswer(answer) && links.value.promptOf.get(answer.id)) || null
 
   /** Every card asks whether it is the one, so it is found once for all. */
   const activePromptIds = computed((): Set<string> => {
     const { conversations, queue, running, turns } = workspace
     const conversationId = conversations.activeConversationId.value
     if (!turns.isGenerating.value || !conversationId) return new Set()
-    const streaming = messages().findLast((message) => message.sender === 'tovin' && message.isStreaming)
+    const streaming = messages().findLast(isStreamingAnswer)
     const owner = getLinkedUserPrompt(streaming)
     if (owner) return new Set([owner.id])
 
@@ -64,7 +64,7 @@ export function createTovinTokensModule(
   }
 
   function getTovinMessageDuration(answer: Card): number {
-    if (answer?.sender !== 'tovin') return 0
+    if (!isAnswer(answer)) return 0
     const prompt = getLinkedUserPrompt(answer)
     return believable([answer.duration, prompt?.duration, secondsBetween(prompt, answer)])
   }
@@ -92,19 +92,19 @@ export function createTovinTokensModule(
   }
 
   function bottomBadges(message: ChatMessage): CardBadge[] {
-    const isPrompt = message.sender === 'user'
-    if (isPrompt && isQueued(message)) return []
-    const isLive = isPrompt ? isPromptActiveStreaming(message) : Boolean(message.isStreaming)
-    const seconds = isPrompt ? getPromptCompletedDuration(message) : getTovinMessageDuration(message)
-    const tokens = isPrompt ? getPromptTokens(message) : message.isStreaming ? null : message.tokens
+    const isAsked = isPrompt(message)
+    if (isAsked && isQueued(message)) return []
+    const isLive = isAsked ? isPromptActiveStreaming(message) : Boolean(message.isStreaming)
+    const seconds = isAsked ? getPromptCompletedDuration(message) : getTovinMessageDuration(message)
+    const tokens = isAsked ? getPromptTokens(message) : message.isStreaming ? null : message.tokens
     const summary = formatTokenBadgeSummary(tokens)
     const used = summary ? [badge('tokens', '🪙', summary, getTokenQuotaExplanation(tokens))] : []
     const taken = isLive
-      ? [badge('running', '⏱', clock(), isPrompt ? '' : 'Yanıt üretiliyor...')]
+      ? [badge('running', '⏱', clock(), isAsked ? '' : 'Yanıt üretiliyor...')]
       : seconds
-        ? [badge('duration', '⏱', formatDuration(seconds), isPrompt ? '' : 'Yanıtlama süresi')]
+        ? [badge('duration', '⏱', formatDuration(seconds), isAsked ? '' : 'Yanıtlama süresi')]
         : []
-    return isPrompt ? [...used, ...taken] : [...taken, ...used]
+    return isAsked ? [...used, ...taken] : [...taken, ...used]
   }
 
   const liveClock = (answer: ChatMessage) => {
@@ -118,10 +118,10 @@ export function createTovinTokensModule(
 
   function openTokenDetails(message: Card) {
     if (!message) return
-    const isPrompt = message.sender === 'user'
-    const tokens = (isPrompt ? null : message.tokens) ?? getPromptTokens(message)
+    const isAsked = isPrompt(message)
+    const tokens = (isAsked ? null : message.tokens) ?? getPromptTokens(message)
     if (!tokens) return
-    const text = (isPrompt ? sanitizeUserPromptText(message.text) : message.text).trim()
+    const text = (isAsked ? sanitizeUserPromptText(message.text) : message.text).trim()
     selectedTokenDetail.value = {
       tokens,
       promptSnippet: text.length > SNIPPET_LENGTH ? `${text.slice(0, SNIPPET_LENGTH)}...` : text,

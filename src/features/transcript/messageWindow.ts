@@ -82,8 +82,6 @@ function startedTest(asked: ChatMessage[], runningPrompt: string): IsQueued {
   const streaming = asked.findIndex(isStreamingAnswer)
   const owner = streaming > 0 ? asked.slice(0, streaming).findLast(isPrompt) : undefined
   const words = [normalizePromptMatch(runningPrompt), normalizePromptMatch(owner?.text)].filter(Boolean)
-  const started = words.filter((one) =>
-    asked.some(({ sender, text }) => sender === 'user' && normalizePromptMatch(text) === one),
-  )
+  const started = words.filter((one) => asked.some((card) => isPrompt(card) && normalizePromptMatch(card.text) === one))
   return (card) => keyOf(card) === owner?.id || started.includes(normalizePromptMatch(card.text))
 }

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
+import { isAnswer, isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import { createTurnStart } from './beginTurn'
 import type { Prompt, PromptOutcome } from '../contract'
@@ -91,5 +91,5 @@ export function createSending(workspace: Neighbours) {
   return { offered: { sendPrompt, isSending }, sendPrompt, whileSending, trafficAt, isLost: route.isLost }
 }
 
-const hasAnswered = ({ sender, isStreaming, text, toolCalls }: ChatMessage) =>
-  sender === 'tovin' && !isStreaming && Boolean(text.trim() || toolCalls?.length)
+const hasAnswered = (card: ChatMessage) =>
+  isAnswer(card) && !card.isStreaming && Boolean(card.text.trim() || card.toolCalls?.length)

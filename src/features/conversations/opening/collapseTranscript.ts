@@ -1,7 +1,7 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { type TaskCardMeta, taskCardOf } from '@/text/prompts/taskCard'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
-import { isAnswer, isPrompt } from '@/wire/cards'
+import { isAnswer, isPrompt, isSentPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 
@@ -33,9 +33,7 @@ const cardOf = (message: ChatMessage): ChatMessage => ({
 
 /** The cards of prompts that left while the server was putting a transcript together, and so may be missing in it. */
 export function askedSince(time: number, shown: ChatMessage[], stored: ChatMessage[]): ChatMessage[] {
-  const first = shown.findIndex(
-    ({ sender, isQueued, created_at }) => sender === 'user' && !isQueued && Date.parse(created_at ?? '') >= time,
-  )
+  const first = shown.findIndex((card) => isSentPrompt(card) && Date.parse(card.created_at ?? '') >= time)
   if (first < 0) return []
   const last = stored.findLast(isPrompt)
   const isStored = last && normalizePromptMatch(last.text) === normalizePromptMatch(shown[first]!.text)

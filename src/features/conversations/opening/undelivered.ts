@@ -1,4 +1,5 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
+import { isAnswer, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { OutboxEntry } from '@/features/delivery/contract'
 
@@ -17,11 +18,11 @@ export function undeliveredCards(
 ): ChatMessage[] {
   const hasArrived = ({ payload, sentAt }: OutboxEntry) =>
     stored.some(
-      ({ id, sender, text, created_at }) =>
-        id === payload.item_id ||
-        (sender === 'user' &&
-          normalizePromptMatch(text) === normalizePromptMatch(payload.prompt) &&
-          timeOf(created_at) >= sentAt - TOLERANCE_MS),
+      (card) =>
+        card.id === payload.item_id ||
+        (isPrompt(card) &&
+          normalizePromptMatch(card.text) === normalizePromptMatch(payload.prompt) &&
+          timeOf(card.created_at) >= sentAt - TOLERANCE_MS),
     )
   return waiting
     .filter((entry) => entry.payload.action === 'send' && !hasArrived(entry))
@@ -31,7 +32,7 @@ export function undeliveredCards(
 function cardsOnScreen({ payload }: OutboxEntry, shown: readonly ChatMessage[]): ChatMessage[] | undefined {
   const place = shown.findIndex(({ id }) => id === payload.item_id)
   if (place < 0) return undefined
-  return shown.slice(place, place + 2).filter(({ sender }, index) => index === 0 || sender === 'tovin')
+  return shown.slice(place, place + 2).filter((card, index) => index === 0 || isAnswer(card))
 }
 
 function cardsOf({ payload, sentAt }: OutboxEntry): ChatMessage[] {

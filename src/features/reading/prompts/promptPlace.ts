@@ -14,9 +14,7 @@ export function createPromptPlace(workspace: Pick<Workspace, 'conversations' | '
   /** Of every card the prompt that it belongs to: the chat asks with each frame while it scrolls. */
   const promptIndexes = computed(() => {
     let index = -1
-    return new Map<string | undefined, number>(
-      cards().map(({ id, sender }) => [id, sender === 'user' ? ++index : index]),
-    )
+    return new Map<string | undefined, number>(cards().map((card) => [card.id, isPrompt(card) ? ++index : index]))
   })
   const activePromptNavIndex = ref(0)
   const isCurrentPromptAboveTop = ref(false)

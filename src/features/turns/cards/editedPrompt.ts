@@ -1,3 +1,4 @@
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 
@@ -8,6 +9,6 @@ export function findEditedPrompt(messages: ChatMessage[], edit: Edit): ChatMessa
   const { message_id, db_task_id, prev_text } = edit
   return (
     messages.find((card) => card.id === message_id || (db_task_id && card.db_task_id === db_task_id)) ??
-    messages.find(({ sender, text }) => sender === 'user' && prev_text && text.includes(prev_text))
+    messages.find((card) => isPrompt(card) && prev_text && card.text.includes(prev_text))
   )
 }

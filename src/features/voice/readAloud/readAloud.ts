@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { localStore } from '@/platform/storage'
+import { isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Voice } from '../contract'
@@ -102,7 +103,7 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
   function followCard(cards: ChatMessage[]) {
     const cell = ttsPlayingMsgId.value ? ttsPlayingMsgId : ttsLoadingMsgId
     if (!cell.value || cards.some(({ id }) => id === cell.value)) return
-    const card = cards.findLast(({ sender, text }) => sender === 'tovin' && text.startsWith(textBeingRead))
+    const card = cards.findLast((card) => isAnswer(card) && card.text.startsWith(textBeingRead))
     if (card) cell.value = card.id
   }
 

@@ -1,6 +1,7 @@
 import { computed, watch } from 'vue'
 import { calendarDay } from '@/text/clock'
 import { getAgent, tasksOf, type FactoryLine } from '@/text/factory/line'
+import { isAnswer, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
@@ -20,7 +21,7 @@ export function createChatSync(
   const inHand = new Map<string, number>()
 
   function stepOf(message: ChatMessage): ChatStep {
-    if (message.sender === 'user') return { prompt: readPrompt(message.text ?? '') }
+    if (isPrompt(message)) return { prompt: readPrompt(message.text ?? '') }
     // The text of an answer that is still being written is not looked at, so that it may grow undisturbed.
     if (message.isStreaming) return { answer: 'streaming' }
     const text = message.text ?? ''
@@ -30,9 +31,7 @@ export function createChatSync(
 
   /** Where one answer follows another, it goes on with what broke off there: the last one counts. */
   const steps = computed(() =>
-    conversations.messages.value
-      .filter(({ sender }, at, all) => sender === 'user' || all[at + 1]?.sender !== 'tovin')
-      .map(stepOf),
+    conversations.messages.value.filter((card, at, all) => isPrompt(card) || !isAnswer(all[at + 1])).map(stepOf),
   )
   const promptCount = () => steps.value.filter((step) => 'prompt' in step).length
 
