@@ -1,9 +1,8 @@
+import { takesFocus } from './takesFocus'
+
 const ROW_GAP = 8
 /** No field is among them: on a phone it would bring up the keyboard. */
 const buttons = 'a[href], button, summary, [role="button"]'
-
-const takesFocus = (target: HTMLElement) =>
-  target.isConnected && target.tabIndex >= 0 && !target.matches(':disabled') && target.getClientRects().length > 0
 
 /**
  * A browser takes a button for visible of which it shows a corner, and leaves a row that scrolls sideways as it is. Here

@@ -16,7 +16,7 @@ const MOST_REPEATS = 3
 export function earlierAnswers(messages: readonly ChatMessage[], card?: ChatMessage | null): string[] {
   const place = card ? messages.indexOf(card) : -1
   const above = place < 0 ? messages : messages.slice(0, place)
-  const finished = above.filter((card) => isAnswer(card) && !card.isStreaming)
+  const finished = above.filter((one) => isAnswer(one) && !one.isStreaming)
   const texts = [...(card?._priorTovinTexts ?? []), ...finished.map(({ text }) => text?.trim() ?? '')]
   return [...new Set(texts.filter((text) => text.length >= SHORTEST_REPEAT))]
 }

@@ -103,7 +103,7 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
   function followCard(cards: ChatMessage[]) {
     const cell = ttsPlayingMsgId.value ? ttsPlayingMsgId : ttsLoadingMsgId
     if (!cell.value || cards.some(({ id }) => id === cell.value)) return
-    const card = cards.findLast((card) => isAnswer(card) && card.text.startsWith(textBeingRead))
+    const card = cards.findLast((one) => isAnswer(one) && one.text.startsWith(textBeingRead))
     if (card) cell.value = card.id
   }
 

@@ -1,4 +1,5 @@
 import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
+import { takesFocus } from './takesFocus'
 
 type Layer = Readonly<Ref<HTMLElement | null>>
 
@@ -7,13 +8,7 @@ const mayTakeFocus =
 
 /** What the Tab key reaches, in its order. */
 const targetsIn = (layer: Layer) =>
-  [...(layer.value?.querySelectorAll<HTMLElement>(mayTakeFocus) ?? [])].filter(
-    (target) =>
-      target.tabIndex >= 0 &&
-      !target.matches(':disabled, :not(:checked)[type="radio"]') &&
-      target.getClientRects().length > 0 &&
-      getComputedStyle(target).visibility !== 'hidden',
-  )
+  [...(layer.value?.querySelectorAll<HTMLElement>(mayTakeFocus) ?? [])].filter(takesFocus)
 
 const hasMouse = () => matchMedia('(pointer: fine)').matches
 
