@@ -69,13 +69,12 @@ export function createQueueList(workspace: Neighbours) {
   const takeServerQueue: Queue['takeServerQueue'] = (id, queue, running) => {
     if (!isOpen(id)) return []
     isComplete = true
-    const { messages } = workspace.conversations
     const before = items.value
-    const asked = messages.value.filter((card) => !card.isQueued)
+    const asked = workspace.conversations.messages.value.filter((card) => !card.isQueued)
     const list = merge(id, { server: queue, listedAt: Date.now() - LATEST_NEWS_MS, running, transcript: asked })
     // What has left the queue without having been asked was taken out on another device, and so goes here.
-    const gone = new Set(before.filter((item) => !list.some((one) => one.id === item.id)).map((item) => item.id))
-    if (gone.size) messages.value = messages.value.filter((card) => !card.isQueued || !gone.has(card.id))
+    const gone = before.map((item) => item.id).filter((one) => !list.some((item) => item.id === one))
+    if (gone.length) takeCardsAway(gone)
     return list
   }
 
@@ -132,9 +131,23 @@ export function createQueueList(workspace: Neighbours) {
     await Promise.all(all.map(handOver))
   }
 
+  /** The server tells the other devices what was taken out, but not this one's other tabs. */
+  const otherTabs = new BroadcastChannel('tovin_queue_removed')
+  otherTabs.onmessage = ({ data: ids }: MessageEvent<string[]>) => {
+    items.value = items.value.filter(({ id }) => !ids.includes(id))
+    takeCardsAway(ids)
+  }
+
+  function takeCardsAway(ids: string[]) {
+    const { messages } = workspace.conversations
+    messages.value = messages.value.filter((card) => !card.isQueued || !ids.includes(card.id))
+  }
+
   /** Keeps a late list from bringing entries back, unless the server did not hear that they go. */
   async function withdraw(ids: string[], path: string) {
     for (const id of ids) removed.add(id)
+    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none: it ends at ours
+    otherTabs.postMessage(ids)
     const { ok } = await server.delete(path)
     if (!ok) for (const id of ids) removed.delete(id)
   }

@@ -245,12 +245,16 @@ it('removes a prompt here and there, and keeps late news from bringing it back',
   ])
 })
 
-it('takes away the card of a prompt that was removed on another device', async () => {
-  const { queue, conversations } = await page()
+it('takes away the card of a prompt that was removed on another device, or in another tab', async () => {
+  const [{ queue, conversations }, tab] = [await page(), await page()]
   queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   conversations.messages.value = [card('soru', { isQueued: false }), ...queue.queuedCards()]
   queue.takeServerQueue('c1', [item('b')])
   expect(idsOf(conversations.messages.value)).toEqual(['soru', 'b'])
+  tab.queue.takeLoadedQueue('c1', { queue: [item('b')] })
+  tab.queue.doRemoveFromQueue('b')
+  await vi.waitFor(() => expect(idsOf(conversations.messages.value)).toEqual(['soru']))
+  expect(queue.messageQueue.value).toEqual([])
 })
 
 it('keeps the order when a prompt fails, and sends none that was removed meanwhile', async () => {
