@@ -32,3 +32,26 @@ test('the first questions leave while the scripts are on their way, and the work
   expect(await shownAtOnce.jsonValue()).toEqual([true, true, true])
   expect(asked.toSorted()).toEqual(questions.toSorted())
 })
+
+test('a question that got no answer is asked again', async ({ page, company }) => {
+  await enter(page)
+  await company.control('disturb', { path: '/api/projects', hang: true, times: 1 })
+  await page.reload()
+  await page.locator('.message').first().waitFor()
+})
+
+test('a device that is admitted while its page is open takes no refusal from before', async ({ page, company }) => {
+  await enter(page)
+  await page.evaluate(() => localStorage.clear())
+  await page.reload()
+  await page.getByLabel('Erişim Gerekçesi').fill('İkinci cihaz')
+  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+  const waiting = page.getByText('Onay Bekleniyor')
+  await waiting.waitFor()
+  await page.reload()
+  await waiting.waitFor()
+  const device_id = await page.evaluate(() => localStorage.getItem('tovin_device_id'))
+  const areProjectsAsked = page.waitForRequest('**/api/projects')
+  await company.control('device', { device_id, status: 'approved' })
+  await areProjectsAsked
+})

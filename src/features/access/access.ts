@@ -10,6 +10,8 @@ import type { Access, DeviceStatus } from './contract'
 
 const POLL_EVERY_MS = 3000
 const ASK_AGAIN_AFTER_MS = 5000
+/** The browser has few connections: questions that hang must not take them all. */
+const ANSWER_WITHIN_MS = 15_000
 
 interface DeviceAccessReply {
   status?: string
@@ -185,7 +187,8 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
 
   const isApproved = () => deviceStatus.value === 'approved'
 
-  const checkAccess = () => workspace.server.get<DeviceAccessReply>('/api/auth/check')
+  const checkAccess = () =>
+    workspace.server.get<DeviceAccessReply>('/api/auth/check', { signal: AbortSignal.timeout(ANSWER_WITHIN_MS) })
 
   function askForNotificationPermission() {
     if (shell.call('hasNotificationPermission', []) === false) shell.call('requestNotificationPermission', [])

@@ -17,18 +17,26 @@ async function startPage(answer: Promise<Response | null>) {
     (await server.get<{ from: string }>(path, { headers })).body?.from
 }
 
-it('takes the answer to what the head has asked, once', async () => {
-  const ask = await startPage(answered({ from: 'head' }))
+it('takes the answer to what left before the scripts came, once', async () => {
+  const ask = await startPage(answered({ from: 'before' }))
   expect(await ask('/api/skills')).toBe('page')
-  expect(await ask('/api/projects', { 'x-user-token': 'somebody' })).toBe('page')
-  expect(await ask()).toBe('head')
+  expect(await ask()).toBe('before')
   expect(await ask()).toBe('page')
 })
 
 it('asks by itself where no answer came, or a while has passed', async () => {
   const ask = await startPage(Promise.resolve(null))
   expect(await ask()).toBe('page')
-  const askLate = await startPage(answered({ from: 'head' }))
-  vi.advanceTimersByTime(6000)
+  const askLate = await startPage(answered({ from: 'before' }))
+  vi.advanceTimersByTime(16_000)
   expect(await askLate()).toBe('page')
+})
+
+it.each([
+  ['for another person', '/api/projects', { 'x-user-token': 'somebody' }],
+  ['in other words', '/api/projects?all=1', {}],
+])('keeps no answer for later when the page asks %s', async (_, path, headers) => {
+  const ask = await startPage(answered({ from: 'before' }))
+  expect(await ask(path, headers)).toBe('page')
+  expect(await ask()).toBe('page')
 })

@@ -1,23 +1,25 @@
-/** A question that the page's head has asked while the scripts were on their way. */
+/** A question that `boot/firstQuestions.ts` has asked while the scripts were on their way. */
 export interface AskedAhead {
   path: string
   headers: Record<string, string>
   askedAt: number
-  /** Null when no answer came. */
+  /** Null when no answer came that counts. */
   answer: Promise<Response | null>
 }
 
-/** What is asked later wants a newer answer. */
-const COUNTS_FOR_MS = 5000
-const startedAt = Date.now()
+/** On a line on which the scripts take longer, much may have happened since. */
+const COUNTS_FOR_MS = 15_000
 
-/** The same question, if the head has asked it. Each answer serves once. */
+/** The same question, if it has left already. Only the first that goes to an address gets the answer from there. */
 export function askedAhead(path: string, headers: Record<string, string>): AskedAhead | undefined {
   const asked = window.__TOVIN_ASKED__ ?? []
-  const index = asked.findIndex((one) => one.path === path && isSame(one.headers, headers))
-  const [found] = index < 0 ? [] : asked.splice(index, 1)
-  return Date.now() - startedAt < COUNTS_FOR_MS ? found : undefined
+  const index = asked.findIndex((one) => addressOf(one.path) === addressOf(path))
+  const found = index < 0 ? undefined : asked.splice(index, 1)[0]
+  const counts = found?.path === path && isSame(found.headers, headers) && Date.now() - found.askedAt < COUNTS_FOR_MS
+  return counts ? found : undefined
 }
+
+const addressOf = (path: string) => path.split('?')[0]
 
 const isSame = (one: Record<string, string>, other: Record<string, string>) =>
   Object.keys({ ...one, ...other }).every((name) => one[name] === other[name])

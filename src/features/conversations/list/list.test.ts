@@ -93,6 +93,15 @@ it('opens a fresh chat in an empty project, without asking for it', async () => 
   expect(page.requests).toHaveLength(1)
 })
 
+it('takes a list that cannot be read for none, and reads the conversation that stood open', async () => {
+  const page = pageWith([a], [a])
+  page.routes['GET /api/conversations'] = { status: 200, text: '{"conversations":[' }
+  page.conversations.resetChatView('a')
+  expect(await page.conversations.fetchConversations(true)).toBe(false)
+  expect(page.conversations.loadedConversationId.value).toBe('a')
+  expect(page.conversations.listState.value).toBe('failed')
+})
+
 it('does not take the user back who has gone on while the last conversation was loading', async () => {
   const page = pageWith([a, b], [b])
   localStorage.setItem('tovin_active_conv_id', 'a')

@@ -64,13 +64,16 @@ export function createConversationList(
     const query = new URLSearchParams({ project_id: scope.projectId })
     if (scope.subprojectId) query.set('subproject_id', scope.subprojectId)
     localStore.write('tovin_last_list', String(query))
-    const { ok, body } = await workspace.server.get<{ conversations?: Conversation[] }>(`/api/conversations?${query}`)
+    const reply = await workspace.server.get<{ conversations?: Conversation[] }>(`/api/conversations?${query}`)
+    // An answer that cannot be read is no empty list: a fresh chat would open in place of the last one.
+    const { body } = reply
+    const ok = reply.ok && body !== null
     const isStillSelected = JSON.stringify(scope) === JSON.stringify(selectedScope())
     if (!ok && isStillSelected && listState.value === 'loading') listState.value = 'failed'
     if (!ok && isStillSelected && autoSelectLatest) await readOpenOne()
     if (!ok || !isStillSelected) return ok
     try {
-      if (request > newestApplied) applyList(Array.isArray(body?.conversations) ? body.conversations : [], scope)
+      if (request > newestApplied) applyList(Array.isArray(body.conversations) ? body.conversations : [], scope)
       newestApplied = Math.max(request, newestApplied)
       await selectByItself(autoSelectLatest, preventAutoSelect)
     } catch (error) {
