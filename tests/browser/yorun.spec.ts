@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { expect, test } from '../support/browser.ts'
@@ -88,4 +88,43 @@ test('a parent adds a question, and the child finds it', async ({ page }) => {
   await expect(fields.first()).toHaveValue('')
   await page.getByRole('button', { name: '🎒 Öğrenci' }).click()
   await expect(page.getByRole('button', { name: 'Soru Oyunu (13)' })).toBeVisible()
+})
+
+test.describe('in an upright window', () => {
+  test.use({ viewport: { width: 390, height: 844 } })
+
+  test('a parent comes in and adds a question with the keys alone', async ({ page }) => {
+    const focused = page.locator(':focus')
+    const tabTo = (target: Locator) =>
+      expect(async () => {
+        await page.keyboard.press('Tab')
+        await expect(target).toBeFocused({ timeout: 100 })
+      }).toPass({ intervals: [0] })
+    await page.goto('/yorun')
+    await expect(page.getByRole('dialog', { name: /Yatay/ })).toBeFocused()
+    for (const key of ['Tab', 'Tab', 'Shift+Tab']) await page.keyboard.press(key)
+    await expect(focused).toHaveText('Yine de Ekranı Göster')
+    await page.keyboard.press('Enter')
+
+    await tabTo(page.getByRole('button', { name: 'Cihaz Yetki Talebi Gönder' }))
+    await page.keyboard.press('Enter')
+    const pin = page.getByLabel('Şifre / PIN')
+    await expect(pin).toBeFocused()
+    await page.keyboard.type('1234\n')
+    await expect(gate(page)).toBeHidden()
+    await tabTo(page.getByRole('button', { name: /Ebeveyn/ }))
+    await page.keyboard.press('Space')
+    await expect(pin).toBeFocused()
+    await page.keyboard.type('5678\n')
+
+    await tabTo(page.getByLabel('Türkçe Soru'))
+    for (const word of ['Soru?', 'Ερώτηση;', 'Evet', 'Ναι', 'Hayır', 'Όχι']) {
+      await page.keyboard.type(word)
+      await page.keyboard.press('Tab')
+    }
+    page.once('dialog', (dialog) => dialog.accept())
+    await page.keyboard.press('Enter')
+    await expect(page.getByLabel('Türkçe Soru')).toHaveValue('')
+    await expect(focused).toHaveText('+ Soruyu 5x Havuzuna Ekle')
+  })
 })
