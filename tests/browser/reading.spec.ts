@@ -273,8 +273,9 @@ test('the way down leads to the end, unless the reader turns round', async ({ pa
 
   await comeToRest(chat(page))
   await scroll(page, -5000)
+  const turned = await offset(page)
   await wayDown(page).click()
-  await page.waitForTimeout(100)
+  await expect.poll(() => offset(page)).toBeGreaterThan(turned)
   await scroll(page, -200)
   expect(await below(page)).toBeGreaterThan(150)
 })
