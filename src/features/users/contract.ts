@@ -129,6 +129,7 @@ export interface Users {
   cancelBiometricAuth(): void
 
   usersList: Ref<UserAccount[]>
+  /** Also until they have been read for the first time. */
   isLoadingUsers: Ref<boolean>
   /** Everybody's accounts or, where the server refuses those, what anyone may see of them. */
   fetchUsersList(): Promise<void>

@@ -70,7 +70,7 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
     isBiometricAuthenticating: ref(false),
     ...signingIn,
     usersList: ref([]),
-    isLoadingUsers: ref(false),
+    isLoadingUsers: ref(true),
     serverRoles: shallowRef(null),
     serverProjects: shallowRef([]),
     devicesList,
