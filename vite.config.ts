@@ -28,7 +28,8 @@ export default defineConfig({
   publicDir: here('public'),
   resolve: { alias: { '@': here('src') } },
   plugins: [
-    vue(),
+    // All components are built with `setup`, the outside ones too: what else Vue knows would only cost a slow start.
+    vue({ features: { optionsAPI: false } }),
     tailwindcss(),
     inlineScript('boot guardian', here('src/boot/guardian.ts')),
     inlineScript('first questions', here('src/boot/firstQuestions.ts')),
