@@ -1,4 +1,5 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
+import { createRecogniser, type Recogniser } from './recogniser'
 
 /** What somebody is about to say, and who hears it. */
 export interface Speech {
@@ -29,20 +30,6 @@ export interface Dictation {
   /** For the one button that does both. */
   toggle(speech: Speech): void
 }
-
-/** As much as is used of the browser's recogniser. */
-interface Recogniser {
-  lang: string
-  continuous: boolean
-  interimResults: boolean
-  onresult: ((event: { results: ArrayLike<ArrayLike<{ transcript: string }>> }) => void) | null
-  onerror: ((event: { error: string }) => void) | null
-  onend: (() => void) | null
-  start(): void
-  stop(): void
-}
-
-type Recognisers = Partial<Record<'SpeechRecognition' | 'webkitSpeechRecognition', new () => Recogniser>>
 
 /** After these, another try would end the same way. */
 const lasting = ['not-allowed', 'service-not-allowed', 'audio-capture', 'language-not-supported']
@@ -98,10 +85,12 @@ interface Told {
 }
 
 /** Answers how to stop it; null where nothing can listen. */
-function recognise({ isContinuous, heard, ended }: Told): (() => void) | null {
-  const { SpeechRecognition, webkitSpeechRecognition } = globalThis as Recognisers
-  const Recogniser = SpeechRecognition ?? webkitSpeechRecognition
-  if (!Recogniser) return null
+function recognise(told: Told): (() => void) | null {
+  const recogniser = createRecogniser({ continuous: told.isContinuous, interimResults: told.heard !== undefined })
+  return recogniser && listen(recogniser, told)
+}
+
+function listen(recogniser: Recogniser, { isContinuous, heard, ended }: Told): (() => void) | null {
   /** The browser ends a recognition after a while; what the earlier ones have brought stays. */
   let before = ''
   let words = ''
@@ -131,8 +120,6 @@ function recognise({ isContinuous, heard, ended }: Told): (() => void) | null {
     ended(words)
   }
 
-  const recogniser = new Recogniser()
-  Object.assign(recogniser, { lang: 'tr-TR', continuous: isContinuous, interimResults: heard !== undefined })
   recogniser.onresult = ({ results }) => {
     failures = 0
     const said = Array.from(results, (ways) => ways[0]?.transcript ?? '').join('')
