@@ -1,4 +1,4 @@
-import { enter, expect, holdBack, test } from '../support/browser.ts'
+import { enter, expect, holdBack, test } from '../../support/browser.ts'
 
 test.use({ settings: { seed: true } })
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, holdBack, prompt, test } from '../support/browser.ts'
-import { switchLockOff } from '../support/switchLockOff.ts'
-import { comeToRest } from '../support/comeToRest.ts'
+import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
+import { switchLockOff } from '../../support/switchLockOff.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1100, height: 800 } })
 

@@ -1,4 +1,4 @@
-import { enter, expect, prompt, test } from '../support/browser.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
 
 test('a prompt written in a tunnel arrives when the train leaves it, once, also after a reload', async ({
   page,

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { createDevice } from '../../server/testing/device.ts'
-import { enter, expect, signInOwner, test } from '../support/browser.ts'
-import { call } from '../support/workspace.ts'
+import { createDevice } from '../../../server/testing/device.ts'
+import { enter, expect, signInOwner, test } from '../../support/browser.ts'
+import { call } from '../../support/workspace.ts'
 
 test.use({ viewport: { width: 820, height: 1000 } })
 

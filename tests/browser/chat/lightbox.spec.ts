@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../support/browser.ts'
-import { fingersOn } from '../support/touch.ts'
+import { enter, expect, test } from '../../support/browser.ts'
+import { fingersOn } from '../../support/touch.ts'
 
 /** A click closes only after a second one has not come. */
 const DOUBLE_CLICK_MS = 320

@@ -1,5 +1,5 @@
-import type { ChatEventOf } from '../../src/wire/events.ts'
-import { enter, expect, test } from '../support/browser.ts'
+import type { ChatEventOf } from '../../../src/wire/events.ts'
+import { enter, expect, test } from '../../support/browser.ts'
 
 /** What the page answers to a task of the agents. */
 test('a page is read for the agents, and their script sees nothing but that page', async ({ page, company }) => {

@@ -1,5 +1,5 @@
-import { enter, expect, prompt, test } from '../support/browser.ts'
-import { comeToRest } from '../support/comeToRest.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
 
 test.use({ hasTouch: true, viewport: { width: 390, height: 844 } })
 

@@ -1,5 +1,5 @@
 import type { BrowserContext, Page } from '@playwright/test'
-import { enter, expect, prompt, test } from '../support/browser.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
 
 test.use({ settings: { seed: true }, permissions: ['notifications'] })
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import type { ChatMessage } from '../../src/wire/conversations.ts'
-import { enter, expect, test } from '../support/browser.ts'
-import { hostileMarkup } from '../support/hostileMarkup.ts'
+import type { ChatMessage } from '../../../src/wire/conversations.ts'
+import { enter, expect, test } from '../../support/browser.ts'
+import { hostileMarkup } from '../../support/hostileMarkup.ts'
 
 /** The text in every place of a conversation that shows what others wrote. */
 function messagesWith(text: string, index: number): ChatMessage[] {

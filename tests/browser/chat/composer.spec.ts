@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, prompt, test } from '../support/browser.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
 
 const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'İstem' })
 const actionOf = (page: Page) =>

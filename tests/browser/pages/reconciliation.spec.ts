@@ -1,5 +1,5 @@
 import type { FrameLocator } from '@playwright/test'
-import { enter, expect, test } from '../support/browser.ts'
+import { enter, expect, test } from '../../support/browser.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1280, height: 900 } })
 

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { findChromium } from '../../scripts/chromium.mjs'
-import { enter, expect, holdBack, prompt, test } from '../support/browser.ts'
+import { findChromium } from '../../../scripts/chromium.mjs'
+import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
 
 const args = [
   '--use-fake-device-for-media-stream',

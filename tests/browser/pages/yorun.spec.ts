@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
-import { expect, test } from '../support/browser.ts'
-import { fingersOn } from '../support/touch.ts'
+import { expect, test } from '../../support/browser.ts'
+import { fingersOn } from '../../support/touch.ts'
 
 test.use({ settings: { pins: { lomi: '1234', talvia: '5678' } }, viewport: { width: 1180, height: 820 } })
 

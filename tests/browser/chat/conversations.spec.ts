@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../support/browser.ts'
+import { enter, expect, test } from '../../support/browser.ts'
 
 test.use({ settings: { seed: true }, hasTouch: true, viewport: { width: 390, height: 844 } })
 

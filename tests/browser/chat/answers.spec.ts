@@ -1,6 +1,6 @@
-import type { ChatMessage } from '../../src/wire/conversations.ts'
-import { enter, expect, prompt, test } from '../support/browser.ts'
-import { comeToRest } from '../support/comeToRest.ts'
+import type { ChatMessage } from '../../../src/wire/conversations.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true })
 

@@ -1,5 +1,5 @@
-import { enter, expect, prompt, test } from '../support/browser.ts'
-import { call } from '../support/workspace.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { call } from '../../support/workspace.ts'
 
 test.use({ viewport: { width: 390, height: 844 } })
 

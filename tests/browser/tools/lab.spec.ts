@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { readFile } from 'node:fs/promises'
-import { enter, expect, test } from '../support/browser.ts'
+import { enter, expect, test } from '../../support/browser.ts'
 
 async function openLab(page: Page) {
   await page.getByRole('button', { name: /Profil/ }).click()

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { readdirSync } from 'node:fs'
-import { expect, test } from '../support/browser.ts'
+import { expect, test } from '../../support/browser.ts'
 
-const pages = readdirSync(new URL('../../pages/designs', import.meta.url)).map((file) => file.replace('.html', ''))
+const pages = readdirSync(new URL('../../../pages/designs', import.meta.url)).map((file) => file.replace('.html', ''))
 
 for (const name of pages)
   test(`${name} opens on a phone, by all of its addresses`, async ({ page, request }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../support/browser.ts'
-import { call } from '../support/workspace.ts'
+import { enter, expect, test } from '../../support/browser.ts'
+import { call } from '../../support/workspace.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 390, height: 844 } })
 

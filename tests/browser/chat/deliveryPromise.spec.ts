@@ -1,4 +1,4 @@
-import { enter, expect, test } from '../support/browser.ts'
+import { enter, expect, test } from '../../support/browser.ts'
 
 /** What was asked, in its order, as the server has it. */
 type Stored = { messages?: { sender: string; text: string }[]; queue?: unknown[] }

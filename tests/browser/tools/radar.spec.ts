@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, prompt, test } from '../support/browser.ts'
-import { fingersOn } from '../support/touch.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { fingersOn } from '../../support/touch.ts'
 
 // The cards of the hand float without end, which no click waits for.
 test.use({ settings: { seed: true }, hasTouch: true, contextOptions: { reducedMotion: 'reduce' } })

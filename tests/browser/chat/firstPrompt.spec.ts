@@ -1,4 +1,4 @@
-import { enter, expect, prompt, test } from '../support/browser.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
 
 test('a new owner comes in, asks and reads; it is all still there after a restart', async ({ page, company }) => {
   await enter(page)
