@@ -42,9 +42,10 @@ it('comes back to a conversation at once, before the server has answered', async
   expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'a2'])
 })
 
-it('keeps a prompt that was sent while the transcript was on its way, once', async () => {
+it('keeps a prompt that was sent while the transcript was on its way, once, and its writer with it', async () => {
   const page = pageWith([a], [a])
   const { loadConversation, messages } = page.conversations
+  const stay = vi.spyOn(page.reading, 'showOwnPrompt')
   const slow = held(a)
   page.routes['GET /api/conversations/a'] = slow.answer
   const load = loadConversation('a')
@@ -61,6 +62,7 @@ it('keeps a prompt that was sent while the transcript was on its way, once', asy
   page.routes['GET /api/conversations/a'] = { ...a, messages: [...a.messages, prompt('a2', 'Bitir')] }
   await loadConversation('a')
   expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'a2'])
+  expect(stay).toHaveBeenCalledOnce()
 })
 
 it('shows a prompt that is still on its way to the server, also after a reload', async () => {

@@ -1,7 +1,8 @@
 import { nextTick, toRaw } from 'vue'
 import { localStore } from '@/platform/storage'
+import { normalizePromptMatch } from '@/text/prompts/matching'
 import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turns/turnStatus'
-import { untitled } from '@/wire/cards'
+import { isSentPrompt, untitled } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
 import { storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
@@ -63,12 +64,14 @@ export function createLoading(
       await selectItsProject(load, detail)
       if (!isCurrent(load)) return false
 
+      const [first] = toRaw(messages.value)
       const isRunning = showTranscript(load, detail)
       dropForeignReply(load)
       if (isRunning) showTurn(load, detail)
       else showNoTurn(load)
       tellShellAndComposer()
-      if (!options.skipScroll && !isBeingRead(load)) returnToPosition(workspace, load, detail)
+      if (wasAskedBefore(first)) workspace.reading.showOwnPrompt(true)
+      else if (!options.skipScroll && !isBeingRead(load)) returnToPosition(workspace, load, detail)
       markRead(load)
       return true
     } catch (error) {
@@ -142,6 +145,15 @@ export function createLoading(
 
   /** Nobody who has begun to read what was in memory is moved away from it. */
   const isBeingRead = ({ shownAt = Infinity }: Load) => workspace.reading.getLastLocalUserScrollTime() > shownAt
+
+  /**
+   * The view began with a prompt that was sent before the transcript came. Older ones stand above it now, and who waits
+   * for its answer stays with it, wherever he stopped reading last time.
+   */
+  function wasAskedBefore(first: ChatMessage | undefined): boolean {
+    const [oldest] = toRaw(messages.value)
+    return isSentPrompt(first) && normalizePromptMatch(first.text) !== normalizePromptMatch(oldest?.text)
+  }
 
   function restoreReply({ id }: Load) {
     const { replyingToMessage } = workspace.replies
