@@ -55,21 +55,8 @@ function keepPlace() {
   document.addEventListener('focusin', forget)
 }
 
-/** The arrows go from one tab to the next, as a screen reader tells it. A `TabBar` has more keys, and sees to them itself. */
-function stepTabs(event: KeyboardEvent) {
-  const by = { ArrowLeft: -1, ArrowRight: 1 }[event.key]
-  const tab = event.target instanceof Element && event.target.closest<HTMLElement>('[role="tab"]')
-  if (!by || !tab || event.defaultPrevented) return
-  event.preventDefault()
-  const tabs = [...(tab.closest('[role="tablist"]')?.querySelectorAll<HTMLElement>('[role="tab"]') ?? [])]
-  const next = tabs.at((tabs.indexOf(tab) + by) % tabs.length)
-  next?.focus()
-  next?.click()
-}
-
 /** Helps those who have only a keyboard, wherever they are on the page. */
 export function guideKeyboard() {
-  document.addEventListener('keydown', stepTabs)
   document.addEventListener('focusin', showWholeInRow)
   keepPlace()
 }

@@ -1,7 +1,5 @@
-import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { showDesign } from '../shared/showDesign'
 import CreationSpace from './CreationSpace.vue'
 import './style.css'
 
-guideKeyboard()
-createApp(CreationSpace).mount('#factory-app')
+showDesign(CreationSpace, '#factory-app')

@@ -1,7 +1,5 @@
-import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { showDesign } from '../shared/showDesign'
 import ExecutiveCanvas from './ExecutiveCanvas.vue'
 import './style.css'
 
-guideKeyboard()
-createApp(ExecutiveCanvas).mount('#app')
+showDesign(ExecutiveCanvas)

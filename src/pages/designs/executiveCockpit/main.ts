@@ -1,7 +1,5 @@
-import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { showDesign } from '../shared/showDesign'
 import ExecutiveCockpit from './ExecutiveCockpit.vue'
 import './style.css'
 
-guideKeyboard()
-createApp(ExecutiveCockpit).mount('#app')
+showDesign(ExecutiveCockpit)

@@ -1,7 +1,5 @@
-import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { showDesign } from '../shared/showDesign'
 import HolvetStudio from './HolvetStudio.vue'
 import './style.css'
 
-guideKeyboard()
-createApp(HolvetStudio).mount('#app')
+showDesign(HolvetStudio)

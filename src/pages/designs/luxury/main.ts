@@ -1,7 +1,5 @@
-import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { showDesign } from '../shared/showDesign'
 import LuxuryShowcase from './LuxuryShowcase.vue'
 import './style.css'
 
-guideKeyboard()
-createApp(LuxuryShowcase).mount('#app')
+showDesign(LuxuryShowcase)

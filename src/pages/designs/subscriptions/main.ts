@@ -1,7 +1,5 @@
-import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { showDesign } from '../shared/showDesign'
 import './style.css'
 import SubscriptionsBoard from './SubscriptionsBoard.vue'
 
-guideKeyboard()
-createApp(SubscriptionsBoard).mount('#app')
+showDesign(SubscriptionsBoard)

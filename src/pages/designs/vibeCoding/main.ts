@@ -1,7 +1,5 @@
-import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { showDesign } from '../shared/showDesign'
 import './style.css'
 import VibeStudio from './VibeStudio.vue'
 
-guideKeyboard()
-createApp(VibeStudio).mount('#app')
+showDesign(VibeStudio)

@@ -1,7 +1,5 @@
-import { createApp } from 'vue'
-import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { showDesign } from '../shared/showDesign'
 import './style.css'
 import ZyntraStudio from './ZyntraStudio.vue'
 
-guideKeyboard()
-createApp(ZyntraStudio).mount('#app')
+showDesign(ZyntraStudio)
