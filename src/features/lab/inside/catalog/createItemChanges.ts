@@ -130,8 +130,6 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
   }
 }
 
-export type ItemChanges = ReturnType<typeof createItemChanges>
-
 /** An analysis brings new fields. What the owner has changed since it was asked for stays as he wants it. */
 function newsFor(item: DuviVozItem, before: DuviVozItem, found: Partial<DuviVozItem>): Partial<DuviVozItem> {
   const isUntouched = (field: string) => item[field as keyof DuviVozItem] === before[field as keyof DuviVozItem]
