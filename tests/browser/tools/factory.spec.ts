@@ -71,8 +71,11 @@ test('shows the page of a document as a stranger’s, without the device pair', 
   await page.getByLabel('Belge ara').fill('floorplan')
   await page.getByRole('button', { name: /FLOORPLAN/ }).click()
   const plan = page.frameLocator('iframe[title="Proje Kat Planı Önizleme"]')
-  await plan.getByRole('button', { name: /Atölye/ }).click()
-  await expect(plan.locator('output')).toContainText('çalışan ajanlar')
+  // The browser may not yet lead a press into a frame that has only just been drawn.
+  await expect(async () => {
+    await plan.getByRole('button', { name: /Atölye/ }).click()
+    await expect(plan.locator('output')).toContainText('çalışan ajanlar', { timeout: 1000 })
+  }).toPass()
   const frame = page.frames().find((one) => one.url().includes('/preview/'))!
   expect(await frame.evaluate(() => [location.search, self.origin, document.referrer])).toEqual(['', 'null', ''])
 })
