@@ -107,14 +107,13 @@ export function newPrompt(card: Partial<ChatMessage> & Pick<ChatMessage, 'text'>
 
 export const newAnswer = (card: Partial<ChatMessage> = {}): ChatMessage => ({ ...emptyAnswer(), ...card })
 
-/** Puts a card behind another one, else in front of the prompts that wait, else at the end. Answers it as it lives there. */
+/** Puts a card behind another one, else behind all but the prompts that still wait. Answers it as it lives there. */
 export function insertCard(
   cards: ChatMessage[],
   card: ChatMessage,
   { behind, isQueued }: { behind?: ChatMessage; isQueued: (card: ChatMessage) => boolean },
 ): ChatMessage {
-  const place = behind ? cards.indexOf(behind) + 1 : cards.findIndex(isQueued)
-  const index = place < 0 ? cards.length : place
+  const index = (behind ? cards.indexOf(behind) : cards.findLastIndex((one) => !isQueued(one))) + 1
   cards.splice(index, 0, card)
   return cards[index]!
 }

@@ -34,6 +34,12 @@ it.each<[string, ChatMessage[], QueueItem[], string[]]>([
     [item('q1', 'devam')],
     ['…q1:devam'],
   ],
+  [
+    'the cards stand as they will run',
+    [waiting('q2', 'b'), prompt('1', 'a'), waiting('q1', 'c')],
+    [item('q1', 'c'), item('q2', 'b')],
+    ['…q1:c', '1:a', '…q2:b'],
+  ],
   ['a card without an entry becomes the one of its words', [waiting('x', 'b')], [item('q1', 'B')], ['…q1:B']],
   [
     'words that were edited here are edited anew on another device',

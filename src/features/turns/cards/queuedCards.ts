@@ -31,7 +31,16 @@ export function showQueue(cards: ChatMessage[], queue: QueueItem[], clean: Clean
     else shown = [...shown, cardOf(item, clean)]
     if (copies.length) shown = shown.filter((one) => !copies.includes(one))
   }
-  return shown
+  return inOrderOf(queue, shown)
+}
+
+/** The waiting cards take each other's places until they stand as they will run. */
+function inOrderOf(queue: QueueItem[], cards: ChatMessage[]): ChatMessage[] {
+  const waiting = queue.flatMap(({ id }) => cards.find((card) => isPrompt(card) && bearsId(card, id)) ?? [])
+  const isInOrder = waiting.every((card, index) => !index || cards.indexOf(waiting[index - 1]!) < cards.indexOf(card))
+  if (isInOrder) return cards
+  const next = waiting.values()
+  return cards.map((card) => (waiting.includes(card) ? next.next().value! : card))
 }
 
 const cardOf = (item: QueueItem, clean: Clean) =>

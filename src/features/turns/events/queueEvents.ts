@@ -55,7 +55,19 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
     if (id && (!card.id || card.id.startsWith('user_'))) card.id = id
     if (id) card.queueId = id
     removeCards(cards(), (other) => other !== card && isPrompt(other) && Boolean(other.isQueued) && bearsId(other, id))
-    return card
+    return behindWhatRanBefore(card)
+  }
+
+  /** Prompts that were written later may have run first, while this one was being edited. */
+  function behindWhatRanBefore(card: ChatMessage): ChatMessage {
+    const { isMessageQueued: isQueued } = workspace.queue
+    const place = cards().indexOf(card)
+    const isLast = cards()
+      .slice(place + 1)
+      .every(isQueued)
+    if (isLast || answerBehind(cards(), card)) return card
+    cards().splice(place, 1)
+    return insertCard(cards(), card, { isQueued })
   }
 
   function drawPrompt(id: string | undefined, item: QueueItem): ChatMessage {

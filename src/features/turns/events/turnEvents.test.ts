@@ -358,6 +358,20 @@ describe('the queue of the open conversation', () => {
     expect(page.shown()[3]).toBe('~tovin: Yeni')
   })
 
+  it('shows prompts in the order in which they ran, though an earlier one was still being edited', async () => {
+    const page = await openChat([], [...queue, { id: 'msg_queue_3', text: 'sonra' }])
+    for (const [id, text] of [
+      ['msg_queue_2', 'bitir'],
+      ['elsewhere', 'başka'],
+      ['msg_queue_1', 'devam'],
+    ] as const) {
+      page.hear('queue_popped', { item_id: id, item: { id, text } })
+      page.hear('done', { item_id: id, prompt: text, response: 'Bitti.' })
+    }
+    const prompts = page.shown().filter((card) => card.includes('user'))
+    expect(prompts).toEqual(['user: bitir', 'user: başka', 'user: devam', '…user: sonra'])
+  })
+
   it('shows a prompt that another device had put there', async () => {
     const page = await openChat(running)
     page.hear('queue_popped', { conversation_id: 'else', item_id: 'x', item: { id: 'x', text: 'başka' } })
