@@ -3,7 +3,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
 import { createQueuedFiles, upToFilesUnderWay } from './handingOver/filesUnderWay'
-import { createHandingOver, itemPath, secondsOf } from './handingOver/handingOver'
+import { createHandingOver, secondsOf } from './handingOver/handingOver'
 import { createLateEdits } from './handingOver/lateEdits'
 import { createKeptLists } from './lists/keptLists'
 import { alreadyAsked, type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './lists/mergeQueue'
@@ -131,30 +131,9 @@ export function createQueueList(workspace: Neighbours) {
     await Promise.all(all.map(handOver))
   }
 
-  /** The server tells the other devices what was taken out, but not this one's other tabs. */
-  const otherTabs = new BroadcastChannel('tovin_queue_removed')
-  otherTabs.onmessage = ({ data: ids }: MessageEvent<string[]>) => {
-    items.value = items.value.filter(({ id }) => !ids.includes(id))
-    takeCardsAway(ids)
-  }
-
   function takeCardsAway(ids: string[]) {
     const { messages } = workspace.conversations
     messages.value = messages.value.filter((card) => !card.isQueued || !ids.includes(card.id))
-  }
-
-  /** Keeps a late list from bringing entries back, unless the server did not hear that they go. */
-  async function withdraw(ids: string[], path: string) {
-    for (const id of ids) removed.add(id)
-    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none: it ends at ours
-    otherTabs.postMessage(ids)
-    const { ok } = await server.delete(path)
-    if (!ok) for (const id of ids) removed.delete(id)
-  }
-
-  function withdrawFromQueue(conversationId: string, id: string) {
-    lists.drop(conversationId, id)
-    return withdraw([id], itemPath(id))
   }
 
   return {
@@ -164,8 +143,10 @@ export function createQueueList(workspace: Neighbours) {
     isOpen,
     listOf,
     change,
+    drop: lists.drop,
     keepEditsOf,
-    withdraw,
+    removed,
+    takeCardsAway,
     enqueueBody,
     openQueue,
     takeLoadedQueue,
@@ -175,7 +156,6 @@ export function createQueueList(workspace: Neighbours) {
     addToQueue,
     takeUploadedFiles: files.takeUploadedFiles,
     changeInQueue,
-    withdrawFromQueue,
     syncQueuePersistence,
     resendUnconfirmed,
     queuedCards: () => items.value.map(cardOf),

@@ -1,7 +1,9 @@
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
+import { itemPath } from './handingOver/handingOver'
 import { type QueueList, toWire } from './list'
+import { createRemoving } from './removing'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>
 
@@ -13,6 +15,7 @@ const bears = (card: ChatMessage | null, id: string) => card?.id === id || card?
 /** What the owner orders: take a prompt out of the queue, empty it, start the next one. */
 export function createOrders(workspace: Neighbours, list: QueueList) {
   const { items, owner } = list
+  const { withdraw, withdrawFromQueue } = createRemoving(workspace, list)
 
   /** One tap arrives as a press, a touch and a click, and one that closed a dialog may reach what lay behind it. */
   function isStrayTap(event: Event | undefined): boolean {
@@ -44,7 +47,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     const card = conversations.messages.value.findIndex((message) => bears(message, queueId))
     if (card >= 0) conversations.messages.value.splice(card, 1)
     void list.syncQueuePersistence()
-    void list.withdraw([queueId], `/api/chat/queue/item/${encodeURIComponent(queueId)}`)
+    void withdraw([queueId], itemPath(queueId))
     toast.showGuideToast('🗑️ İstem sıradan çıkarıldı.')
   }
 
@@ -68,7 +71,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
       (message) => !message.isQueued && !ids.includes(message.id),
     )
     void list.syncQueuePersistence()
-    void list.withdraw(ids, `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value)}`)
+    void withdraw(ids, `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value)}`)
     toast.showGuideToast('🛑 Bekleyen tüm istemler temizlendi.')
   }
 
@@ -91,6 +94,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
   }
 
   return {
+    withdrawFromQueue,
     removeFromQueue,
     removeHeadOfQueue,
     doRemoveFromQueue,

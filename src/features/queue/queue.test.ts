@@ -141,6 +141,17 @@ it('takes over the files that another tab has uploaded, and goes without those o
   expect(net.sent('PATCH /api/chat/queue/item/b')[0]!.body).toMatchObject({ attachments: [] })
 })
 
+it('shows at once what another tab has written or changed', async () => {
+  const [{ queue, conversations }, tab] = [await page(), await page()]
+  const hear = () => dispatchEvent(new StorageEvent('storage', { key: 'tovin_queue_c1' }))
+  await tab.queue.addToQueue(item('a'), target)
+  hear()
+  await tab.queue.changeInQueue('c1', 'a', { text: 'yeni', updated_at: new Date().toISOString() })
+  hear()
+  expect(conversations.messages.value).toMatchObject([{ id: 'a', text: 'yeni', isQueued: true }])
+  expect(queue.messageQueue.value).toMatchObject([{ id: 'a', text: 'yeni' }])
+})
+
 it('changes an entry whatever is open, and sends a change again that did not arrive', async () => {
   const { queue, net } = await page({ 'PATCH /api/chat/queue/item/*': { status: 500 } })
   queue.takeLoadedQueue('c1', { queue: [item('a')] })
@@ -268,12 +279,23 @@ it('keeps the order when a prompt fails, and sends none that was removed meanwhi
   expect(net.sent('POST /api/chat/queue/enqueue').map(({ body }) => body.id)).toEqual(['a', 'a', 'a'])
 })
 
-it('shows a prompt again that the server did not let go of', async () => {
-  const { queue } = await page()
-  queue.takeLoadedQueue('c1', { queue: [item('a')] })
-  queue.doRemoveFromQueue('a')
-  await settled()
-  expect(idsOf(queue.takeServerQueue('c1', [item('a')]))).toEqual(['a'])
+it('asks for a removal until the server has heard of it, and shows a prompt again that it does not let go', async () => {
+  vi.useFakeTimers()
+  const { queue, net } = await page({ 'DELETE /api/chat/queue': { status: 502 }, 'DELETE /api/chat/queue/item/b': {} })
+  const list = [item('a'), item('b')]
+  queue.takeLoadedQueue('c1', { queue: list })
+  queue.doClearQueue()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(queue.takeServerQueue('c1', list)).toEqual([])
+  net.routes['DELETE /api/chat/queue/item/a'] = { status: 403 }
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(net.requests.filter(({ method }) => method === 'DELETE').map(({ path }) => path)).toEqual([
+    '/api/chat/queue',
+    '/api/chat/queue/item/a',
+    '/api/chat/queue/item/b',
+  ])
+  expect(idsOf(queue.takeServerQueue('c1', list))).toEqual(['a'])
+  vi.useRealTimers()
 })
 
 it('empties the queue with all its cards', async () => {

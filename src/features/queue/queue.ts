@@ -15,8 +15,7 @@ type Neighbours = Pick<
 export function createTovinQueueModule(workspace: Neighbours): Queue {
   const list = createQueueList(workspace)
   const { items, openQueue, takeLoadedQueue, takeServerQueue, takeServerItem, renameQueue, queuedCards } = list
-  const { addToQueue, changeInQueue, takeUploadedFiles, withdrawFromQueue, syncQueuePersistence, resendUnconfirmed } =
-    list
+  const { addToQueue, changeInQueue, takeUploadedFiles, syncQueuePersistence, resendUnconfirmed } = list
   const orders = later(async () => (await import('./orders')).createOrders(workspace, list))
   return {
     messageQueue: computed(() => items.value),
@@ -29,12 +28,12 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
     addToQueue,
     changeInQueue,
     takeUploadedFiles,
-    withdrawFromQueue,
     syncQueuePersistence,
     resendUnconfirmed,
     ...createWaiting(workspace, list),
     ...offer(
       orders,
+      'withdrawFromQueue',
       'removeFromQueue',
       'removeHeadOfQueue',
       'doRemoveFromQueue',

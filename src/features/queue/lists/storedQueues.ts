@@ -6,6 +6,7 @@ const PREFIX = 'tovin_queue_'
 
 /** This device's copy of each conversation's queue. */
 export const storedQueues = {
+  keyOf: (conversationId: string) => PREFIX + conversationId,
   read(conversationId: string): KeptItem[] {
     const list = localStore.readJson<KeptItem[]>(PREFIX + conversationId)
     if (!Array.isArray(list)) return []

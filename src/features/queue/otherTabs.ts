@@ -1,0 +1,38 @@
+import type { Workspace } from '@/workspace'
+import type { QueueList } from './list'
+import { storedQueues } from './lists/storedQueues'
+
+/**
+ * The server tells the other devices how a queue has changed, but not this one's other tabs. They read it in the copy
+ * that all tabs share. What is missing there may be new here: so removals are told by name.
+ */
+export function createOtherTabs(workspace: Pick<Workspace, 'composer' | 'conversations'>, list: QueueList) {
+  const { items, owner, removed } = list
+
+  const removals = new BroadcastChannel('tovin_queue_removed')
+  removals.onmessage = ({ data: ids }: MessageEvent<string[]>) => {
+    for (const id of ids) removed.add(id)
+    items.value = items.value.filter(({ id }) => !ids.includes(id))
+    list.takeCardsAway(ids)
+  }
+  // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none: it ends at ours
+  const tellRemoved = (ids: string[]) => removals.postMessage(ids)
+
+  addEventListener('storage', ({ key }) => {
+    if (owner.value && key === storedQueues.keyOf(owner.value)) showWhatTheyWrote(owner.value)
+  })
+
+  /** Writes nothing: two tabs would answer each other for ever. */
+  function showWhatTheyWrote(conversationId: string) {
+    items.value = list.listOf(conversationId)
+    const { messages } = workspace.conversations
+    for (const card of list.queuedCards()) {
+      const shown = messages.value.find(({ id, queueId }) => id === card.id || queueId === card.id)
+      if (!shown) messages.value.push(card)
+      else if (shown.isQueued && workspace.composer.editingQueuedMessage.value?.id !== card.id)
+        Object.assign(shown, { text: card.text, attachments: card.attachments, _isEdited: card._isEdited })
+    }
+  }
+
+  return { tellRemoved }
+}
