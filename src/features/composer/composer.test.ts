@@ -300,6 +300,28 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
   expect(composer.inputPrompt.value).toBe('')
 })
 
+it('gives back what was written for a prompt that another device took out, and undoes no words of others', async () => {
+  const { composer, running, routes, type, cards, sent, queue, toast } = await page()
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  for (const text of ['Bir', 'İki']) await composer.sendPrompt({ text })
+  await settled()
+  const [first, second] = queue.messageQueue.value
+  composer.editPrompt(cards()[0]!)
+  await settled()
+  queue.takeServerItem('c1', { ...first!, text: 'Bir buçuk', updated_at: new Date(Date.now() + 9000).toISOString() })
+  composer.cancelEditPrompt()
+  await settled()
+  expect(sent(`PATCH /api/chat/queue/item/${first!.id}`).at(-1)!.body.text).toBe('Bir buçuk')
+
+  composer.editPrompt(cards()[1]!)
+  type('İki buçuk')
+  routes[`PATCH /api/chat/queue/item/${second!.id}`] = routes['PATCH /api/chat/prompt/edit'] = { status: 404 }
+  await composer.saveEditedPrompt()
+  expect([composer.editingQueuedMessage.value, composer.inputPrompt.value]).toEqual([null, 'İki buçuk'])
+  expect(toast.updateGuideToast.value).toBe('Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.')
+  expect(cards().map(({ text }) => text)).toEqual(['Bir buçuk'])
+})
+
 it('does not save a file that an earlier page could not upload', async () => {
   const { composer, attachments, running, cards, sent } = await page()
   running.updateRunning('c1', { tunnelState: 'processing' })

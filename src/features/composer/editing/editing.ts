@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { nextTick, watch } from 'vue'
 import { replyReferenceIn, sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
@@ -130,14 +130,29 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
   const cancelEditQueuedPrompt = cancelEditPrompt
 
   function restore(left: Edit) {
-    const { _originalText: text, _originalAttachments: attachments, _originalReplyTo: reply_to } = left.card
+    const { _originalText, _originalAttachments, _originalReplyTo: reply_to } = left.card
     cardOf(left).reply_to = reply_to
     if (!left.isQueued) return
     const { conversations, queue } = workspace
+    // Its files may have arrived meanwhile, and another device or tab may have changed its words.
+    const { text = _originalText, attachments = _originalAttachments } = entryOf(left.card) ?? {}
     Object.assign(cardOf(left), { text, attachments })
     const changes = { text, attachments, reply_to, is_editing: false }
     void queue.changeInQueue(conversations.currentIdOf(left.conversationId), left.card.id, changes)
   }
+
+  /** The waiting prompt was taken out elsewhere: what has been written for it is a draft now. */
+  function leaveGone() {
+    if (!edit || edit.isSaving || !cards.isGone(edit)) return
+    const { attachments, composer, replies, toast } = workspace
+    const files = [...attachments.attachedFiles.value]
+    const written = { text: draft.readDraft(), attachments: files, replyTo: replies.replyingToMessage.value }
+    close(true)
+    composer.takeBack(written)
+    toast.showGuideToast('Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.')
+  }
+
+  watch(() => editingQueuedMessage.value && edit && cards.isGone(edit), leaveGone)
 
   // Saving.
 
@@ -152,6 +167,7 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
     // The edit was left while it was being saved: its words have no other place now.
     if (!isSaved && edit !== saved) draft.setDraft(joinTexts(text, draft.inputPrompt.value))
     if (isSaved) showCard(saved)
+    else leaveGone()
   }
 
   /** Once more when the keyboard has gone. */

@@ -44,5 +44,13 @@ export function createEditedCards(workspace: Pick<Workspace, 'conversations' | '
     return named ?? (card.isQueued ? entries.find(({ text }) => text.trim() === card.text.trim()) : undefined)
   }
 
-  return { isOpen, cardOf, entryOf }
+  /** It waits no longer, and was not asked either. */
+  function isGone(edit: Edit): boolean {
+    const isIt = ({ id, queueId }: Pick<ChatMessage, 'id' | 'queueId'>) => [id, queueId].includes(edit.card.id)
+    const { conversations, queue } = workspace
+    const isThere = queue.messageQueue.value.some(isIt) || conversations.messages.value.some(isIt)
+    return edit.isQueued && isOpen(edit) && !isThere
+  }
+
+  return { isOpen, cardOf, entryOf, isGone }
 }

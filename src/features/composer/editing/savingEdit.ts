@@ -1,6 +1,7 @@
-import type { Attachment } from '@/wire/attachments'
+import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
+import type { AttachedFile } from '@/features/attachments/contract'
 import type { Edit, EditedCards } from './openEdit'
 import { uploadAlert } from '../sending/steps'
 import type { Sending } from '../sending/sendPrompt'
@@ -18,10 +19,16 @@ const notice = 'Sistem Bildirimi'
 const lostFile = (name: string) => `${name} sunucuya ulaşmadı. Kaldırıp yeniden ekleyin.`
 
 /** Puts an edited prompt in its place: into the queue, or into what was said. Answers whether it got there. */
-export function createSaving(workspace: Neighbours, { isOpen, cardOf, entryOf }: EditedCards, { isLost }: Sending) {
+export function createSaving(
+  workspace: Neighbours,
+  { isOpen, cardOf, entryOf, isGone }: EditedCards,
+  { isLost }: Sending,
+) {
   async function save(saved: Edit, text: string): Promise<boolean> {
     const { attachments, replies } = workspace
-    const files = [...attachments.attachedFiles.value]
+    const files: AttachedFile[] = attachments.attachedFiles.value.map(
+      (file) => (isLost(file) && arrivedElsewhere(saved, file)) || file,
+    )
     const reply = saved.card._replyRemoved ? null : replies.replyingToMessage.value
     if (!text && !files.length) {
       alert('Lütfen istem metnini boş bırakmayınız.')
@@ -35,9 +42,14 @@ export function createSaving(workspace: Neighbours, { isOpen, cardOf, entryOf }:
       uploadAlert(failure)
       return false
     }
+    if (isGone(saved)) return false
     const content = { text, attachments: attachments.mergeAttachments(ended, []), reply_to: reply && { ...reply } }
     return isStillWaiting(saved) ? saveInQueue(saved, content) : saveInTranscript(saved, content)
   }
+
+  /** Another tab was uploading it for the prompt that waits. */
+  const arrivedElsewhere = ({ card }: Edit, { id }: AttachedFile) =>
+    entryOf(card)?.attachments?.find((file) => file.id === id && !isLocalFile(file))
 
   /** The server may have started a waiting prompt while it was open here. */
   const isStillWaiting = (saved: Edit) => saved.isQueued && Boolean(cardOf(saved).isQueued || entryOf(cardOf(saved)))
@@ -47,8 +59,9 @@ export function createSaving(workspace: Neighbours, { isOpen, cardOf, entryOf }:
     const conversationId = conversations.currentIdOf(saved.conversationId)
     const card = cardOf(saved)
     Object.assign(card, content, { isQueued: true, _isEdited: true, _originalText: content.text })
-    const changes = { ...content, is_editing: false, updated_at: new Date().toISOString() }
+    const changes = { ...content, is_editing: false, updated_at: new Date().toISOString(), _isEdited: true }
     await queue.changeInQueue(conversationId, card.id, changes)
+    if (isGone(saved)) return false
     toast.showGuideToast('Sıradaki istem yerinde güncellendi; sıradaki konumu korundu.', notice)
     const isNext = () =>
       !turns.isGenerating.value &&

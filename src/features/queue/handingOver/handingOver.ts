@@ -73,8 +73,9 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     const added = await enqueue(conversationId, item)
     if (!added.ok || !isAsTold(conversationId, item)) return added
     // What was sent before may have arrived in between and have started. Then the server drops this copy, and its edit.
+    // What it knows neither as waiting nor as asked was taken out elsewhere: the new words are their writer's again.
     const checked = await changeWhereItIs(conversationId, item)
-    return checked.status === 404 ? added : checked
+    return checked.status === 404 && item.is_editing ? added : checked
   }
 
   /** One change of a prompt after the other: of two that are on their way at once, the older could arrive last. */
@@ -153,7 +154,8 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     const isOnScreen = lists.isOpen(conversationId)
     lists.drop(conversationId, item.id)
     if (isOnScreen) conversations.messages.value = conversations.messages.value.filter(({ id }) => id !== item.id)
-    if (item._isVoiceTranscribing) return // its words are not there yet, and find their own way
+    // Its words are not there yet, or stand in the composer, and find their own way.
+    if (item._isVoiceTranscribing || composer.editingQueuedMessage.value?.id === item.id) return
     const attachments = item.attachments?.filter((file) => !isLocalFile(file))
     composer.takeBack({ text: item.text, attachments, replyTo: item.reply_to })
     // A closed conversation has no field in which they could be seen.

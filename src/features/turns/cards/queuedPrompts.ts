@@ -1,12 +1,15 @@
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import { isPrompt } from '@/wire/cards'
-import type { ChatMessage } from '@/wire/conversations'
+import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { answerBehind, bearsId, findPrompt, isEmptyAnswer } from './cards'
 import type { CommonSteps } from '../events/commonSteps'
 import { isoOf, isTranscribing, releaseStarted, showQueue } from './queuedCards'
+
+/** What was confirmed shortly before a list came may be missing there because the list is older. */
+const LOOK_AGAIN_AFTER_MS = 6000
 
 type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running' | 'server' | 'turns'>
 
@@ -16,6 +19,7 @@ export type QueuedPrompts = ReturnType<typeof createQueuedPrompts>
 export function createQueuedPrompts(workspace: Neighbours, common: CommonSteps) {
   const cards = () => workspace.conversations.messages.value
   const openId = () => workspace.conversations.activeConversationId.value
+  let secondLook: ReturnType<typeof setTimeout> | undefined
   const remove = (card: ChatMessage) => void cards().splice(cards().indexOf(card), 1)
 
   /** The queue goes back to the server only as long as it is the one of the transcript on screen. */
@@ -70,6 +74,18 @@ export function createQueuedPrompts(workspace: Neighbours, common: CommonSteps) 
 
   /** The whole queue of the open conversation, as the server has it. */
   function takeQueue(id: string, queue: QueueItem[]) {
+    const merged = showServerQueue(id, queue)
+    clearTimeout(secondLook)
+    if (merged.some((item) => !queue.some((listed) => listed.id === item.id)))
+      secondLook = setTimeout(() => void lookAgain(id), LOOK_AGAIN_AFTER_MS)
+  }
+
+  async function lookAgain(id: string) {
+    const { body } = await workspace.server.get<ConversationDetail>(`/api/conversations/${encodeURIComponent(id)}`)
+    if (body?.queue && id === openId()) showServerQueue(id, body.queue)
+  }
+
+  function showServerQueue(id: string, queue: QueueItem[]): QueueItem[] {
     const { attachments, conversations, running, server } = workspace
     const { isMessageQueued, purgeQueuedPromptFromLocalState, takeServerQueue } = workspace.queue
     const { firstPromptId, prompt: runningPrompt, startedAt = 0 } = running.runningConversations.value[id] ?? {}
@@ -82,6 +98,7 @@ export function createQueuedPrompts(workspace: Neighbours, common: CommonSteps) 
     const settled = releaseStarted(shown, { queue: merged, runningPrompt, isQueued: isMessageQueued, now })
     const isChanged = settled.length !== cards().length || settled.some((card, index) => card !== cards()[index])
     if (isChanged) conversations.messages.value = settled
+    return merged
   }
 
   /** One entry of the open conversation's queue has changed. */
