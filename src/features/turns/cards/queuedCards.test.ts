@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import { releaseStarted, showQueue } from './queuedCards'
@@ -50,6 +51,19 @@ it.each<[string, ChatMessage[], QueueItem[], string[]]>([
 ])('the queue on screen: %s', (_, cards, queue, expected) =>
   expect(shown(showQueue(cards, queue, (attachment) => attachment))).toEqual(expected),
 )
+
+it('shows the files of another device’s prompt as the server has them, and its own while they are on their way', () => {
+  const file = (url: string) => ({ id: url, url }) as Attachment
+  const shownFiles = (listed: Attachment[]) => {
+    const cards = [waiting('q1', 'a', { attachments: [file('blob:1')] })]
+    return showQueue(cards, [item('q1', 'a', { attachments: listed })], (attachment) => attachment)[0]!.attachments
+  }
+  expect([[file('/api/uploads/1')], [], [file('blob:2')]].map(shownFiles)).toEqual([
+    [file('/api/uploads/1')],
+    [],
+    [file('blob:1')],
+  ])
+})
 
 it.each<[string, ChatMessage[], string, string[]]>([
   ['what is listed waits on, though the same words run', [prompt('1', 'a'), waiting('q1', 'a')], 'a', ['1:a', '…q1:a']],

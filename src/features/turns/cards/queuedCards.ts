@@ -1,6 +1,6 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
-import type { Attachment } from '@/wire/attachments'
+import { type Attachment, isLocalFile } from '@/wire/attachments'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
@@ -61,7 +61,10 @@ function takeItem(card: ChatMessage, item: QueueItem, clean: Clean) {
   if (item.text) card.text = item.text
   if (item.is_edited) card._isEdited = true
   if (!isTranscribing(item)) delete card._isVoiceTranscribing
-  if (item.attachments?.length && !card.attachments?.length) card.attachments = item.attachments.map(clean)
+  // Another device's own addresses open nothing here: the file has arrived by now, or the prompt goes without it.
+  const isNews =
+    !card.attachments?.length || (card.attachments.some(isLocalFile) && !item.attachments?.some(isLocalFile))
+  if (item.attachments && isNews) card.attachments = item.attachments.map(clean)
 }
 
 /** Times of the server are epoch seconds, those of the page are texts. */
