@@ -329,7 +329,7 @@ it('does not save a file that an earlier page could not upload', async () => {
   await composer.sendPrompt({ text: 'İncele', attachments: [dead] })
   composer.editPrompt(cards()[0]!)
   await composer.saveEditedPrompt()
-  expect(alert).toHaveBeenCalledWith(expect.stringContaining('not.pdf sunucuya ulaşmadı'))
+  expect(alert).toHaveBeenCalledWith(expect.stringContaining('not.pdf henüz sunucuya ulaşmadı'))
   attachments.attachedFiles.value = []
   await composer.saveEditedPrompt()
   expect(sent(`PATCH /api/chat/queue/item/${cards()[0]!.id}`).at(-1)!.body.attachments).toEqual([])

@@ -138,14 +138,18 @@ it('takes over the files that another tab has uploaded, and goes without those o
     [],
     undefined,
   ])
-  expect(net.sent('PATCH /api/chat/queue/item/b')[0]!.body).toMatchObject({ attachments: [] })
+  // Another device may have it open for an edit: that one goes on.
+  expect(net.sent('PATCH /api/chat/queue/item/b')[0]!.body).toEqual({ text: 'b', attachments: [], reply_to: null })
 })
 
 it('shows at once what another tab has written or changed', async () => {
   const [{ queue, conversations }, tab] = [await page(), await page()]
   const hear = () => dispatchEvent(new StorageEvent('storage', { key: 'tovin_queue_c1' }))
-  await tab.queue.addToQueue(item('a'), target)
+  const adding = tab.queue.addToQueue(item('a'), target)
   hear()
+  await adding
+  hear()
+  expect(queue.messageQueue.value).toMatchObject([{ id: 'a', _isConfirmed: true }])
   await tab.queue.changeInQueue('c1', 'a', { text: 'yeni', updated_at: new Date().toISOString() })
   hear()
   expect(conversations.messages.value).toMatchObject([{ id: 'a', text: 'yeni', isQueued: true }])

@@ -16,7 +16,9 @@ interface Content {
 
 const RUN_HEAD_AFTER_MS = 300
 const notice = 'Sistem Bildirimi'
-const lostFile = (name: string) => `${name} sunucuya ulaşmadı. Kaldırıp yeniden ekleyin.`
+/** Another device may still be uploading it. */
+const lostFile = (name: string) =>
+  `${name} henüz sunucuya ulaşmadı. Yükleniyorsa biraz bekleyin, yoksa kaldırıp yeniden ekleyin.`
 
 /** Puts an edited prompt in its place: into the queue, or into what was said. Answers whether it got there. */
 export function createSaving(

@@ -98,9 +98,15 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
 
   /**
    * A request can come late, after the page that sent it has ended. So one that only opens an edit repeats no words, and
-   * none names files that are still being uploaded.
+   * none names files that are still being uploaded. One that only brings files ends no edit that is open elsewhere.
    */
-  function whatIsNew({ text, attachments, reply_to, is_editing = false, updated_at }: ChangedItem) {
+  function whatIsNew({
+    text,
+    attachments,
+    reply_to,
+    updated_at,
+    is_editing = updated_at ? false : undefined,
+  }: ChangedItem) {
     const isOnlyOpened = is_editing && !updated_at
     return {
       text: isOnlyOpened ? undefined : text,

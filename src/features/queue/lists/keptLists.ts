@@ -65,12 +65,14 @@ function putByAge(list: KeptItem[], item: KeptItem): KeptItem[] {
   return list.toSpliced(next < 0 ? list.length : next, 0, item)
 }
 
-/** Another tab may have changed an entry, uploaded its files or sent it since this one last looked. */
+/** Another tab may have changed an entry, uploaded its files or told the server of it since this one last looked. */
 function withOtherTab(item: KeptItem, stored: KeptItem | undefined): KeptItem {
   if (!stored) return item
-  const isSameEdit = editedAt(stored) === editedAt(item)
-  const hasItsFiles = isSameEdit && hasFilesUnderWay(item) && !hasFilesUnderWay(stored)
-  if (hasItsFiles || editedAt(stored) > editedAt(item)) return { ...stored, is_editing: item.is_editing }
+  const isUploadedHere = !hasFilesUnderWay(item)
+  const knowsMore =
+    isUploadedHere === hasFilesUnderWay(stored) ? !isUploadedHere : stored._isConfirmed && !item._isConfirmed
+  const apart = editedAt(stored) - editedAt(item)
+  if (apart > 0 || (!apart && knowsMore)) return { ...stored, is_editing: item.is_editing }
   return stored._wasSent && !item._wasSent ? { ...item, _wasSent: true } : item
 }
 
