@@ -28,8 +28,7 @@ export default defineConfig({
   publicDir: here('public'),
   resolve: { alias: { '@': here('src') } },
   plugins: [
-    // All components are built with `setup`, the outside ones too: what else Vue knows would only cost a slow start.
-    vue({ features: { optionsAPI: false } }),
+    vue(),
     tailwindcss(),
     inlineScript('boot guardian', here('src/boot/guardian.ts')),
     inlineScript('first questions', here('src/boot/firstQuestions.ts')),

@@ -3,10 +3,7 @@ import EmptyBlock from '@/ui/EmptyBlock.vue'
 import { onDemand } from '@/ui/onDemand'
 import { outsideNames } from './tables/outsideNames'
 
-/**
- * What the outside screens build themselves with. They bring `setup` with a render function: templates and options like
- * `data` or `methods` are not understood here.
- */
+/** What the outside screens build themselves with: they bring render functions, which need no template compiler. */
 const framework = { computed, h, nextTick, onMounted, reactive, ref, watch }
 
 /** Gives each name what a script has put on the page's global scope by now, else what the page has of its own. */
