@@ -15,7 +15,8 @@ export interface PromptEdit {
   db_task_id?: string | null
   prev_text?: string
   text: string
-  attachments: Attachment[]
+  /** Without a list, the prompt keeps the files that it has. */
+  attachments?: Attachment[]
   reply_to: ReplyTo | null
 }
 
@@ -90,11 +91,12 @@ export function createAdditions(company: Company) {
   }
 
   function edit(change: PromptEdit, deviceId: string) {
-    const { conversation_id, message_id, attachments, reply_to, prev_text } = change
+    const { conversation_id, message_id, reply_to, prev_text } = change
     const found = findPrompt(change)
     if (!found) throw new Refusal(404, 'Düzenlenecek istem bulunamadı.')
     const text = withLaterAdditions(change, found.message.text)
     const { db_task_id } = found.message
+    const { attachments = found.message.attachments ?? [] } = change
     // A repeated request must not make the agent hear the same words again.
     const isNews = contentOf(found.message) !== contentOf({ text, attachments, reply_to })
     if (!isNews) return { db_task_id, active_turn_updated: false }

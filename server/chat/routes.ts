@@ -46,8 +46,8 @@ export function chatRoutes(app: Api, company: Company) {
   })
 
   app.patch('/api/chat/prompt/edit', { schema: { body: PromptEdit } }, (request) => {
-    const { attachments = [], reply_to = null, remove_reply, ...edit } = request.body
-    const change = { ...edit, attachments, reply_to: remove_reply ? null : reply_to }
+    const { reply_to = null, remove_reply, ...edit } = request.body
+    const change = { ...edit, reply_to: remove_reply ? null : reply_to }
     return additions.edit(change, request.device.device_id)
   })
 

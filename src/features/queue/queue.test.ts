@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createServer } from '@/platform/server'
+import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -172,12 +173,15 @@ it('changes an entry whatever is open, and sends a change again that did not arr
 it('tells an edit where the prompt is, also when its first copy arrives late and starts meanwhile', async () => {
   let hasStarted = false
   const { queue, net } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
-  await queue.addToQueue(item('a'), target)
+  await queue.addToQueue({ ...item('a'), attachments: [{ url: 'blob:1' } as Attachment] }, target)
   net.routes['PATCH /api/chat/queue/item/*'] = { status: 404 }
   net.routes['PATCH /api/chat/prompt/edit'] = () => ({ status: hasStarted ? 200 : 404 })
   net.routes['POST /api/chat/queue/enqueue'] = () => ((hasStarted = true), {})
   await queue.changeInQueue('c1', 'a', { text: 'yeni', updated_at: '2026-01-01T10:00:00Z' })
-  expect(net.sent('PATCH /api/chat/prompt/edit').at(-1)!.body).toMatchObject({ message_id: 'a', text: 'yeni' })
+  const { body } = net.sent('PATCH /api/chat/prompt/edit').at(-1)!
+  expect(body).toMatchObject({ message_id: 'a', text: 'yeni' })
+  // Another tab may have uploaded its file.
+  expect(body).not.toHaveProperty('attachments')
   expect(net.requests.at(-1)!.path).toBe('/api/chat/prompt/edit')
 })
 

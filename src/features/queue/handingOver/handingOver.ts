@@ -88,10 +88,12 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
 
   /** The server may have started the prompt before its edit arrived. Then it is an edit of what was asked. */
   async function tellChange(conversation_id: string, item: ChangedItem): Promise<Reply> {
-    const { id, text, attachments, reply_to, is_editing = false } = item
-    const inQueue = await patch(itemPath(id), whatIsNew(item))
+    const { id, text, reply_to, is_editing = false } = item
+    const news = whatIsNew(item)
+    const inQueue = await patch(itemPath(id), news)
     if (inQueue.status !== 404 || text === undefined || is_editing) return inQueue
-    const content = { text, attachments: attachments ?? [], reply_to: reply_to ?? null, remove_reply: !reply_to }
+    // Files that this page knows only as being uploaded may have arrived from another one: then they stay as they are.
+    const content = { text, attachments: news.attachments, reply_to: reply_to ?? null, remove_reply: !reply_to }
     const message = { conversation_id, message_id: id, db_task_id: null, prev_text: '' }
     return patch('/api/chat/prompt/edit', { ...message, ...content })
   }
