@@ -116,7 +116,7 @@ export function createQueueList(workspace: Neighbours) {
     if (!conversationId || !isOpen(conversationId)) return
     storedQueues.write(conversationId, listOf(conversationId))
     if (!isComplete || workspace.delivery.hasPendingDelivery(conversationId)) return
-    const queue = upToFilesUnderWay(items.value).map(toWire)
+    const queue = upToUntoldEdit(upToFilesUnderWay(items.value)).map(toWire)
     const told = new Set(queue.map(({ id }) => id))
     // The server may start any of them from now on: an edit looks for it there.
     change(conversationId, (list) => list.map((item) => (told.has(item.id) ? { ...item, _wasSent: true } : item)))
@@ -166,6 +166,15 @@ const put = (list: KeptItem[], entry: KeptItem) =>
   list.some(({ id }) => id === entry.id)
     ? list.map((item) => (item.id === entry.id ? { ...item, ...entry } : item))
     : [...list, entry]
+
+/**
+ * The server passes over a prompt that it believes to be open in an edit. What it has not got yet stays here until it has
+ * heard that the edit has ended.
+ */
+function upToUntoldEdit(list: KeptItem[]): KeptItem[] {
+  const edited = list.findIndex((item) => item._wasSent && item._isConfirmed === false && item.updated_at)
+  return edited < 0 ? list : list.filter(({ _wasSent }, index) => _wasSent || index < edited)
+}
 
 /** What only this device needs to know about an entry stays here. */
 export function toWire({

@@ -170,6 +170,21 @@ it('changes an entry whatever is open, and sends a change again that did not arr
   expect(told).toEqual(['yeni', 'yeni'])
 })
 
+it('tells the server of no new prompt while it believes that the one before is still being edited', async () => {
+  const { queue, net } = await page({ 'PATCH /api/chat/queue/item/*': { status: 500 } })
+  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  await queue.changeInQueue('c1', 'a', { text: 'yeni', is_editing: false, updated_at: '2026-01-01T10:00:00Z' })
+  await queue.addToQueue(item('c'), target)
+  expect(net.sent('POST /api/chat/queue/sync').map(({ body }) => idsOf(body.queue))).toEqual([
+    ['a', 'b'],
+    ['a', 'b'],
+  ])
+  expect(net.sent('POST /api/chat/queue/enqueue')).toEqual([])
+  net.routes['PATCH /api/chat/queue/item/*'] = {}
+  await queue.resendUnconfirmed()
+  expect(net.sent('POST /api/chat/queue/enqueue').map(({ body }) => body.id)).toEqual(['c'])
+})
+
 it('tells an edit where the prompt is, also when its first copy arrives late and starts meanwhile', async () => {
   let hasStarted = false
   const { queue, net } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
