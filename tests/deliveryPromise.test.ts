@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { setTimeout as wait } from 'node:timers/promises'
 import { createDevice, type TestDevice } from '../server/testing/device'
 import { startServer, type TestServer } from '../server/testing/startServer'
@@ -86,6 +86,10 @@ test.each(SEEDS)(
       await ask('POST', '/api/conversations', { conversation_id: id, project_id: 'tovin', title: id })
     let page = openStormyPage(server, device, told)
     let tab: StormyPage | undefined
+    onTestFinished(() => {
+      tab?.close()
+      page.close()
+    })
 
     const reload = () => {
       page.close()
@@ -211,7 +215,5 @@ test.each(SEEDS)(
       expect([...ran, ...new Set(back)], closing).toEqual(writtenBeforeClosing)
     }
     await vi.waitFor(() => checkAll().then(checkClosed), { timeout: 60_000, interval: 200 })
-    tab?.close()
-    page.close()
   },
 )

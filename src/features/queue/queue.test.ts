@@ -239,6 +239,17 @@ it.each([
   expect(composer.takeBack.mock.calls.map(([{ text }]) => text)).toEqual(back)
 })
 
+it('gives nothing back that has run and is refused only as a copy', async () => {
+  const { queue, net, composer } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
+  await queue.addToQueue(item('a'), target)
+  await queue.addToQueue(item('b'), target)
+  net.routes['POST /api/chat/queue/enqueue'] = { status: 409, detail: 'Sohbet kapalı' }
+  net.routes['GET /api/conversations/c1'] = { messages: [card('a')] }
+  await queue.resendUnconfirmed()
+  expect(composer.takeBack.mock.calls.map(([{ text }]) => text)).toEqual(['b'])
+  expect(queue.messageQueue.value).toEqual([])
+})
+
 it('lets no prompt overtake the one before it, which is still on its way', async () => {
   const { queue, net, delivery } = await page()
   queue.takeLoadedQueue('c1', { queue: [] })

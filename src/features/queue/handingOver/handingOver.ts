@@ -1,9 +1,10 @@
 import type { Reply } from '@/platform/server'
 import { isLocalFile } from '@/wire/attachments'
+import type { ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { KeptLists } from '../lists/keptLists'
-import type { KeptItem } from '../lists/mergeQueue'
+import { alreadyAsked, type KeptItem } from '../lists/mergeQueue'
 import { upToFilesUnderWay } from './filesUnderWay'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'server' | 'toast' | 'turns'>
@@ -41,14 +42,22 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
       for (let item = nextOf(conversationId); item; item = nextOf(conversationId)) {
         const reply = await tell(conversationId, item)
         if (reply.ok) confirm(conversationId, item)
-        else if (reply.status >= 400 && reply.status < 500) giveBack(conversationId, item, reply.detail)
-        else return tryLater(conversationId)
+        else if (!(reply.status >= 400 && reply.status < 500)) return tryLater(conversationId)
+        else if (await hasRun(conversationId, item)) lists.drop(conversationId, item.id)
+        else giveBack(conversationId, item, reply.detail)
       }
       pauses.delete(conversationId)
       if (lists.listOf(conversationId).some(isNews)) tryLater(conversationId)
     } finally {
       walks.delete(conversationId)
     }
+  }
+
+  /** An earlier attempt may have arrived, and only its answer was lost: the refusal is of the copy. */
+  async function hasRun(conversationId: string, item: KeptItem): Promise<boolean> {
+    if (!item._wasSent || item.updated_at) return false
+    const { body } = await server.get<ConversationDetail>(`/api/conversations/${encodeURIComponent(conversationId)}`)
+    return alreadyAsked([item], body?.messages ?? []).size > 0
   }
 
   /**

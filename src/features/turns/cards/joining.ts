@@ -33,6 +33,10 @@ export const runningPrompt = (cards: ChatMessage[], answer: ChatMessage | null |
 
 const behindMark = (text: string) => `\n\n[Eklenen İstem]: ${text}`
 
+/** The words of a prompt as the server knows them, without what was added below them here. */
+export const withoutAdditions = (text: string, prompt: string | undefined) =>
+  prompt && text.startsWith(prompt + behindMark('')) ? prompt : text
+
 /** The addition stands there already: a prompt of the same words that still waits is another one. */
 export const hasJoined = (running: ChatMessage | undefined, text: string) =>
   Boolean(running?.text.includes(behindMark(text)))

@@ -6,6 +6,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { answerBehind, bearsId, findPrompt, isEmptyAnswer } from './cards'
 import type { CommonSteps } from '../events/commonSteps'
+import { withoutAdditions } from './joining'
 import { isoOf, isTranscribing, releaseStarted, showQueue } from './queuedCards'
 
 /** What was confirmed shortly before a list came may be missing there because the list is older. */
@@ -34,6 +35,8 @@ export function createQueuedPrompts(workspace: Neighbours, common: CommonSteps) 
     const id = openId()
     const isOpen = Boolean(id) && (!conversation_id || conversation_id === id)
     const card = isOpen && parkedPrompt(item_id, prompt)
+    // What was added to it here has joined the turn that runs.
+    if (card) card.text = withoutAdditions(card.text, prompt)
     if (card) parkCard(card, item_id, id!)
     const entry = runningConversations.value[conversation_id ?? '']
     // This device took the turn for begun when it sent the prompt.

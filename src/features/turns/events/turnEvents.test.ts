@@ -387,8 +387,8 @@ describe('the queue of the open conversation', () => {
     expect(page.shown()).toEqual(['user: devam', '~tovin: ', '…user: bitir'])
   })
 
-  it('takes in a prompt that was sent and has to wait', async () => {
-    const page = await openChat([...running, prompt('user_2', 'devam'), streaming('tovin_2')])
+  it.each(['devam', 'devam\n\n[Eklenen İstem]: devam et'])('takes in a prompt that has to wait: %j', async (shown) => {
+    const page = await openChat([...running, prompt('user_2', shown), streaming('tovin_2')])
     page.hear('ack', { status: 'queued', item_id: 'user_2', prompt: 'devam' })
     expect(page.shown()).toEqual(['user: devam', '~tovin: Sürüyor', '…user: devam'])
     expect(page.queue.messageQueue.value).toMatchObject([{ id: 'user_2', text: 'devam' }])
