@@ -41,6 +41,7 @@ export function standInForBrowser(haste: number) {
   ] as const)
     vi.stubGlobal(name, window[name])
   vi.stubGlobal('window', window)
+  vi.stubGlobal('addEventListener', window.addEventListener.bind(window))
   vi.stubGlobal('localStorage', stores)
   vi.stubGlobal('sessionStorage', { ...storage, getItem: () => null, setItem() {} })
   vi.stubGlobal('alert', () => {})

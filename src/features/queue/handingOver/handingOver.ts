@@ -41,9 +41,11 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     try {
       for (let item = nextOf(conversationId); item; item = nextOf(conversationId)) {
         const reply = await tell(conversationId, item)
+        const isRefused = isRefusal(reply)
+        const hasRun = isRefused && (await hasRunBefore(conversationId, item))
         if (reply.ok) confirm(conversationId, item)
-        else if (!(reply.status >= 400 && reply.status < 500)) return tryLater(conversationId)
-        else if (await hasRun(conversationId, item)) lists.drop(conversationId, item.id)
+        else if (!isRefused || hasRun === undefined) return tryLater(conversationId)
+        else if (hasRun) lists.drop(conversationId, item.id)
         else giveBack(conversationId, item, reply.detail)
       }
       pauses.delete(conversationId)
@@ -53,11 +55,16 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     }
   }
 
-  /** An earlier attempt may have arrived, and only its answer was lost: the refusal is of the copy. */
-  async function hasRun(conversationId: string, item: KeptItem): Promise<boolean> {
+  /**
+   * An earlier attempt may have arrived, and only its answer was lost: the refusal is of the copy. Answers nothing where
+   * that cannot be learnt now.
+   */
+  async function hasRunBefore(conversationId: string, item: KeptItem): Promise<boolean | undefined> {
     if (!item._wasSent || item.updated_at) return false
-    const { body } = await server.get<ConversationDetail>(`/api/conversations/${encodeURIComponent(conversationId)}`)
-    return alreadyAsked([item], body?.messages ?? []).size > 0
+    const address = `/api/conversations/${encodeURIComponent(conversationId)}`
+    const reply = await server.get<ConversationDetail>(address)
+    if (!reply.body && !isRefusal(reply)) return undefined
+    return alreadyAsked([item], reply.body?.messages ?? []).size > 0
   }
 
   /**
@@ -187,6 +194,8 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
 
   return { handOver, changeWhereItIs, enqueueBody, giveBack }
 }
+
+const isRefusal = ({ status }: Reply) => status >= 400 && status < 500
 
 /** One that nobody knows yet and that is being written again is told when its words are there. */
 const isNews = ({ _isConfirmed, _wasSent, is_editing }: KeptItem) => !_isConfirmed && (_wasSent || !is_editing)

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, it } from 'vitest'
 import { answer, prompt } from '../../../../tests/support/openChat'
 import { findMessage, type MessageReference } from './findMessage'
