@@ -218,6 +218,23 @@ it('lets an edit that was opened late undo no words, and the newer of two change
   expect(net.sent('PATCH /api/chat/prompt/edit').map(({ body }) => body.text)).toEqual(['yeni'])
 })
 
+it('tells the end of an edit again when the news that it was open may have come after it', async () => {
+  let letGo = (_reply: object) => {}
+  const { queue, net } = await page()
+  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  net.routes['PATCH /api/chat/queue/item/*'] = () => new Promise((resolve) => (letGo = resolve))
+  void queue.changeInQueue('c1', 'a', { is_editing: true })
+  await settled()
+  net.routes['PATCH /api/chat/queue/item/*'] = {}
+  void queue.changeInQueue('c1', 'a', { text: 'yeni', is_editing: false, updated_at: '2026-01-01T10:00:00Z' })
+  const tab = await page()
+  await tab.queue.resendUnconfirmed()
+  expect(tab.net.sent('PATCH /api/chat/queue/item/a')).toHaveLength(1)
+  letGo({})
+  await settled()
+  expect(net.sent('PATCH /api/chat/queue/item/a').at(-1)!.body).toMatchObject({ text: 'yeni', is_editing: false })
+})
+
 it('has no queue in a closed conversation, and takes its queue along to a new id', async () => {
   const { queue } = await page()
   queue.takeLoadedQueue('c1', { queue: [item('a')] })

@@ -161,10 +161,16 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     }
   }
 
-  /** Only as it was told: it may have been changed again since. */
+  /**
+   * Only as it was told: it may have been changed again since. Then it is told again, even if another tab has done so:
+   * this older one may have arrived last.
+   */
   function confirm(conversationId: string, told: KeptItem) {
-    if (isAsTold(conversationId, told))
-      lists.changeItem(conversationId, told.id, { _isConfirmed: true, _confirmedAt: Date.now() })
+    const isNewest = isAsTold(conversationId, told)
+    lists.changeItem(conversationId, told.id, {
+      _isConfirmed: isNewest,
+      ...(isNewest && { _confirmedAt: Date.now() }),
+    })
   }
 
   function isAsTold(conversationId: string, told: KeptItem): boolean {
