@@ -76,7 +76,7 @@ test.each(SEEDS)(
   async (seed) => {
     const conversations = ['ev', 'iş', 'yol'].map((name) => `${name}-${seed}-${++storms}`)
     const closing = `eski-${seed}-${storms}`
-    localStorage.removeItem('tovin_input_draft')
+    for (const key of Object.keys(localStorage)) localStorage.removeItem(key)
     const { below, one } = dice(seed)
     const nothingYet = () => Object.fromEntries(conversations.map((id) => [id, [] as string[]]))
     const [written, writtenInTab, added] = [nothingYet(), nothingYet(), nothingYet()]
@@ -212,7 +212,9 @@ test.each(SEEDS)(
       const ran = (await promptsOf(closing)).map(({ text }) => text)
       const drafts = [page, tab].map((opened) => opened?.composer.inputPrompt.value).join('\n')
       const back = drafts.match(/istem \d+/g) ?? []
-      expect([...ran, ...new Set(back)], closing).toEqual(writtenBeforeClosing)
+      // Two tabs may share them out.
+      expect(new Set([...ran, ...back]), closing).toEqual(new Set(writtenBeforeClosing))
+      expect(ran.length, closing).toBe(new Set(ran).size)
     }
     await vi.waitFor(() => checkAll().then(checkClosed), { timeout: 60_000, interval: 200 })
   },

@@ -6,6 +6,7 @@ import { vi } from 'vitest'
 import type { TestDevice } from '../../server/testing/device'
 import type { TestServer } from '../../server/testing/startServer'
 import { createWorkspace } from '../../src/main/createWorkspace'
+import { fetchAhead } from '../../src/platform/later'
 
 /** The page whose code runs at the moment. What a closed page had still planned must not happen. */
 const running = new AsyncLocalStorage<{ isClosed: boolean }>()
@@ -46,6 +47,15 @@ export function standInForBrowser(haste: number) {
   vi.stubGlobal('sessionStorage', { ...storage, getItem: () => null, setItem() {} })
   vi.stubGlobal('alert', () => {})
   vi.stubGlobal('WebSocket', WebSocket)
+  vi.stubGlobal(
+    'BroadcastChannel',
+    class extends BroadcastChannel {
+      override postMessage(message: unknown) {
+        // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
+        if (!isOfClosedPage()) super.postMessage(message)
+      }
+    },
+  )
   const timeout = AbortSignal.timeout
   vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => timeout(Math.ceil(ms / haste)))
   vi.spyOn(console, 'warn').mockReturnValue()
@@ -81,7 +91,9 @@ export function openStormyPage(server: TestServer, device: TestDevice, told: str
     created.access.deviceStatus.value = 'approved'
     created.projects.projectsList.value = [{ id: 'tovin', name: 'Tovin' }]
     created.projects.moveTo({ projectId: 'tovin' })
+    created.composer.startComposer()
     created.delivery.initChatWs()
+    void fetchAhead(async () => {})
     return created
   })
 

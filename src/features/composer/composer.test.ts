@@ -239,6 +239,18 @@ it('puts what comes back in its order before what is being written', async () =>
   expect(composer.inputPrompt.value).toBe('En son\n\nBaşka')
 })
 
+it('keeps what has come back although another tab writes over the draft that they share', async () => {
+  const { composer } = await page()
+  composer.takeBack({ text: 'Önce' })
+  composer.takeBack({ text: 'Sonra' })
+  localStorage.setItem('tovin_input_draft', 'Öteki sekme')
+  const next = await page()
+  expect(next.composer.inputPrompt.value).toBe('Önce\n\nSonra\n\nÖteki sekme')
+  next.type('Başka')
+  await settled()
+  expect((await page()).composer.inputPrompt.value).toBe('Başka')
+})
+
 it('changes a sent prompt, and gives back what stood in the composer', async () => {
   const { composer, routes, replies, type, cards, sent, toast } = await page()
   cards().push({ id: 'u1', sender: 'user', text: 'Rapr yaz', db_task_id: '7' })

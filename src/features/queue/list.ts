@@ -139,6 +139,8 @@ export function createQueueList(workspace: Neighbours) {
   return {
     items,
     owner,
+    removals: lists.removals,
+    tellRemoved: lists.tellRemoved,
     getPosition: lists.getPosition,
     isOpen,
     listOf,

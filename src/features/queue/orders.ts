@@ -3,6 +3,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { itemPath } from './handingOver/handingOver'
 import { type QueueList, toWire } from './list'
+import { followOtherTabs } from './otherTabs'
 import { createRemoving } from './removing'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>
@@ -16,6 +17,7 @@ const bears = (card: ChatMessage | null, id: string) => card?.id === id || card?
 export function createOrders(workspace: Neighbours, list: QueueList) {
   const { items, owner } = list
   const { withdraw, withdrawFromQueue } = createRemoving(workspace, list)
+  followOtherTabs(workspace, list)
 
   /** One tap arrives as a press, a touch and a click, and one that closed a dialog may reach what lay behind it. */
   function isStrayTap(event: Event | undefined): boolean {

@@ -4,19 +4,16 @@ import { storedQueues } from './lists/storedQueues'
 
 /**
  * The server tells the other devices how a queue has changed, but not this one's other tabs. They read it in the copy
- * that all tabs share. What is missing there may be new here: so removals are told by name.
+ * that all tabs share, and hear from each other what has gone.
  */
-export function createOtherTabs(workspace: Pick<Workspace, 'composer' | 'conversations'>, list: QueueList) {
-  const { items, owner, removed } = list
+export function followOtherTabs(workspace: Pick<Workspace, 'composer' | 'conversations'>, list: QueueList) {
+  const { items, owner, removed, removals } = list
 
-  const removals = new BroadcastChannel('tovin_queue_removed')
   removals.onmessage = ({ data: ids }: MessageEvent<string[]>) => {
     for (const id of ids) removed.add(id)
     items.value = items.value.filter(({ id }) => !ids.includes(id))
     list.takeCardsAway(ids)
   }
-  // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none: it ends at ours
-  const tellRemoved = (ids: string[]) => removals.postMessage(ids)
 
   addEventListener('storage', ({ key }) => {
     if (owner.value && key === storedQueues.keyOf(owner.value)) showWhatTheyWrote(owner.value)
@@ -33,6 +30,4 @@ export function createOtherTabs(workspace: Pick<Workspace, 'composer' | 'convers
         Object.assign(shown, { text: card.text, attachments: card.attachments, _isEdited: card._isEdited })
     }
   }
-
-  return { tellRemoved }
 }

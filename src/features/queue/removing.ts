@@ -1,16 +1,14 @@
 import type { Workspace } from '@/workspace'
 import { itemPath } from './handingOver/handingOver'
 import type { QueueList } from './list'
-import { createOtherTabs } from './otherTabs'
 
 const ASK_AGAIN_AFTER_MS = 5000
 /** A request on a dead line must not hold up its own repetition. */
 const ATTEMPT_TIMEOUT_MS = 30_000
 
 /** Takes prompts out on the server. What its owner has removed must not run because a request got lost. */
-export function createRemoving(workspace: Pick<Workspace, 'composer' | 'conversations' | 'server'>, list: QueueList) {
-  const { removed, drop } = list
-  const { tellRemoved } = createOtherTabs(workspace, list)
+export function createRemoving(workspace: Pick<Workspace, 'server'>, list: QueueList) {
+  const { removed, drop, tellRemoved } = list
 
   /** Keeps a late list from bringing entries back, unless the server refuses to let them go. */
   async function withdraw(ids: string[], path: string) {

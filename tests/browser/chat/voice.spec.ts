@@ -117,7 +117,7 @@ test('neither a lost line nor a closed page loses a word', async ({ page, compan
 })
 
 test('an answer is read aloud until it is stopped', async ({ page }) => {
-  await prompt(page, 'Merhaba')
+  await prompt(page, 'uzun bir yanıt yaz')
   const listen = page.getByTitle('Bu yanıtı Türkçe sesli dinle (Neural TTS)')
   await listen.click()
   await expect(page.getByText('⏸ Duraklat')).toBeVisible()

@@ -4,7 +4,7 @@ import { putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import { cleanPromptText, textOf, typedText } from './fieldText'
-import { joinTexts, takeKeptDrafts } from '../sending/keptPrompts'
+import { isPartOf, joinTexts, keepDraft, type KeptDraft, takeKeptDrafts } from '../sending/keptPrompts'
 
 type Neighbours = Pick<
   Workspace,
@@ -116,12 +116,25 @@ export function createDraft(workspace: Neighbours) {
 
   function bringBackKeptDrafts() {
     const { attachments, replies } = workspace
-    for (const draft of takeKeptDrafts().toReversed()) {
-      inputPrompt.value = joinTexts(draft.text, inputPrompt.value)
+    const drafts = takeKeptDrafts()
+    for (const draft of drafts.toReversed()) {
+      if (!isPartOf(inputPrompt.value, draft.text)) inputPrompt.value = joinTexts(draft.text, inputPrompt.value)
       attachments.attachedFiles.value.unshift(...draft.attachments)
       replies.replyingToMessage.value ??= draft.reply
     }
     store(inputPrompt.value)
+    drafts.forEach(keepWhileInField)
+  }
+
+  /** All tabs share one stored draft: another one may write over what has come back to this one. */
+  function keepWhileInField(returned: KeptDraft) {
+    if (!returned.text.trim()) return
+    const forget = keepDraft(returned)
+    const stop = watch(inputPrompt, (written) => {
+      if (isPartOf(written, returned.text)) return
+      forget()
+      stop()
+    })
   }
 
   const offered = {
@@ -132,5 +145,5 @@ export function createDraft(workspace: Neighbours) {
     adjustTextareaHeight,
     setDraft,
   } satisfies Partial<Composer>
-  return { ...offered, offered, hasFocus, readDraft, keepUpdatesAway, startDraft }
+  return { ...offered, offered, hasFocus, readDraft, keepUpdatesAway, keepWhileInField, startDraft }
 }

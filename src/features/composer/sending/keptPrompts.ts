@@ -12,13 +12,16 @@ export interface KeptDraft {
 }
 
 const prefix = 'tovin_kept_prompt_'
+let latest = 0
 
 /**
  * Keeps a draft that has left the field and has not arrived anywhere yet: its files are being uploaded, or an edit has
  * taken its place. Should the page end meanwhile, the next one brings it back. Answers how to forget it.
  */
 export function keepDraft(draft: KeptDraft): () => void {
-  const key = `${prefix}${Date.now()}_${randomBase36(4)}`
+  // Several may come back at once, and keep their order.
+  latest = Math.max(Date.now(), latest + 1)
+  const key = `${prefix}${latest}_${randomBase36(4)}`
   const uploaded = draft.attachments
     .filter((file) => file.url && !isLocalFile(file))
     .map((file) => ({ ...file, file: undefined, uploadPromise: undefined }))
@@ -41,4 +44,9 @@ export function takeKeptDrafts(): KeptDraft[] {
 }
 
 /** What was written first stands first. */
-export const joinTexts = (...texts: string[]) => texts.filter((text) => text.trim()).join('\n\n')
+export const joinTexts = (...texts: string[]) => texts.filter((text) => text.trim()).join(APART)
+
+/** Whether the text stands there unchanged, as it was joined. */
+export const isPartOf = (joined: string, text: string) => `${APART}${joined}${APART}`.includes(APART + text + APART)
+
+const APART = '\n\n'

@@ -183,6 +183,8 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     const { composer, conversations, toast } = workspace
     const isOnScreen = lists.isOpen(conversationId)
     lists.drop(conversationId, item.id)
+    // Another tab would give the same words back.
+    lists.tellRemoved([item.id])
     if (isOnScreen) conversations.messages.value = conversations.messages.value.filter(({ id }) => id !== item.id)
     // Its words are not there yet, or stand in the composer, and find their own way.
     if (item._isVoiceTranscribing || composer.editingQueuedMessage.value?.id === item.id) return

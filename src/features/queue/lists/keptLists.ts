@@ -12,6 +12,10 @@ export function createKeptLists() {
   const owner = ref<string | null>(null)
   /** What this page has seen go. The copy may be another tab's, which has not heard of it yet. */
   const gone = new Set<string>()
+  /** What is missing in the copy that all tabs share may be new in another one: so removals are told by name. */
+  const removals = new BroadcastChannel('tovin_queue_removed')
+  // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none: it ends at ours
+  const tellRemoved = (ids: string[]) => removals.postMessage(ids)
 
   const isOpen = (conversationId: string | null | undefined) =>
     Boolean(conversationId) && conversationId === owner.value
@@ -56,7 +60,7 @@ export function createKeptLists() {
     items.value = conversationId ? storedOf(conversationId) : []
   }
 
-  return { items, owner, getPosition, isOpen, listOf, find, change, changeItem, drop, open }
+  return { items, owner, removals, tellRemoved, getPosition, isOpen, listOf, find, change, changeItem, drop, open }
 }
 
 /** Before what was written later; the others stay as they stand. */
@@ -68,12 +72,17 @@ function putByAge(list: KeptItem[], item: KeptItem): KeptItem[] {
 /** Another tab may have changed an entry, uploaded its files or told the server of it since this one last looked. */
 function withOtherTab(item: KeptItem, stored: KeptItem | undefined): KeptItem {
   if (!stored) return item
-  const isUploadedHere = !hasFilesUnderWay(item)
-  const knowsMore =
-    isUploadedHere === hasFilesUnderWay(stored) ? !isUploadedHere : stored._isConfirmed && !item._isConfirmed
-  const apart = editedAt(stored) - editedAt(item)
-  if (apart > 0 || (!apart && knowsMore)) return { ...stored, is_editing: item.is_editing }
+  if (isNewer(stored, item)) return { ...stored, is_editing: item.is_editing }
   return stored._wasSent && !item._wasSent ? { ...item, _wasSent: true } : item
+}
+
+/** The later edit counts; of the same one the copy with its files uploaded, then the one that the server has. */
+function isNewer(stored: KeptItem, item: KeptItem): boolean {
+  const apart = editedAt(stored) - editedAt(item)
+  if (apart) return apart > 0
+  const isUploadingHere = hasFilesUnderWay(item)
+  if (isUploadingHere !== hasFilesUnderWay(stored)) return isUploadingHere
+  return Boolean(stored._isConfirmed && !item._isConfirmed)
 }
 
 const editedAt = ({ updated_at }: KeptItem) => Date.parse(updated_at ?? '') || 0
