@@ -8,6 +8,7 @@ import { createLateEdits } from './handingOver/lateEdits'
 import { createKeptLists } from './lists/keptLists'
 import { alreadyAsked, type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './lists/mergeQueue'
 import { storedQueues } from './lists/storedQueues'
+import { untoldRemovals } from './lists/untoldRemovals'
 
 type Neighbours = Pick<
   Workspace,
@@ -30,7 +31,7 @@ export function createQueueList(workspace: Neighbours) {
   const { keepEdit, keepEditsOf, tellLateEdits } = createLateEdits(handingOver.changeWhereItIs)
   /** The server's list has been merged in. Before that, a whole list from here would tell the server less than it knows. */
   let isComplete = false
-  const removed = new Set<string>()
+  const removed = new Set(untoldRemovals.read())
   const writtenHere = new Set<string>()
 
   function openQueue(conversationId: string | null) {

@@ -22,6 +22,7 @@ async function page(routes: Record<string, unknown> = {}) {
   const net = fakeNetwork({ 'POST /api/chat/queue/*': {}, 'PATCH /api/chat/queue/item/*': {}, ...routes })
   let lastCancel = 0
   const workspace = {
+    access: { deviceStatus: ref('approved') },
     server: createServer(net.network, () => ({ id: 'dev_1', token: 'token_1' })),
     composer: {
       editingQueuedMessage: ref<ChatMessage | null>(null),
@@ -347,6 +348,18 @@ it('asks for a removal until the server has heard of it, and shows a prompt agai
   ])
   expect(idsOf(queue.takeServerQueue('c1', list))).toEqual(['a'])
   vi.useRealTimers()
+})
+
+it('goes on asking for a removal after a reload, and does not show the prompt again', async () => {
+  const first = await page({ 'DELETE /api/chat/queue/item/a': { status: 502 } })
+  first.queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  first.queue.doRemoveFromQueue('a')
+  await settled()
+  const { queue, net } = await page({ 'DELETE /api/chat/queue/item/a': {} })
+  expect(idsOf(queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] }))).toEqual(['b'])
+  await settled()
+  expect(net.sent('DELETE /api/chat/queue/item/a')).toHaveLength(1)
+  expect((await page()).net.requests.filter(({ method }) => method === 'DELETE')).toEqual([])
 })
 
 it('empties the queue with all its cards', async () => {

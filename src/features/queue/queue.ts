@@ -9,7 +9,7 @@ import { createWaiting } from './waiting'
 
 type Neighbours = Pick<
   Workspace,
-  'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
+  'access' | 'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
 >
 
 export function createTovinQueueModule(workspace: Neighbours): Queue {
