@@ -368,6 +368,18 @@ it('asks about the turn of the open conversation only', async () => {
   expect(composer.showConfirmCancelModal.value).toBe(false)
 })
 
+it('asks no longer about a turn that has ended, so that a yes does not stop the next one', async () => {
+  const { composer, turns, type } = await page()
+  type('Kısa iş')
+  await composer.sendMessage()
+  composer.cancelMessage()
+  await settled()
+  expect(composer.showConfirmCancelModal.value).toBe(true)
+  turns.handleChatEvent({ type: 'done', conversation_id: 'c1', response: 'Bitti.' })
+  await settled()
+  expect(composer.showConfirmCancelModal.value).toBe(false)
+})
+
 it('repeats a stop that was lost with the line, until a new prompt follows', async () => {
   const { composer, type, sent } = await page({
     'POST /api/chat/cancel': () => Promise.reject(new TypeError('Failed to fetch')),

@@ -124,6 +124,11 @@ export function createStopping(workspace: Neighbours) {
       const isAboutAnother = confirmCancelType.value === 'stop' && target !== null && currentIdOf(target) !== id
       if (showConfirmCancelModal.value && isAboutAnother) cancelConfirmationDialog()
     })
+    // Or about a turn that has ended meanwhile: a yes would stop the next one.
+    watch(workspace.turns.isGenerating, (isGenerating) => {
+      const isAsked = showConfirmCancelModal.value && confirmCancelType.value === 'stop'
+      if (isAsked && !isGenerating) cancelConfirmationDialog()
+    })
   }
 
   const offered = {
