@@ -1,10 +1,6 @@
+import { inTime } from '@/platform/requests/patience'
 import { createReading } from '@/platform/requests/reading'
 import type { Server } from '@/platform/server'
-
-const LIMIT_MS = 30_000
-
-/** On a network that hangs, nothing must wait for ever. */
-export const inTime = () => ({ signal: AbortSignal.timeout(LIMIT_MS) })
 
 /** Reads a record that counts only when it is whole. Whatever else comes leaves standing what is there. */
 export const createWholeReading = <Args extends unknown[], Body>(

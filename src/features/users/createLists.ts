@@ -1,5 +1,6 @@
-import { userHeaders } from '@/platform/server'
+import { inTime } from '@/platform/requests/patience'
 import type { Workspace } from '@/workspace'
+import { asUser } from './asUser'
 import type { Device, UserLists } from './contract'
 
 /**
@@ -19,13 +20,13 @@ export function createLists({ access, server, users }: Workspace) {
   }
 
   async function readLists(): Promise<UserLists | null> {
-    const reply = await server.get<UserLists>('/api/auth/users', { headers: userHeaders() })
+    const reply = await server.get<UserLists>('/api/auth/users', asUser())
     if (reply.ok) return reply.body
     if (reply.status === 0) {
       console.warn('Kullanıcı listesi alınamadı:', 'yanıt gelmedi')
       return null
     }
-    const { ok, body } = await server.get<UserLists>('/api/auth/public-profiles', { anonymous: true })
+    const { ok, body } = await server.get<UserLists>('/api/auth/public-profiles', { anonymous: true, ...inTime() })
     return ok ? body : null
   }
 
@@ -50,7 +51,7 @@ export function createLists({ access, server, users }: Workspace) {
     if (access.deviceStatus.value !== 'approved') return
     const askedAt = moment()
     // Another device than the owner's own is answered when an administrator is signed in.
-    const { status, body } = await server.get<{ devices?: Device[] }>('/api/devices', { headers: userHeaders() })
+    const { status, body } = await server.get<{ devices?: Device[] }>('/api/devices', asUser())
     if (!body || status >= 500 || askedAt < devicesAskedAt.value) return
     devicesAskedAt.value = askedAt
     devicesList.value = body.devices ?? []

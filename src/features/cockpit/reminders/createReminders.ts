@@ -1,9 +1,10 @@
 import { computed, ref, watch } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
+import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import type { CockpitReminder, NewReminder } from '@/wire/cockpit'
 import type { Workspace } from '@/workspace'
-import { createWholeReading, inTime } from '../wholeReading'
+import { createWholeReading } from '../wholeReading'
 import { currencyOf } from './amount'
 
 const copiedForMs = 1800

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
-import { userHeaders } from '@/platform/server'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
+import { asUser } from '../asUser'
 import type { UserAccount, UserLists } from '../contract'
 import { toggled } from '../roles/changes'
 import { createRoles } from '../roles/createRoles'
@@ -105,9 +105,7 @@ export function createAccounts(workspace: Workspace) {
     isSavingUser.value = true
     const askedAt = users.moment()
     const account = bodyOf(form, projectsCatalog.value)
-    const reply = await server.post<UserLists & { user?: UserAccount }>('/api/auth/users/save', account, {
-      headers: userHeaders(),
-    })
+    const reply = await server.post<UserLists & { user?: UserAccount }>('/api/auth/users/save', account, asUser())
     if (reply.ok) {
       await users.takeUserLists(reply.body, askedAt)
       if (account.pin) renameEnrollment(account.username, account.display_name)
@@ -151,7 +149,7 @@ export function createAccounts(workspace: Workspace) {
     deleting.add(user.id)
     const askedAt = users.moment()
     const path = `/api/auth/users/${encodeURIComponent(user.id)}/delete`
-    const reply = await server.post<UserLists>(path, undefined, { headers: userHeaders() })
+    const reply = await server.post<UserLists>(path, undefined, asUser())
     deleting.delete(user.id)
     if (reply.ok) {
       await users.takeUserLists(reply.body, askedAt)

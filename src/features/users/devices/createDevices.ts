@@ -1,9 +1,9 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { randomBase36 } from '@/platform/ids'
 import type { FailureWords } from '@/platform/requests/failures'
-import { userHeaders } from '@/platform/server'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
+import { asUser } from '../asUser'
 import type { Device, UserAccount } from '../contract'
 import { createSaves } from '../oneByOne'
 import { createRoles } from '../roles/createRoles'
@@ -43,7 +43,7 @@ export function createDevices(workspace: Workspace) {
   )
 
   const post = (id: string, what: string, json?: unknown) =>
-    server.post(`/api/devices/${encodeURIComponent(id)}/${what}`, json, { headers: userHeaders() })
+    server.post(`/api/devices/${encodeURIComponent(id)}/${what}`, json, asUser())
 
   /** A list that was asked for before this moment is older than what stands. */
   const overtakeLists = () => void (users.devicesAskedAt.value = users.moment())
@@ -146,7 +146,7 @@ export function createDevices(workspace: Workspace) {
         platform: platform.trim() || 'Android',
         description: `${user.display_name || user.username} için yönetici tarafından eklenen cihaz`,
       },
-      { headers: userHeaders() },
+      asUser(),
     )
     if (reply.ok) await users.fetchDevices()
     return toast.tellOutcome(reply, '✅ Cihaz başarıyla eklendi ve kullanıcıya bağlandı!', {

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { createReading } from '@/platform/requests/reading'
-import { userHeaders } from '@/platform/server'
 import type { Workspace } from '@/workspace'
+import { asUser } from '../asUser'
 import type { Device, DeviceLocation } from '../contract'
 
 const SCROLL_AFTER_MS = 300
@@ -13,9 +13,10 @@ export const trailMapId = 'device-trail-map'
 export function createTrail({ server, users }: Workspace) {
   const selectedDeviceForMap = shallowRef<Device | null>(null)
   const trail = createReading(({ id }: Device) =>
-    server.get<{ locations?: DeviceLocation[] }>(`/api/devices/${encodeURIComponent(id)}/locations?limit=100`, {
-      headers: userHeaders(),
-    }),
+    server.get<{ locations?: DeviceLocation[] }>(
+      `/api/devices/${encodeURIComponent(id)}/locations?limit=100`,
+      asUser(),
+    ),
   )
   const isLoadingDeviceLocations = computed(() => selectedDeviceForMap.value !== null && trail.isReading.value)
   /** The latest first. */

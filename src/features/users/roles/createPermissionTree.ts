@@ -1,8 +1,8 @@
 import { nextTick, ref } from 'vue'
 import { internalMailDomain } from '@/config/mail'
 import { ownerAccount } from '@/config/owner'
-import { userHeaders } from '@/platform/server'
 import type { Workspace } from '@/workspace'
+import { asUser } from '../asUser'
 import type { UserAccount, UserLists } from '../contract'
 import { allModules, allSubjects } from './catalog'
 import { toggled } from './changes'
@@ -100,7 +100,7 @@ export function createPermissionTree(workspace: Workspace) {
 
   async function save(account: object, done: string, failed: string) {
     const askedAt = users.moment()
-    const reply = await server.post<UserLists>('/api/auth/users/save', account, { headers: userHeaders() })
+    const reply = await server.post<UserLists>('/api/auth/users/save', account, asUser())
     if (reply.ok) await users.takeUserLists(reply.body, askedAt)
     toast.tellOutcome(reply, done, { otherwise: 'Sunucu hatası', before: failed, unanswered: '⚠️ Hata: ' })
   }

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { userHeaders } from '@/platform/server'
 import type { Workspace } from '@/workspace'
+import { asUser } from '../asUser'
 import type { UserLists } from '../contract'
 import { createRoles } from './createRoles'
 import { isMasterRole } from './roleRights'
@@ -38,7 +38,7 @@ export function createRoleEditor(workspace: Workspace) {
       const moment = users.moment()
       return {
         sentAt: moment,
-        reply: await server.post<UserLists>('/api/auth/roles/save', role, { headers: userHeaders() }),
+        reply: await server.post<UserLists>('/api/auth/roles/save', role, asUser()),
       }
     })
     if (reply.ok) {

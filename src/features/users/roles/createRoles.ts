@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { userHeaders } from '@/platform/server'
 import type { Workspace } from '@/workspace'
+import { asUser } from '../asUser'
 import type { UserLists } from '../contract'
 import { createSaves } from '../oneByOne'
 import { builtInRoles } from './builtInRoles'
@@ -67,7 +67,7 @@ export function createRoles({ server, toast, users }: Workspace) {
     const role = rolesCatalog.value.find(({ id }) => id === roleId)!
     tellStatus('Kaydediliyor...')
     const askedAt = users.moment()
-    const reply = await server.post<UserLists>('/api/auth/roles/save', bodyOf(role), { headers: userHeaders() })
+    const reply = await server.post<UserLists>('/api/auth/roles/save', bodyOf(role), asUser())
     if (!reply.ok) {
       tellStatus('Hata!')
       if (reply.status === 0) return console.warn('Role auto-save error:', 'yanıt gelmedi')

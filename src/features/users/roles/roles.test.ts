@@ -111,6 +111,18 @@ describe('saving', () => {
     expect(roles.getRoleDef('parent').tovin_modules).toEqual(['duvivoz', 'terminal', 'admin_panel'])
   })
 
+  it('goes on after a save that hangs', async () => {
+    const patience = new AbortController()
+    vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(patience.signal)
+    const { roles, routes, tick, sent } = page(held({}).answer)
+    tick('terminal')
+    tick('chat')
+    routes[SAVE] = {}
+    patience.abort()
+    await vi.waitFor(() => expect(roles.autoSaveStatusText.value).toBe('Kaydedildi ✓'))
+    expect(sent().at(-1)).toBe('duvivoz terminal')
+  })
+
   it('keeps a refused tick for the next save, and says why it was refused', async () => {
     const { roles, toast, tick } = page({ status: 403, body: { detail: 'Yetkiniz yok.' } })
     tick('terminal')
