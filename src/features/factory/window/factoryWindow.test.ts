@@ -114,12 +114,20 @@ it('says why a feature could not be created, and keeps what was typed', async ()
   factory.sprints.newFeatureForm.title = 'Yeni'
   await factory.sprints.submitNewFeature()
   expect(factory.sprints).toMatchObject({ showNewFeatureModal: true, intakeError: 'Proje dolu.' })
+  factory.sprints.showNewFeatureModal = false
+  factory.sprints.openNewFeatureDialog()
+  expect(factory.sprints.newFeatureForm.title).toBe('Yeni')
 
   const late = factory.sprints.submitNewFeature()
   factory.sprints.openNewFeatureDialog()
   await late
   expect(factory.sprints).toMatchObject({ showNewFeatureModal: true, intakeError: '' })
   expect(factory.pipelineToast).toBe('⚠️ Yeni: Proje dolu.')
+
+  factory.sprints.newFeatureForm.title = 'Vazgeçtim'
+  factory.sprints.cancelNewFeature()
+  factory.sprints.openNewFeatureDialog()
+  expect(factory.sprints.newFeatureForm.title).toBe('')
 })
 
 it('keeps a card of what was sent to the chat, but not of what was refused', async () => {

@@ -33,7 +33,8 @@ it.each<[string, string, string, string]>([
   Object.assign(accounts.editingUserForm.value!, { username, pin })
   await accounts.saveEditingUserAccount()
   expect([said(), requests]).toEqual([flaw, []])
-  expect(accounts.editingUserForm.value).not.toBeNull()
+  accounts.startCreateNewUser()
+  expect(accounts.editingUserForm.value).toMatchObject({ username, pin })
 })
 
 it('saves what was changed and keeps the old PIN', async () => {

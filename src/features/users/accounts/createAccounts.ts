@@ -44,6 +44,8 @@ export function createAccounts(workspace: Workspace) {
   })
 
   function startCreateNewUser() {
+    // A second press is no wish to begin anew.
+    if (editingUserForm.value?.isNew) return
     showEditUserPassword.value = true
     editingUserForm.value = newAccount()
   }

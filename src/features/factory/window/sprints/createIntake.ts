@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { failureText } from '@/platform/requests/failures'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
@@ -13,20 +13,30 @@ interface Neighbours {
 /** The form with which a feature begins. It keeps what was typed until the server has taken it. */
 export function createIntake({ server }: Pick<Workspace, 'server'>, { project, begin, tell }: Neighbours) {
   const showNewFeatureModal = ref(false)
-  const newFeatureForm = ref({ project_id: 'tovin', title: '', description: '' })
+  /** Going back may happen by mistake, and leaves the words in it. Cancelling throws them away. */
+  let draft = emptyForm()
+  const newFeatureForm = ref(draft)
   const isSubmitting = ref(false)
   const intakeError = ref('')
 
-  function openForm(title = '', description = '') {
-    newFeatureForm.value = { project_id: project.id, title, description }
+  function openForm(form: typeof draft) {
+    form.project_id = project.id
+    newFeatureForm.value = form
     intakeError.value = ''
     showNewFeatureModal.value = true
+  }
+
+  const openNewFeatureDialog = () => openForm(draft)
+
+  function cancelNewFeature() {
+    if (newFeatureForm.value === draft) draft = emptyForm()
+    showNewFeatureModal.value = false
   }
 
   function startSprintFromWorkflow(workflow?: FactoryWorkflow) {
     if (!workflow) return
     const { code, name, tagline = '', dept_scope = '', trigger_condition = '' } = workflow
-    openForm(`${code}: ${name}`, `${tagline}\nKapsam: ${dept_scope}\nTetikleme Koşulu: ${trigger_condition}`)
+    openForm(emptyForm(`${code}: ${name}`, `${tagline}\nKapsam: ${dept_scope}\nTetikleme Koşulu: ${trigger_condition}`))
   }
 
   async function submitNewFeature() {
@@ -35,6 +45,9 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, b
     if (!title.trim() || isSubmitting.value) return
     isSubmitting.value = true
     intakeError.value = ''
+    // Meanwhile another one may be begun.
+    const isDraft = form === draft
+    if (isDraft) draft = emptyForm()
     const reply: FeatureReply = await server.post('/api/factory/feature-create', {
       project_id,
       title: title.trim(),
@@ -48,6 +61,7 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, b
       if (isOnShow) showNewFeatureModal.value = false
       return begin(feature)
     }
+    if (isDraft && newFeatureForm.value === form) draft = form
     const failure = failureText(reply, 'Özellik oluşturulamadı.')
     if (isOnShow) intakeError.value = failure
     else tell(`⚠️ ${title.trim()}: ${failure}`, 6000)
@@ -58,8 +72,11 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, b
     newFeatureForm,
     isSubmitting,
     intakeError,
-    openNewFeatureDialog: () => openForm(),
+    openNewFeatureDialog,
+    cancelNewFeature,
     startSprintFromWorkflow,
     submitNewFeature,
   }
 }
+
+const emptyForm = (title = '', description = '') => reactive({ project_id: 'tovin', title, description })
