@@ -25,6 +25,7 @@ async function page(routes: Record<string, unknown> = {}) {
   const field = document.body.appendChild(document.createElement('div'))
   field.tabIndex = 0
   composer.chatTextarea.value = field
+  workspace.snapshot.startComposerDraftExtras()
   composer.startComposer()
   delivery.initChatWs()
   net.socket().open()
@@ -241,11 +242,13 @@ it('puts what comes back in its order before what is being written', async () =>
 
 it('keeps what has come back although another tab writes over the draft that they share', async () => {
   const { composer } = await page()
-  composer.takeBack({ text: 'Önce' })
+  composer.takeBack({ text: 'Önce', attachments: [{ ...file(), url: '/api/uploads/not.pdf' }] })
   composer.takeBack({ text: 'Sonra' })
+  await settled()
   localStorage.setItem('tovin_input_draft', 'Öteki sekme')
   const next = await page()
   expect(next.composer.inputPrompt.value).toBe('Önce\n\nSonra\n\nÖteki sekme')
+  expect(next.attachments.attachedFiles.value.map(({ name }) => name)).toEqual(['not.pdf'])
   next.type('Başka')
   await settled()
   expect((await page()).composer.inputPrompt.value).toBe('Başka')

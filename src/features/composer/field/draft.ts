@@ -4,7 +4,7 @@ import { putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import { cleanPromptText, textOf, typedText } from './fieldText'
-import { isPartOf, joinTexts, keepDraft, type KeptDraft, takeKeptDrafts } from '../sending/keptPrompts'
+import { isPartOf, joinTexts, keepDraft, takeKeptDrafts } from '../sending/keptPrompts'
 
 type Neighbours = Pick<
   Workspace,
@@ -123,15 +123,15 @@ export function createDraft(workspace: Neighbours) {
       replies.replyingToMessage.value ??= draft.reply
     }
     store(inputPrompt.value)
-    drafts.forEach(keepWhileInField)
+    drafts.forEach(({ text }) => keepWhileInField(text))
   }
 
-  /** All tabs share one stored draft: another one may write over what has come back to this one. */
-  function keepWhileInField(returned: KeptDraft) {
-    if (!returned.text.trim()) return
-    const forget = keepDraft(returned)
+  /** All tabs share one stored draft: another one may write over words that have come back to this one. */
+  function keepWhileInField(text: string) {
+    if (!text.trim()) return
+    const forget = keepDraft({ text, attachments: [], reply: null })
     const stop = watch(inputPrompt, (written) => {
-      if (isPartOf(written, returned.text)) return
+      if (isPartOf(written, text)) return
       forget()
       stop()
     })
