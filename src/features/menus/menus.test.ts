@@ -76,4 +76,9 @@ it('brings the keyboard to a closed lock, but not over a biometric prompt', asyn
   await vi.advanceTimersByTimeAsync(500)
   expect(field.focus).toHaveBeenCalledTimes(4)
   expect(showSoftKeyboard).toHaveBeenCalledTimes(4)
+
+  const late = Object.assign(document.createElement('input'), { focus: vi.fn() })
+  menus.lockScreenPasswordInput.value = late
+  await vi.advanceTimersByTimeAsync(500)
+  expect(late.focus).toHaveBeenCalled()
 })

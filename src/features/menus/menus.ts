@@ -89,8 +89,10 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
   function watchLockScreen() {
     const { access, users } = workspace
     const isWaiting = () => access.isAppReady.value && access.deviceStatus.value !== 'loading' && awaitsPassword()
-    const cells = [users.isAppSessionLocked, access.isAppReady, access.deviceStatus, users.isBiometricAuthenticating]
-    watch(cells, () => isWaiting() && void focusLockScreenPassword(), { immediate: true })
+    const { isAppSessionLocked, isBiometricAuthenticating } = users
+    const cells = [isAppSessionLocked, access.isAppReady, access.deviceStatus, isBiometricAuthenticating]
+    // On a slow line the field comes long after the page was locked.
+    watch([...cells, lockScreenPasswordInput], () => isWaiting() && void focusLockScreenPassword(), { immediate: true })
   }
 
   return {
