@@ -90,6 +90,17 @@ it('tells of a failed load, and no longer once it has succeeded', async () => {
   expect(hasLoadFailed.value).toBe(false)
 })
 
+it('leaves the archive open in front of a conversation that cannot be read, so that another one can be chosen', async () => {
+  const page = pageWith([a, b], [a, b])
+  const { loadConversation, fetchConversations, toggleMobileSidebar, isMobileSidebarOpen } = page.conversations
+  await fetchConversations(false, true)
+  page.routes['GET /api/conversations/a'] = { status: 502, body: {} }
+  await loadConversation('a', { userTriggered: true })
+  toggleMobileSidebar()
+  await fetchConversations()
+  expect(isMobileSidebarOpen.value).toBe(true)
+})
+
 it('does not call a conversation that did not come by the name of the one before', async () => {
   const { conversations } = pageWith([a])
   await conversations.loadConversation('a')

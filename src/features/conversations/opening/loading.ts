@@ -100,10 +100,12 @@ export function createLoading(
   }
 
   /** What a user has opened over the chat stays there when a load comes from the background. */
-  function comeToChat({ options }: Load) {
+  function comeToChat({ id, previous, options }: Load) {
     const isAskedFor = options.userTriggered || options.fromNotification
     if (isAskedFor) workspace.screens.switchMainScreen('chat')
-    if (isAskedFor || options.initialLoad || !loadedConversationId.value) bringChatForward(workspace)
+    // A conversation that cannot be read is tried again with each look at the archive, which has to stay open then.
+    const isFirst = previous !== id && (options.initialLoad || !loadedConversationId.value)
+    if (isAskedFor || isFirst) bringChatForward(workspace)
   }
 
   function closeWhatBelongsToThePrevious({ id, previous, options }: Load) {
