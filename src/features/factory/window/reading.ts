@@ -1,3 +1,4 @@
+import { inTime } from '@/platform/requests/patience'
 import { createReading } from '@/platform/requests/reading'
 import type { Server } from '@/platform/server'
 
@@ -20,6 +21,7 @@ export function createListReading<Field extends string, Item>(
   const reading = createReading((projectId: string) =>
     server.get<{ ok?: boolean } & Partial<Record<Field, Item[]>>>(
       `${path}?project_id=${encodeURIComponent(projectId)}`,
+      inTime(),
     ),
   )
   return async function read(projectId: string): Promise<Item[] | null | undefined> {

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { inTime, WORK_MS } from '@/platform/requests/patience'
 import { createReading } from '@/platform/requests/reading'
 import type { Workspace } from '@/workspace'
 import type { Skill } from '../contract'
@@ -22,7 +23,7 @@ export function createSkills({ server, toast, users }: Workspace) {
   const installingPackage = ref('')
 
   const { answer, isReading, hasFailed, read } = createReading((query: string) =>
-    server.post<{ results?: SkillSearchResult[] }>('/api/skills/search', { query }),
+    server.post<{ results?: SkillSearchResult[] }>('/api/skills/search', { query }, inTime()),
   )
   const onlineSkillsResults = computed(() => (isReading.value ? [] : (answer.value?.results ?? [])))
 
@@ -36,7 +37,7 @@ export function createSkills({ server, toast, users }: Workspace) {
     )
   })
 
-  const installed = createReading(() => server.get<{ skills?: Skill[] }>('/api/skills'))
+  const installed = createReading(() => server.get<{ skills?: Skill[] }>('/api/skills', inTime()))
   async function fetchSkills() {
     users.skillsLoading.value = true
     const reply = await installed.read()
@@ -55,7 +56,7 @@ export function createSkills({ server, toast, users }: Workspace) {
   async function installSkill(name: string) {
     if (installingPackage.value) return
     installingPackage.value = name
-    const reply = await server.post('/api/skills/install', { package: name, scope: 'workspace' })
+    const reply = await server.post('/api/skills/install', { package: name, scope: 'workspace' }, inTime(WORK_MS))
     if (toast.tellOutcome(reply, '', { otherwise: 'Yetenek yüklenemedi.', before: '⚠️ ' })) {
       await fetchSkills()
       skillsActiveTab.value = 'installed'

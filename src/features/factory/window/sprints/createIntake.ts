@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { failureText } from '@/platform/requests/failures'
+import { inTime, WORK_MS } from '@/platform/requests/patience'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { featureIn, type FeatureReply } from './featureReply'
@@ -48,11 +49,15 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, b
     // Meanwhile another one may be begun.
     const isDraft = form === draft
     if (isDraft) draft = emptyForm()
-    const reply: FeatureReply = await server.post('/api/factory/feature-create', {
-      project_id,
-      title: title.trim(),
-      description: description.trim() || 'Yeni özellik isterleri ve kapsamı.',
-    })
+    const reply: FeatureReply = await server.post(
+      '/api/factory/feature-create',
+      {
+        project_id,
+        title: title.trim(),
+        description: description.trim() || 'Yeni özellik isterleri ve kapsamı.',
+      },
+      inTime(WORK_MS),
+    )
     isSubmitting.value = false
     const feature = featureIn(reply, '[FEATURE CREATE ERR]')
     // The dialog may have been closed since, and opened again for another feature.

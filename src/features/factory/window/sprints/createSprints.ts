@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { failureText } from '@/platform/requests/failures'
+import { inTime, WORK_MS } from '@/platform/requests/patience'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { createNotice } from '@/ui/notice'
@@ -99,10 +100,14 @@ export function createSprints(
   /** Runs one step of one feature, whichever is selected by now. Answers why it failed; nothing when it passed. */
   async function runStep(feature: FactoryFeature, code: string): Promise<string | null> {
     setMark(feature, code, 'running')
-    const reply: FeatureReply = await server.post('/api/factory/feature-run-step', {
-      feature_id: feature.id,
-      step_code: code,
-    })
+    const reply: FeatureReply = await server.post(
+      '/api/factory/feature-run-step',
+      {
+        feature_id: feature.id,
+        step_code: code,
+      },
+      inTime(WORK_MS),
+    )
     const after = featureIn(reply, '[RUN STEP ERR]')
     if (!after) {
       setMark(feature, code, 'waiting')
@@ -142,7 +147,11 @@ export function createSprints(
     const feature = selectedFeature.value
     if (!feature || isGoingLive.value) return
     isGoingLive.value = true
-    const reply: FeatureReply = await server.post('/api/factory/feature-go-live', { feature_id: feature.id })
+    const reply: FeatureReply = await server.post(
+      '/api/factory/feature-go-live',
+      { feature_id: feature.id },
+      inTime(WORK_MS),
+    )
     isGoingLive.value = false
     const after = featureIn(reply, '[GO LIVE ERR]')
     if (after) {

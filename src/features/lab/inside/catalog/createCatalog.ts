@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import { createReading } from '@/platform/requests/reading'
 import type { DuviVozCatalog, DuviVozItem } from '@/wire/lab'
@@ -37,11 +38,11 @@ export function createCatalog({ server }: Neighbours) {
     read,
   } = createReading(async (): Promise<Reply<Partial<DuviVozCatalog>>> => {
     untaken = untakenChanges()
-    const reply = await server.get<Partial<DuviVozCatalog>>('/api/repo-lab')
+    const reply = await server.get<Partial<DuviVozCatalog>>('/api/repo-lab', inTime())
     // The site has a copy for the time that the server has none. Without a network there is no use in asking for it.
     if (reply.ok || reply.status === 0) return reply
     untaken = undefined
-    return server.get(`/repo_catalog.json?t=${Date.now()}`, { anonymous: true })
+    return server.get(`/repo_catalog.json?t=${Date.now()}`, { anonymous: true, ...inTime() })
   })
 
   const isFromServer = () => untaken !== undefined

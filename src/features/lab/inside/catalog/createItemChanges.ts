@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { failureText } from '@/platform/requests/failures'
+import { inTime, WORK_MS } from '@/platform/requests/patience'
 import { phases, type DuviVozItem, type ItemStatus } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import { once } from '../once'
@@ -73,12 +74,16 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
     reanalyzingRepoId.value = item.id
     const before = { ...item }
     const { user_note, group_id, phase } = item
-    const reply = await server.post<{ repo?: Partial<DuviVozItem> }>('/api/repo-lab/reanalyze', {
-      repo_id: item.id,
-      user_note,
-      group_id,
-      phase,
-    })
+    const reply = await server.post<{ repo?: Partial<DuviVozItem> }>(
+      '/api/repo-lab/reanalyze',
+      {
+        repo_id: item.id,
+        user_note,
+        group_id,
+        phase,
+      },
+      inTime(WORK_MS),
+    )
     if (reanalyzingRepoId.value === item.id) reanalyzingRepoId.value = null
     const found = reply.body?.repo
     if (!reply.ok || !found) return warn(reply.detail || 'Yeniden analiz sırasında hata oluştu.')
@@ -91,7 +96,7 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
 
   const deleteDuviVozItem = once(async (item: DuviVozItem) => {
     if (Date.now() - deletedAt < DOUBLE_TAP_MS) return
-    const reply = await server.delete(`/api/repo-lab/${encodeURIComponent(item.id)}`)
+    const reply = await server.delete(`/api/repo-lab/${encodeURIComponent(item.id)}`, inTime())
     if (!reply.ok) return warn(failureText(reply, 'Kayıt silinemedi; katalogda duruyor.'))
     deletedAt = Date.now()
     duviVozData.value.repos = duviVozData.value.repos.filter(({ id }) => id !== item.id)
@@ -101,7 +106,7 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
   const batchApplyDuviVozStation = once(
     async (scope_type: 'department' | 'project', scope_value: string, label: string) => {
       const order = { scope_type, scope_value, only_approved: true, applied: true }
-      const reply = await server.post<BatchReply>('/api/repo-lab/batch-apply', order)
+      const reply = await server.post<BatchReply>('/api/repo-lab/batch-apply', order, inTime())
       if (!reply.ok) return warn(reply.detail || 'Toplu uygulama sırasında hata oluştu.')
       const { updated_ids = [], updated_count = 0, stats } = reply.body ?? {}
       for (const item of duviVozData.value.repos) {

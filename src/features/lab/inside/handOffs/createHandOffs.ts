@@ -1,4 +1,5 @@
 import { failureText } from '@/platform/requests/failures'
+import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import type { FactoryHandoff } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
@@ -46,7 +47,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) 
     const { factory, notices, projects, server } = workspace
     const { note, notice } = decisions[decision]
     const order = { handoff_id, decision, user_note: note }
-    const reply: HandOffReply = await server.post('/api/repo-lab/handoffs/decision', order)
+    const reply: HandOffReply = await server.post('/api/repo-lab/handoffs/decision', order, inTime())
     if (!reply.ok) {
       console.warn('Bant hattı kararı kaydedilirken hata oluştu:', reply.status, reply.detail)
       return warn(failureText(reply, 'Karar kaydedilemedi; devir olduğu gibi duruyor.'))
@@ -57,7 +58,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) 
   })
 
   const triggerDemoDevToQaHandoff = once(async () => {
-    const reply: HandOffReply = await workspace.server.post('/api/repo-lab/handoffs', devToQa)
+    const reply: HandOffReply = await workspace.server.post('/api/repo-lab/handoffs', devToQa, inTime())
     if (!reply.ok) return warn(reply.detail || 'Otomatik devir tetiklenemedi.')
     take(reply)
     say('⚡ 3. Geliştirme ➔ 4. Test & SRE otomatik devir mesajı bant hattına iletildi!')

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, toRefs } from 'vue'
 import { readAsDataUrl } from '@/platform/files/bytes'
 import { failureText } from '@/platform/requests/failures'
+import { inTime, WORK_MS } from '@/platform/requests/patience'
 import { largestIngestFile, phases, type DuviVozItem, type IngestRequest, type WorkflowMode } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
@@ -115,7 +116,7 @@ export function createIngest(
     if (flaw) return warn(flaw)
 
     isSubmittingDuviVozIngest.value = true
-    const reply = await server.post<IngestReply>('/api/repo-lab/ingest', request)
+    const reply = await server.post<IngestReply>('/api/repo-lab/ingest', request, inTime(WORK_MS))
     isSubmittingDuviVozIngest.value = false
     if (!reply.ok) return warn(failureText(reply, 'İçerik analiz edilemedi.'))
     if (!reply.body) return warn('Analiz sırasında hata oluştu.')
