@@ -37,6 +37,7 @@ test('services that are slow, refuse or answer nonsense leave the others alone',
   await company.control('disturb', { path: '/api/accounts/google', hang: true })
   await company.control('disturb', { path: '/api/accounts/abacus', status: 502, text: '<h1>Bad Gateway</h1>' })
   await call(page, 'menus', 'openSettingsModalFromMenu', 'connections')
+  await expect(page.getByRole('region', { name: 'Abacus AI CLI Core' })).toContainText('Durum okunamadı')
   await page.getByRole('button', { name: 'Supabase Cloud' }).click()
   const token = page.getByLabel('Supabase Personal Access Token')
   await token.fill('sbp_hata')

@@ -30,7 +30,7 @@ const isDone = ({ status }: CockpitReminder) => status === 'completed'
 
 /** The owner's bills, deadlines and notes. The server keeps them, and after each change its list is read anew. */
 export function createReminders({ server }: Pick<Workspace, 'server'>) {
-  const { answer, isReading, read } = createWholeReading<[], { reminders: CockpitReminder[] }>(
+  const { answer, hasFailed, isReading, read } = createWholeReading<[], { reminders: CockpitReminder[] }>(
     server,
     () => `${address}?project_id=tovin&status=all`,
     ({ reminders }) => Array.isArray(reminders),
@@ -132,6 +132,8 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
   return {
     cockpitReminders,
     isCockpitRemindersLoading: isReading,
+    /** Nobody knows yet whether there are any. */
+    hasMissedReminders: computed(() => hasFailed.value && !answer.value),
     fetchCockpitReminders: read,
     activeCockpitRemindersCount: computed(() => active.value.length),
     completedCockpitRemindersCount: computed(() => completed.value.length),

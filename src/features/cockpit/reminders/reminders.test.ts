@@ -60,6 +60,15 @@ it('adds up what is open in euros', async () => {
   expect(reminders.filteredCockpitReminders.value.map(({ id }) => id)).toEqual([4])
 })
 
+it('says that nobody knows of any, while the list has never been read', async () => {
+  const { reminders, routes } = page({ [GET]: { status: 500 } })
+  await reminders.fetchCockpitReminders()
+  expect(reminders.hasMissedReminders.value).toBe(true)
+  routes[GET] = { reminders: [] }
+  await reminders.fetchCockpitReminders()
+  expect(reminders.hasMissedReminders.value).toBe(false)
+})
+
 it('keeps what was typed until it is saved, and saves it once', async () => {
   const { reminders, routes, sent } = page({ [GET]: { reminders: [reminder(1)] }, [POST]: { status: 500 } })
   reminders.showNewReminderForm.value = true

@@ -28,7 +28,7 @@ function greatest<Item>(items: Item[], of: (item: Item) => number | undefined): 
 
 /** How the agents worked in the last days, and at which hours. */
 export function createTelemetry({ server }: Pick<Workspace, 'server'>) {
-  const { answer, isReading, read } = createWholeReading<[], CockpitTelemetry>(
+  const { answer, hasFailed, isReading, read } = createWholeReading<[], CockpitTelemetry>(
     server,
     () => '/api/telemetry/cockpit?days=14',
     ({ daily_series }) => Array.isArray(daily_series),
@@ -62,6 +62,8 @@ export function createTelemetry({ server }: Pick<Workspace, 'server'>) {
   return {
     kpis,
     isCockpitLoading: isReading,
+    /** What the instruments show is not the server's. */
+    hasMissedTelemetry: computed(() => hasFailed.value && !answer.value),
     readTelemetry: read,
     dailySeries,
     peakDurationDay,

@@ -1,8 +1,12 @@
+import { computed, type Ref } from 'vue'
 import { createReading } from '@/platform/requests/reading'
 import type { Workspace } from '@/workspace'
 
 /** A browser keeps only six requests to a server open: slow services would hold up the chat. */
 const LIMIT_MS = 10_000
+
+/** Reads how a service stands. As long as no reading has come through, nobody knows whether it is linked. */
+export type StatusRead = (() => Promise<void>) & { isUnknown?: Ref<boolean> }
 
 /**
  * What the server knows of a service. A reading that fails, or takes too long, leaves what stands; the section shows
@@ -23,11 +27,12 @@ export function createStatusRead<Status extends object>(
 ) {
   const reading = createReading(() => server.get<Status>(address, { signal: AbortSignal.timeout(LIMIT_MS) }))
 
-  async function read() {
+  const read: StatusRead = async () => {
     const reply = await reading.read()
     if (reply?.status === 0) console.warn(complaint, 'yanıt gelmedi')
     if (reply?.ok && reply.body) take?.(reply.body)
   }
+  read.isUnknown = computed(() => reading.hasFailed.value && !reading.answer.value)
 
   return {
     status: reading.answer,

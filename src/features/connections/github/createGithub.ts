@@ -122,6 +122,7 @@ export function createGithub(workspace: Workspace) {
     await reading.fetchGithubStatus()
     if (githubConnected.value) await reading.fetchGithubRepos()
   }
+  readAll.isUnknown = reading.fetchGithubStatus.isUnknown
 
   return {
     ...reading,

@@ -26,6 +26,7 @@ export function createMeta(workspace: Workspace) {
       instagramData.value = { ...instagramData.value, connected_page: social.page }
     void posts.read()
   }
+  fetchInstagramStatus.isUnknown = status.read.isUnknown
 
   const connect = createAction(workspace, {
     address: '/api/instagram/connect',
