@@ -371,14 +371,23 @@ it('asks about the turn of the open conversation only', async () => {
   expect(composer.showConfirmCancelModal.value).toBe(false)
 })
 
-it('asks no longer about a turn that has ended, so that a yes does not stop the next one', async () => {
-  const { composer, turns, type } = await page()
+it('asks no longer about a prompt that has gone on, so that a yes changes nothing else', async () => {
+  const { composer, queue, turns, type, cards } = await page()
   type('Kısa iş')
   await composer.sendMessage()
+  await composer.sendPrompt({ text: 'Sıradaki' })
+  const { id, text } = cards().at(-1)!
   composer.cancelMessage()
   await settled()
   expect(composer.showConfirmCancelModal.value).toBe(true)
   turns.handleChatEvent({ type: 'done', conversation_id: 'c1', response: 'Bitti.' })
+  await settled()
+  expect(composer.showConfirmCancelModal.value).toBe(false)
+
+  queue.removeFromQueue(id)
+  await settled()
+  expect(composer.showConfirmCancelModal.value).toBe(true)
+  queue.purgeQueuedPromptFromLocalState(text, id)
   await settled()
   expect(composer.showConfirmCancelModal.value).toBe(false)
 })

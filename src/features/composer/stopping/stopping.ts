@@ -124,11 +124,17 @@ export function createStopping(workspace: Neighbours) {
       const isAboutAnother = confirmCancelType.value === 'stop' && target !== null && currentIdOf(target) !== id
       if (showConfirmCancelModal.value && isAboutAnother) cancelConfirmationDialog()
     })
-    // Or about a turn that has ended meanwhile: a yes would stop the next one.
-    watch(workspace.turns.isGenerating, (isGenerating) => {
-      const isAsked = showConfirmCancelModal.value && confirmCancelType.value === 'stop'
-      if (isAsked && !isGenerating) cancelConfirmationDialog()
+    // Or about what has gone on meanwhile: a yes would stop the next prompt, or take away one that has run.
+    watch([showConfirmCancelModal, isStillThere], ([isAsked, isThere], [wasAsked, wasThere]) => {
+      if (isAsked && wasAsked && wasThere && !isThere) cancelConfirmationDialog()
     })
+  }
+
+  function isStillThere(): boolean {
+    const waiting = workspace.queue.displayedMessageQueue.value
+    if (confirmCancelType.value === 'stop') return workspace.turns.isGenerating.value
+    if (confirmCancelType.value === 'clearQueue') return waiting.length > 0
+    return waiting.some(({ id }) => id === confirmCancelTargetId.value)
   }
 
   const offered = {
