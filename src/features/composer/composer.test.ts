@@ -254,6 +254,21 @@ it('keeps what has come back although another tab writes over the draft that the
   expect((await page()).composer.inputPrompt.value).toBe('Başka')
 })
 
+it('keeps what has come back over an edit, and brings nothing back that another tab has sent', async () => {
+  const { composer, cards } = await page()
+  composer.takeBack({ text: 'Önce' })
+  cards().push({ id: 'u1', sender: 'user', text: 'Rapor' })
+  composer.editPrompt(cards()[0]!)
+  await settled()
+  composer.cancelEditPrompt()
+  await settled()
+  localStorage.removeItem('tovin_input_draft')
+  expect((await page()).composer.inputPrompt.value).toBe('Önce')
+  await composer.sendMessage()
+  await settled()
+  expect((await page()).composer.inputPrompt.value).toBe('')
+})
+
 it('changes a sent prompt, and gives back what stood in the composer', async () => {
   const { composer, routes, replies, type, cards, sent, toast } = await page()
   cards().push({ id: 'u1', sender: 'user', text: 'Rapr yaz', db_task_id: '7' })

@@ -1,3 +1,4 @@
+import { storedTexts } from '@/platform/storedTexts'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -8,7 +9,6 @@ import { createLateEdits } from './handingOver/lateEdits'
 import { createKeptLists } from './lists/keptLists'
 import { alreadyAsked, type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './lists/mergeQueue'
 import { storedQueues } from './lists/storedQueues'
-import { untoldRemovals } from './lists/untoldRemovals'
 
 type Neighbours = Pick<
   Workspace,
@@ -31,6 +31,8 @@ export function createQueueList(workspace: Neighbours) {
   const { keepEdit, keepEditsOf, tellLateEdits } = createLateEdits(handingOver.changeWhereItIs)
   /** The server's list has been merged in. Before that, a whole list from here would tell the server less than it knows. */
   let isComplete = false
+  /** Taken out on this device, perhaps without the server having heard of it. */
+  const untoldRemovals = storedTexts('tovin_untold_removals')
   const removed = new Set(untoldRemovals.read())
   const writtenHere = new Set<string>()
 
@@ -149,6 +151,7 @@ export function createQueueList(workspace: Neighbours) {
     drop: lists.drop,
     keepEditsOf,
     removed,
+    untoldRemovals,
     takeCardsAway,
     enqueueBody,
     openQueue,

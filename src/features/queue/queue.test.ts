@@ -350,6 +350,21 @@ it('asks for a removal until the server has heard of it, and shows a prompt agai
   vi.useRealTimers()
 })
 
+it('does not give back a prompt that its owner has taken out while it was refused', async () => {
+  let refuse!: (reply: object) => void
+  const refusal = new Promise((resolve) => (refuse = resolve))
+  const { queue, composer } = await page({
+    'POST /api/chat/queue/enqueue': () => refusal,
+    'DELETE /api/chat/queue/item/a': {},
+  })
+  const adding = queue.addToQueue(item('a'), target)
+  await settled()
+  queue.doRemoveFromQueue('a')
+  refuse({ status: 409 })
+  await adding
+  expect(composer.takeBack).not.toHaveBeenCalled()
+})
+
 it('goes on asking for a removal after a reload, and does not show the prompt again', async () => {
   const first = await page({ 'DELETE /api/chat/queue/item/a': { status: 502 } })
   first.queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })

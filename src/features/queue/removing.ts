@@ -2,7 +2,6 @@ import { watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import { itemPath } from './handingOver/handingOver'
 import type { QueueList } from './list'
-import { untoldRemovals } from './lists/untoldRemovals'
 
 const ASK_AGAIN_AFTER_MS = 5000
 /** A request on a dead line must not hold up its own repetition. */
@@ -10,17 +9,17 @@ const ATTEMPT_TIMEOUT_MS = 30_000
 
 /** Takes prompts out on the server. What its owner has removed must not run because a request got lost. */
 export function createRemoving({ access, server }: Pick<Workspace, 'access' | 'server'>, list: QueueList) {
-  const { removed, drop, tellRemoved } = list
+  const { removed, untoldRemovals, drop, tellRemoved } = list
 
   /** Keeps a late list from bringing entries back, unless the server refuses to let them go. */
   async function withdraw(ids: string[], path: string) {
     for (const id of ids) removed.add(id)
-    untoldRemovals.add(ids)
+    untoldRemovals.add(...ids)
     tellRemoved(ids)
     const signal = AbortSignal.timeout(ATTEMPT_TIMEOUT_MS)
     const { ok, status } = await server.delete(path, { signal, keepalive: true })
     const isRefused = status >= 400 && status < 500
-    if (ok || isRefused) untoldRemovals.remove(ids)
+    if (ok || isRefused) untoldRemovals.remove(...ids)
     else setTimeout(() => withdrawEach(ids), ASK_AGAIN_AFTER_MS)
     if (isRefused) for (const id of ids) removed.delete(id)
   }

@@ -1,17 +1,20 @@
 import { nextTick, ref, watch } from 'vue'
 import { localStore } from '@/platform/storage'
+import { storedTexts } from '@/platform/storedTexts'
 import { putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import { cleanPromptText, textOf, typedText } from './fieldText'
-import { isPartOf, joinTexts, keepDraft, takeKeptDrafts } from '../sending/keptPrompts'
+import { isPartOf, joinTexts, takeKeptDrafts } from '../sending/keptPrompts'
 
 type Neighbours = Pick<
   Workspace,
-  'access' | 'attachments' | 'conversations' | 'replies' | 'screens' | 'updates' | 'voice'
+  'access' | 'attachments' | 'composer' | 'conversations' | 'replies' | 'screens' | 'updates' | 'voice'
 >
 
 const ONE_LINE = 24
+/** What has come back to the field: all tabs share one stored draft, and another one may write over it. */
+const returnedTexts = storedTexts('tovin_returned_texts')
 
 export type Draft = ReturnType<typeof createDraft>
 
@@ -116,23 +119,24 @@ export function createDraft(workspace: Neighbours) {
 
   function bringBackKeptDrafts() {
     const { attachments, replies } = workspace
-    const drafts = takeKeptDrafts()
-    for (const draft of drafts.toReversed()) {
-      if (!isPartOf(inputPrompt.value, draft.text)) inputPrompt.value = joinTexts(draft.text, inputPrompt.value)
+    for (const draft of takeKeptDrafts().toReversed()) {
+      inputPrompt.value = joinTexts(draft.text, inputPrompt.value)
       attachments.attachedFiles.value.unshift(...draft.attachments)
       replies.replyingToMessage.value ??= draft.reply
     }
+    const returned = returnedTexts.read()
+    inputPrompt.value = joinTexts(...returned.filter((text) => !isPartOf(inputPrompt.value, text)), inputPrompt.value)
     store(inputPrompt.value)
-    drafts.forEach(({ text }) => keepWhileInField(text))
+    returned.forEach(keepWhileInField)
   }
 
-  /** All tabs share one stored draft: another one may write over words that have come back to this one. */
   function keepWhileInField(text: string) {
-    if (!text.trim()) return
-    const forget = keepDraft({ text, attachments: [], reply: null })
+    returnedTexts.add(text)
+    const { editingQueuedMessage, editingPromptMessage } = workspace.composer
     const stop = watch(inputPrompt, (written) => {
-      if (isPartOf(written, text)) return
-      forget()
+      // An edit gives the field back as it was.
+      if (editingQueuedMessage.value ?? editingPromptMessage.value ?? isPartOf(written, text)) return
+      returnedTexts.remove(text)
       stop()
     })
   }

@@ -108,7 +108,7 @@ export function createSubmission(workspace: Neighbours, draft: Draft, { sendProm
     draft.setDraft(joinTexts(returned, behind))
     workspace.attachments.attachedFiles.value.unshift(...attachments)
     workspace.replies.replyingToMessage.value ??= replyTo
-    draft.keepWhileInField(text)
+    if (text.trim()) draft.keepWhileInField(text.trim())
   }
 
   // The CRM and the tasks screen use this composer, too. Their prompts go into conversations of their own.

@@ -46,7 +46,8 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
         if (reply.ok) confirm(conversationId, item)
         else if (!isRefused || hasRun === undefined) return tryLater(conversationId)
         else if (hasRun) lists.drop(conversationId, item.id)
-        else giveBack(conversationId, item, reply.detail)
+        // Its owner may have taken it out meanwhile, or another tab may have given it back.
+        else if (lists.find(conversationId, item.id)) giveBack(conversationId, item, reply.detail)
       }
       pauses.delete(conversationId)
       if (lists.listOf(conversationId).some(isNews)) tryLater(conversationId)
