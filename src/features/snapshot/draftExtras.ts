@@ -50,8 +50,13 @@ export function createDraftExtras(
   }
 
   function clearComposerReplyDraft(conversationId?: string | null) {
-    workspace.replies.replyingToMessage.value = null
+    const { replyingToMessage } = workspace.replies
+    const quoted = sourceOf(replyingToMessage.value)
+    replyingToMessage.value = null
     forgetReply(conversationId || openConversation())
+    // The quote may have come along from another conversation, where it must not wait any longer.
+    const stored = localStore.keys(replyKeyOf(''))
+    if (quoted) localStore.remove(...stored.filter((key) => sourceOf(readReply(key)) === quoted))
   }
 
   return { startComposerDraftExtras, persistComposerDraftExtras, clearComposerReplyDraft }
@@ -59,6 +64,8 @@ export function createDraftExtras(
 
 const forgetReply = (conversation: string | null) =>
   localStore.remove(lastReplyKey, ...(conversation ? [replyKeyOf(conversation)] : []))
+
+const sourceOf = (reply: ReplyTo | null) => reply?.id && `${reply.origin_conv_id} ${reply.id}`
 
 const readReply = (key: string): ReplyTo | null => storedReply(localStore.readJson(key))
 

@@ -72,3 +72,17 @@ it('gives the composer back its reply and the files that the server has', async 
   after.snapshot.clearComposerReplyDraft()
   expect(Object.keys(localStorage).filter((name) => name.startsWith('tovin_composer_reply'))).toEqual([])
 })
+
+it('forgets a quote that was used in another conversation where it was taken, and no other', async () => {
+  const { conversations, replies, snapshot } = pageWith([])
+  conversations.showConversation('a')
+  snapshot.startComposerDraftExtras()
+  replies.replyingToMessage.value = { id: 'step_2', origin_conv_id: 'a' }
+  await nextTick()
+  const other = JSON.stringify({ id: 'step_2', origin_conv_id: 'c' })
+  localStorage.setItem('tovin_composer_reply_draft_c', other)
+  conversations.showConversation('b')
+  snapshot.clearComposerReplyDraft()
+  const left = Object.keys(localStorage).filter((name) => name.startsWith('tovin_composer_reply'))
+  expect(left).toEqual(['tovin_composer_reply_draft_c'])
+})
