@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 const LIMIT_MS = 10_000
 
 /** Reads how a service stands. As long as no reading has come through, nobody knows whether it is linked. */
-export type StatusRead = (() => Promise<void>) & { isUnknown?: Ref<boolean> }
+export type StatusRead = (() => Promise<void>) & { isUnknown: Ref<boolean> }
 
 /**
  * What the server knows of a service. A reading that fails, or takes too long, leaves what stands; the section shows
@@ -27,7 +27,7 @@ export function createStatusRead<Status extends object>(
 ) {
   const reading = createReading(() => server.get<Status>(address, { signal: AbortSignal.timeout(LIMIT_MS) }))
 
-  const read: StatusRead = async () => {
+  const read = async () => {
     const reply = await reading.read()
     if (reply?.status === 0) console.warn(complaint, 'yanıt gelmedi')
     if (reply?.ok && reply.body) take?.(reply.body)

@@ -29,6 +29,7 @@ export function createCloudflare(workspace: Workspace) {
     await status.read()
     if (cloudflareConnData.value?.zones?.some(({ name }) => name === newZone())) cfNewZoneInput.value = ''
   }
+  fetchCloudflareConnStatus.isUnknown = status.read.isUnknown
 
   const connect = createAction<void, CloudflareStatus & { message?: string }>(workspace, {
     address: '/api/domains/cloudflare/connect',

@@ -39,6 +39,7 @@ export function createNetgsm(workspace: Workspace) {
     if (netgsmSubscriberInput.value === knownNumber) netgsmSubscriberInput.value = number
     knownNumber = number
   }
+  fetchNetgsmStatus.isUnknown = status.read.isUnknown
 
   const connect = createAction(workspace, {
     address: '/api/comms/netgsm/connect',

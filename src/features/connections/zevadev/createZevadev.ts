@@ -39,6 +39,7 @@ export function createZevadev(workspace: Workspace) {
     await status.read()
     if (status.status.value?.account?.connected && !zevadevPaymentCheckResult.value) void checkZevadevPlenarouPayment()
   }
+  fetchZevadevStatus.isUnknown = status.read.isUnknown
 
   const quickConnect = createAction(workspace, {
     address: '/api/erp/zevadev/quick-connect',

@@ -44,6 +44,7 @@ export function createZoho(workspace: Workspace) {
     if (pending_aliases?.length && !zohoSelectedPendingAliases.value.length)
       zohoSelectedPendingAliases.value = [...pending_aliases]
   }
+  fetchZohoMailStatus.isUnknown = status.read.isUnknown
 
   const connect = createAction(workspace, {
     address: '/api/email/zoho/connect',
