@@ -149,6 +149,7 @@ it('brings back what was on its way when the page was loaded anew', async () => 
   await settled()
   const second = await page()
   expect(second.composer.inputPrompt.value).toBe('Yolda\n\nYarım')
+  expect(second.toast.updateGuideToast.value).toContain('not.pdf sunucuya ulaşmadı')
   expect((await page()).composer.inputPrompt.value).toBe('Yolda\n\nYarım')
 })
 

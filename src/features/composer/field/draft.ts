@@ -9,7 +9,7 @@ import { isPartOf, joinTexts, takeKeptDrafts } from '../sending/keptPrompts'
 
 type Neighbours = Pick<
   Workspace,
-  'access' | 'attachments' | 'composer' | 'conversations' | 'replies' | 'screens' | 'updates' | 'voice'
+  'access' | 'attachments' | 'composer' | 'conversations' | 'replies' | 'screens' | 'toast' | 'updates' | 'voice'
 >
 
 const ONE_LINE = 24
@@ -118,12 +118,17 @@ export function createDraft(workspace: Neighbours) {
   }
 
   function bringBackKeptDrafts() {
-    const { attachments, replies } = workspace
-    for (const draft of takeKeptDrafts().toReversed()) {
+    const { attachments, replies, toast } = workspace
+    const drafts = takeKeptDrafts()
+    for (const draft of drafts.toReversed()) {
       inputPrompt.value = joinTexts(draft.text, inputPrompt.value)
       attachments.attachedFiles.value.unshift(...draft.attachments)
       replies.replyingToMessage.value ??= draft.reply
     }
+    const lost = drafts.flatMap(({ lostFiles }) => lostFiles)
+    const isLost = `${lost.join(', ')} sunucuya ulaşmadı. Yeniden ekleyebilirsiniz.`
+    if (lost.length) toast.showGuideToast(isLost, 'Dosya Ulaşmadı', '📎')
+
     const returned = returnedTexts.read()
     inputPrompt.value = joinTexts(...returned.filter((text) => !isPartOf(inputPrompt.value, text)), inputPrompt.value)
     store(inputPrompt.value)

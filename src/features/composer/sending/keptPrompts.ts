@@ -22,24 +22,32 @@ export function keepDraft(draft: KeptDraft): () => void {
   // Several may come back at once, and keep their order.
   latest = Math.max(Date.now(), latest + 1)
   const key = `${prefix}${latest}_${randomBase36(4)}`
-  const uploaded = draft.attachments
-    .filter((file) => file.url && !isLocalFile(file))
+  const isUploaded = (file: Attachment) => Boolean(file.url) && !isLocalFile(file)
+  const attachments = draft.attachments
+    .filter(isUploaded)
     .map((file) => ({ ...file, file: undefined, uploadPromise: undefined }))
-  localStore.writeJson(key, { ...draft, attachments: uploaded })
+  const lostFiles = draft.attachments.filter((file) => !isUploaded(file)).map(({ name }) => name)
+  localStore.writeJson(key, { ...draft, attachments, lostFiles })
   return () => localStore.remove(key)
 }
 
+interface ReturnedDraft extends KeptDraft {
+  /** Names of files that ended with their page. */
+  lostFiles: string[]
+}
+
 /** The drafts that an earlier page kept, oldest first. They are the caller's now. */
-export function takeKeptDrafts(): KeptDraft[] {
+export function takeKeptDrafts(): ReturnedDraft[] {
   const keys = localStore.keys(prefix).toSorted()
-  const drafts = keys.map((key) => localStore.readJson<Partial<KeptDraft>>(key))
+  const drafts = keys.map((key) => localStore.readJson<Partial<ReturnedDraft>>(key))
   localStore.remove(...keys)
   return drafts
     .filter((draft) => draft !== null && typeof draft === 'object')
-    .map(({ text, reply, attachments }) => ({
+    .map(({ text, reply, attachments, lostFiles }) => ({
       text: storedText(text),
       reply: storedReply(reply),
       attachments: storedFiles(attachments),
+      lostFiles: Array.isArray(lostFiles) ? lostFiles.map(storedText).filter(Boolean) : [],
     }))
 }
 
