@@ -116,8 +116,12 @@ test('neither a lost line nor a closed page loses a word', async ({ page, compan
   await expect(card(page)).toHaveValue(words, { timeout: 15_000 })
 })
 
-test('an answer is read aloud until it is stopped', async ({ page }) => {
+test('an answer is read aloud until it is stopped', async ({ page, company }) => {
+  await company.control('agent', { speed: 1000 })
   await prompt(page, 'uzun bir yanıt yaz')
+  // Only what is there is read aloud: half an answer would be over at once.
+  await expect(page.getByText('En hızlı kod, hiç indirilmeyen koddur')).toBeAttached()
+  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
   const listen = page.getByTitle('Bu yanıtı Türkçe sesli dinle (Neural TTS)')
   await listen.click()
   await expect(page.getByText('⏸ Duraklat')).toBeVisible()
