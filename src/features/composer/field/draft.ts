@@ -126,8 +126,8 @@ export function createDraft(workspace: Neighbours) {
       replies.replyingToMessage.value ??= draft.reply
     }
     const lost = drafts.flatMap(({ lostFiles }) => lostFiles)
-    const isLost = `${lost.join(', ')} sunucuya ulaşmadı. Yeniden ekleyebilirsiniz.`
-    if (lost.length) toast.showGuideToast(isLost, 'Dosya Ulaşmadı', '📎')
+    const lostNotice = `${lost.join(', ')} sunucuya ulaşmadı. Yeniden ekleyebilirsiniz.`
+    if (lost.length) toast.showGuideToast(lostNotice, 'Dosya Ulaşmadı', '📎')
 
     const returned = returnedTexts.read()
     inputPrompt.value = joinTexts(...returned.filter((text) => !isPartOf(inputPrompt.value, text)), inputPrompt.value)
