@@ -1,3 +1,4 @@
+import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import { promptWaits } from '@/text/prompts/delivering'
 import type { PromptPayload } from '@/wire/prompts'
@@ -10,8 +11,6 @@ const HTTP_ATTEMPTS = 45
 const QUICK_ATTEMPTS = 6
 const QUICK_RETRY_MS = 2500
 const SLOW_RETRY_MS = 5000
-/** A request on a dead line must not hold up the next attempt for ever. */
-const ATTEMPT_TIMEOUT_MS = 30_000
 const ASK_STATUS_AFTER_MS = 800
 
 /** What the server answers to a prompt. */
@@ -85,8 +84,7 @@ export function createCourier(
     if (parcel.journey === journey) tryAgain(parcel, attempt)
   }
 
-  const post = ({ payload }: Parcel) =>
-    workspace.server.post<Receipt>('/api/chat/send', payload, { signal: AbortSignal.timeout(ATTEMPT_TIMEOUT_MS) })
+  const post = ({ payload }: Parcel) => workspace.server.post<Receipt>('/api/chat/send', payload, inTime())
 
   function tryAgain(parcel: Parcel, attempt: number) {
     if (attempt >= HTTP_ATTEMPTS) {

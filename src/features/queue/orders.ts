@@ -6,7 +6,7 @@ import { type QueueList, toWire } from './list'
 import { followOtherTabs } from './otherTabs'
 import { createRemoving } from './removing'
 
-type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>
+type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'delivery' | 'queue' | 'server' | 'toast'>
 
 /** The server starts the entry with this id. */
 type RunRequest = Partial<QueueItem> & { conversation_id?: string }

@@ -33,7 +33,7 @@ async function page(routes: Record<string, unknown> = {}) {
       markCancelActionTime: () => (lastCancel = Date.now()),
     },
     conversations: { activeConversationId: ref('c1'), messages: ref<ChatMessage[]>([]) },
-    delivery: { hasPendingDelivery: vi.fn(() => false) },
+    delivery: { hasPendingDelivery: vi.fn(() => false), isLineUp: ref(true) },
     projects: { placeOf: ({ projectId = 'tovin', subprojectId = null } = {}) => ({ projectId, subprojectId }) },
     running: { runningConversations: ref<Record<string, object>>({}) },
     toast: { showGuideToast: vi.fn() },
@@ -363,6 +363,19 @@ it('does not give back a prompt that its owner has taken out while it was refuse
   refuse({ status: 409 })
   await adding
   expect(composer.takeBack).not.toHaveBeenCalled()
+})
+
+it('asks again for a removal that hangs on a dead line, as soon as the line is back', async () => {
+  const { queue, net, delivery } = await page({ 'DELETE /api/chat/queue/item/a': () => new Promise(() => {}) })
+  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.doRemoveFromQueue('a')
+  delivery.isLineUp.value = false
+  await settled()
+  net.routes['DELETE /api/chat/queue/item/a'] = {}
+  delivery.isLineUp.value = true
+  await settled()
+  expect(net.sent('DELETE /api/chat/queue/item/a')).toHaveLength(2)
+  expect(localStorage.getItem('tovin_untold_removals')).toBeNull()
 })
 
 it('goes on asking for a removal after a reload, and does not show the prompt again', async () => {

@@ -1,3 +1,4 @@
+import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import { isLocalFile } from '@/wire/attachments'
 import type { ConversationDetail } from '@/wire/conversations'
@@ -9,8 +10,6 @@ import { upToFilesUnderWay } from './filesUnderWay'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'server' | 'toast' | 'turns'>
 
-/** A request on a dead line must not hold up its own repetition. */
-const ATTEMPT_TIMEOUT_MS = 30_000
 const FIRST_PAUSE_MS = 2500
 const LONGEST_PAUSE_MS = 30_000
 
@@ -135,13 +134,10 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     }
   }
 
-  const patch = (path: string, json: object) =>
-    server.patch(path, json, { signal: AbortSignal.timeout(ATTEMPT_TIMEOUT_MS) })
+  const patch = (path: string, json: object) => server.patch(path, json, inTime())
 
   const enqueue = (conversationId: string, item: KeptItem) =>
-    server.post('/api/chat/queue/enqueue', enqueueBody(conversationId, item), {
-      signal: AbortSignal.timeout(ATTEMPT_TIMEOUT_MS),
-    })
+    server.post('/api/chat/queue/enqueue', enqueueBody(conversationId, item), inTime())
 
   function enqueueBody(conversationId: string, item: QueueItem) {
     const { _projectId, _subprojectId }: KeptItem = item

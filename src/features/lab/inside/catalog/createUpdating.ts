@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import type { DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
@@ -7,8 +8,6 @@ import { forgetUntaken, markTaken, untakenChanges, type ChangeableField } from '
 
 type Neighbours = Pick<Workspace, 'delivery' | 'server'>
 
-/** A request on a dead line must not hold up its own repetition. */
-const ATTEMPT_TIMEOUT_MS = 30_000
 const FIRST_PAUSE_MS = 2500
 const LONGEST_PAUSE_MS = 60_000
 
@@ -74,7 +73,7 @@ export function createUpdating({ delivery, server }: Neighbours, { duviVozData, 
   }
 
   const update = (repo_id: string, values: Partial<DuviVozItem>) =>
-    server.post('/api/repo-lab/update', { repo_id, ...values }, { signal: AbortSignal.timeout(ATTEMPT_TIMEOUT_MS) })
+    server.post('/api/repo-lab/update', { repo_id, ...values }, inTime())
 
   function tryLater() {
     isTelling = false
