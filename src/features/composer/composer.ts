@@ -50,6 +50,7 @@ export function createTovinComposerModule(workspace: Workspace): Composer {
       'saveEditedQueuedPrompt',
       'cancelEditPrompt',
       'cancelEditQueuedPrompt',
+      'letOtherTabsGo',
     ),
     ...stopping.offered,
   }

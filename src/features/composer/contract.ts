@@ -54,6 +54,8 @@ interface Sending {
   sendPrompt(prompt: Prompt): Promise<PromptOutcome>
   /** For senders without a field of their own: a refused prompt comes to stand before what is written here. */
   takeBack(prompt: Prompt): void
+  /** For what has left the composer on another way: the device's other tabs let go of their copies. */
+  letOtherTabsGo(prompt: Prompt): void
   /** Sends what the composer holds, or saves the edit that it holds. */
   sendMessage(conversationId?: string | null): Promise<void>
   /** Lets what the composer holds wait for its turn, or join the running one. */

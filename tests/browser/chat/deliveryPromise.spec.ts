@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { enter, expect, test } from '../../support/browser.ts'
 
 /** What was asked, in its order, as the server has it. */
@@ -63,4 +64,30 @@ test('while tabs are killed and the server dies, what was written runs once and 
     )
   }
   await expect.poll(ran, { timeout: 60_000 }).toEqual(written)
+})
+
+test('what one tab has sent comes back in none, and what another one has written stays', async ({ page, context }) => {
+  const fieldOf = (tab: Page) => tab.getByLabel('İstem', { exact: true })
+  await enter(page)
+  await fieldOf(page).fill('Raporu')
+  const other = await context.newPage()
+  await other.goto('/')
+  await expect(fieldOf(other)).toHaveText('Raporu')
+  await other.waitForLoadState('networkidle')
+
+  await fieldOf(page).fill('Raporu özetle')
+  await fieldOf(page).press('Control+Enter')
+  await expect(fieldOf(other)).toHaveText('')
+  await Promise.all([other.reload(), page.reload()])
+  for (const tab of [page, other]) await expect(fieldOf(tab)).toHaveText('')
+
+  await other.waitForLoadState('networkidle')
+  await fieldOf(other).fill('Yarım cümle')
+  await fieldOf(page).fill('Bitti mi?')
+  await fieldOf(page).press('Control+Enter')
+  await expect(fieldOf(page)).toHaveText('')
+  await expect(fieldOf(other)).toHaveText('Yarım cümle')
+  await other.close()
+  await page.reload()
+  await expect(fieldOf(page)).toHaveText('Yarım cümle')
 })

@@ -7,6 +7,7 @@ import type { Composer } from '../contract'
 import type { Draft } from '../field/draft'
 import type { Focus } from '../field/focus'
 import { joinTexts, keepDraft } from '../sending/keptPrompts'
+import { createOtherTabs } from '../sending/otherTabs'
 import { createEditedCards, type Edit } from './openEdit'
 import { createSaving } from './savingEdit'
 import type { Sending } from '../sending/sendPrompt'
@@ -183,5 +184,6 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
     saveEditedQueuedPrompt: saveEditedPrompt,
     cancelEditPrompt,
     cancelEditQueuedPrompt,
+    ...createOtherTabs(workspace, draft, () => edit),
   } satisfies Partial<Composer>
 }

@@ -154,5 +154,5 @@ export function createDraft(workspace: Neighbours) {
     adjustTextareaHeight,
     setDraft,
   } satisfies Partial<Composer>
-  return { ...offered, offered, hasFocus, readDraft, keepUpdatesAway, keepWhileInField, startDraft }
+  return { ...offered, offered, hasFocus, readDraft, store, keepUpdatesAway, keepWhileInField, startDraft }
 }

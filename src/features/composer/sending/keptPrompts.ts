@@ -31,6 +31,20 @@ export function keepDraft(draft: KeptDraft): () => void {
   return () => localStore.remove(key)
 }
 
+export const lastSentKey = 'tovin_last_sent_draft'
+
+export interface SentDraft extends KeptDraft {
+  at: number
+  /** When the page began that has sent it: no two begin at the same moment. */
+  page: number
+}
+
+/** Lets the other tabs of this device know what has left the field. */
+export function tellSent({ text, attachments, reply }: KeptDraft) {
+  const sent: SentDraft = { text, attachments, reply, at: Date.now(), page: performance.timeOrigin }
+  localStore.writeJson(lastSentKey, sent)
+}
+
 interface ReturnedDraft extends KeptDraft {
   /** Names of files that ended with their page. */
   lostFiles: string[]

@@ -3,7 +3,7 @@ import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
 import type { Prompt } from '../contract'
 import type { Draft } from '../field/draft'
-import { joinTexts, keepDraft } from './keptPrompts'
+import { joinTexts, keepDraft, tellSent } from './keptPrompts'
 import { uploadAlert } from './steps'
 import type { Sending } from './sendPrompt'
 
@@ -64,6 +64,7 @@ export function createSubmission(workspace: Neighbours, draft: Draft, { sendProm
     const content = takeContent(conversationId)
     if (!content) return
     const forget = keepDraft(content)
+    tellSent(content)
     const { text, attachments, reply, isVoice } = content
     const prompt: Prompt = { text, attachments, replyTo: reply, isVoice }
     const { outcome, detail } = isOnSharedTab()

@@ -20,6 +20,7 @@ export function createLeaving(workspace: Neighbours, card: DraftCardRoom) {
       attachments: files,
       replyTo: replies.replyingToMessage.value,
     }
+    composer.letOtherTabsGo(left)
     attachments.attachedFiles.value = []
     snapshot.clearComposerReplyDraft(meta.originConvId)
     if (isAllOfIt) {
