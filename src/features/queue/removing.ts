@@ -12,11 +12,16 @@ type Neighbours = Pick<Workspace, 'access' | 'delivery' | 'server'>
 /** Takes prompts out on the server. What its owner has removed must not run because a request got lost. */
 export function createRemoving({ access, delivery, server }: Neighbours, list: QueueList) {
   const { removed, untoldRemovals, drop, tellRemoved } = list
+  /** Storage may be full: what this page has removed, it knows by itself. */
+  const untold = new Set<string>()
   let nextAttempt: ReturnType<typeof setTimeout> | undefined
 
   /** Keeps a late list from bringing entries back, unless the server refuses to let them go. */
   function withdraw(ids: string[], path: string) {
-    for (const id of ids) removed.add(id)
+    for (const id of ids) {
+      removed.add(id)
+      untold.add(id)
+    }
     untoldRemovals.add(...ids)
     tellRemoved(ids)
     return tellServer(ids, path)
@@ -25,17 +30,19 @@ export function createRemoving({ access, delivery, server }: Neighbours, list: Q
   async function tellServer(ids: string[], path: string) {
     const { ok, status } = await server.delete(path, { ...inTime(), keepalive: true })
     const isRefused = status >= 400 && status < 500
-    if (ok || isRefused) untoldRemovals.remove(...ids)
-    else {
+    if (!ok && !isRefused) {
       clearTimeout(nextAttempt)
       nextAttempt = setTimeout(tellWhatIsLeft, ASK_AGAIN_AFTER_MS)
+      return
     }
+    for (const id of ids) untold.delete(id)
+    untoldRemovals.remove(...ids)
     if (isRefused) for (const id of ids) removed.delete(id)
   }
 
   /** One by one: what was written since the queue was emptied stays. */
   function tellWhatIsLeft() {
-    for (const id of untoldRemovals.read()) void tellServer([id], itemPath(id))
+    for (const id of new Set([...untold, ...untoldRemovals.read()])) void tellServer([id], itemPath(id))
   }
 
   function withdrawFromQueue(conversationId: string, id: string) {
