@@ -71,6 +71,8 @@ export function createSubmission(workspace: Neighbours, draft: Draft, { sendProm
       ? await whileSending(() => sendToSharedTab(prompt, how))
       : await sendPrompt({ ...prompt, conversationId, how })
     if (outcome === 'refused') takeBack(prompt)
+    // A tab that has begun during the upload has found the kept copy.
+    else tellSent(content)
     forget()
     if (detail) uploadAlert(detail)
   }
