@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../../support/browser.ts'
+import { enter, expect, holdBack, test } from '../../support/browser.ts'
 
 /** What was asked, in its order, as the server has it. */
 type Stored = { messages?: { sender: string; text: string }[]; queue?: unknown[] }
@@ -90,4 +90,36 @@ test('what one tab has sent comes back in none, and what another one has written
   await other.close()
   await page.reload()
   await expect(fieldOf(page)).toHaveText('Yarım cümle')
+})
+
+test('a tab that slept lets go of all that was sent meanwhile', async ({ page, context }) => {
+  const fieldOf = (tab: Page) => tab.getByLabel('İstem', { exact: true })
+  async function send() {
+    // Two presses right after each other count as one.
+    await expect(async () => {
+      await fieldOf(page).press('Control+Enter')
+      await expect(fieldOf(page)).toHaveText('', { timeout: 500 })
+    }).toPass()
+  }
+
+  await enter(page)
+  await fieldOf(page).fill('Raporu özetle')
+  const sleeper = await context.newPage()
+  await sleeper.goto('/')
+  await expect(fieldOf(sleeper)).toHaveText('Raporu özetle')
+  await sleeper.waitForLoadState('networkidle')
+  const wake = await holdBack(sleeper, '**/api/health?sleep')
+  const sleep = sleeper.evaluate(() => {
+    const request = new XMLHttpRequest()
+    request.open('GET', '/api/health?sleep', false)
+    request.send()
+  })
+  await send()
+  await fieldOf(page).fill('Bitti mi?')
+  await send()
+  wake()
+  await sleep
+  await expect(fieldOf(sleeper)).toHaveText('')
+  await Promise.all([sleeper.reload(), page.reload()])
+  for (const tab of [page, sleeper]) await expect(fieldOf(tab)).toHaveText('')
 })

@@ -1,5 +1,6 @@
 import { randomBase36 } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
+import { storedTexts } from '@/platform/storedTexts'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
 import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
@@ -31,7 +32,9 @@ export function keepDraft(draft: KeptDraft): () => void {
   return () => localStore.remove(key)
 }
 
-export const lastSentKey = 'tovin_last_sent_draft'
+export const sentDraftsKey = 'tovin_sent_drafts'
+/** What the tabs of this device have sent of late. Each entry is a `SentDraft`. */
+export const sentDrafts = storedTexts(sentDraftsKey)
 
 export interface SentDraft extends KeptDraft {
   at: number
@@ -42,7 +45,7 @@ export interface SentDraft extends KeptDraft {
 /** Lets the other tabs of this device know what has left the field. */
 export function tellSent({ text, attachments, reply }: KeptDraft) {
   const sent: SentDraft = { text, attachments, reply, at: Date.now(), page: performance.timeOrigin }
-  localStore.writeJson(lastSentKey, sent)
+  sentDrafts.add(JSON.stringify(sent))
 }
 
 interface ReturnedDraft extends KeptDraft {

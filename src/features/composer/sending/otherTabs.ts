@@ -1,9 +1,11 @@
-import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Prompt } from '../contract'
 import type { Edit } from '../editing/openEdit'
 import type { Draft } from '../field/draft'
-import { isPartOf, type KeptDraft, lastSentKey, type SentDraft, tellSent } from './keptPrompts'
+import { isPartOf, type KeptDraft, type SentDraft, sentDrafts, sentDraftsKey, tellSent } from './keptPrompts'
+
+/** As many as are sent while a tab in the background sleeps. */
+const REMEMBERED = 20
 
 type Neighbours = Pick<Workspace, 'attachments' | 'replies' | 'snapshot' | 'voice'>
 
@@ -12,17 +14,23 @@ type Neighbours = Pick<Workspace, 'attachments' | 'replies' | 'snapshot' | 'voic
  * again, and it would come back as if nobody had sent it.
  */
 export function createOtherTabs(workspace: Neighbours, draft: Draft, openEdit: () => Edit | null) {
-  addEventListener('storage', ({ key }) => key === lastSentKey && hearWhatWasSent())
+  const heard = new Set<string>()
+  addEventListener('storage', ({ key }) => key === sentDraftsKey && hearWhatWasSent())
+  sentDrafts.remove(...sentDrafts.read().slice(0, -REMEMBERED))
   hearWhatWasSent()
 
-  /** It may have been sent since this page began, and before this code was there. */
+  /** Some may have been sent since this page began, and before this code was there; or while it slept. */
   function hearWhatWasSent() {
-    const sent = localStore.readJson<SentDraft>(lastSentKey)
-    const began = performance.timeOrigin
-    if (!sent || sent.at < began || sent.page === began) return
-    const edit = openEdit()
-    if (edit) letGoBehind(edit, sent)
-    else letGo(sent)
+    const news = sentDrafts.read().filter((sent) => !heard.has(sent))
+    for (const text of news) {
+      heard.add(text)
+      const sent: SentDraft = JSON.parse(text)
+      const began = performance.timeOrigin
+      if (sent.at < began || sent.page === began) continue
+      const edit = openEdit()
+      if (edit) letGoBehind(edit, sent)
+      else letGo(sent)
+    }
   }
 
   function letGoBehind({ aside, forgetAside }: Edit, sent: KeptDraft) {
@@ -40,7 +48,9 @@ export function createOtherTabs(workspace: Neighbours, draft: Draft, openEdit: (
     if (reply && !left.reply) snapshot.clearComposerReplyDraft()
     // Its stored copy went with the one that was sent.
     if (left.text) return draft.store(left.text)
-    if (text && voice.voiceDraftCardOpen.value) voice.closeVoiceDraft()
+    // The stored copy is somebody else's.
+    if (!text) return
+    if (voice.voiceDraftCardOpen.value) voice.closeVoiceDraft()
     draft.setDraft('')
   }
 
