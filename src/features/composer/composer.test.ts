@@ -105,6 +105,16 @@ it('sends once however often the button is pressed', async () => {
   expect(composer.inputPrompt.value).toBe('Bir')
 })
 
+it('keeps an empty field empty, whatever another tab has written meanwhile', async () => {
+  const { composer, conversations, field } = await page()
+  localStorage.setItem('tovin_input_draft', 'Öteki sekme')
+  await conversations.loadConversation('c2')
+  composer.syncChatTextareaDomWithState(true)
+  await settled()
+  expect([composer.inputPrompt.value, field.textContent]).toEqual(['', ''])
+  expect(localStorage.getItem('tovin_input_draft')).toBe('Öteki sekme')
+})
+
 it('delivers to the conversation of the press, though another one is open by the end of the upload', async () => {
   const upload = heldUpload()
   const { attachments, composer, conversations, running, type, frames, cards } = await page(upload.route)

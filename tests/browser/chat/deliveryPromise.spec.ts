@@ -66,30 +66,36 @@ test('while tabs are killed and the server dies, what was written runs once and 
   await expect.poll(ran, { timeout: 60_000 }).toEqual(written)
 })
 
-test('what one tab has sent comes back in none, and what another one has written stays', async ({ page, context }) => {
+test('what one tab has sent comes back in none, and what another one has written stays there', async ({
+  page,
+  context,
+}) => {
   const fieldOf = (tab: Page) => tab.getByLabel('İstem', { exact: true })
+  const fieldsHold = async (here: string, there: string) => {
+    await expect(fieldOf(page)).toHaveText(here)
+    await expect(fieldOf(other)).toHaveText(there)
+  }
   await enter(page)
   await fieldOf(page).fill('Raporu')
   const other = await context.newPage()
   await other.goto('/')
-  await expect(fieldOf(other)).toHaveText('Raporu')
+  await fieldsHold('Raporu', 'Raporu')
   await other.waitForLoadState('networkidle')
 
-  await fieldOf(page).fill('Raporu özetle')
-  await fieldOf(page).press('Control+Enter')
-  await expect(fieldOf(other)).toHaveText('')
-  await Promise.all([other.reload(), page.reload()])
-  for (const tab of [page, other]) await expect(fieldOf(tab)).toHaveText('')
-
-  await other.waitForLoadState('networkidle')
   await fieldOf(other).fill('Yarım cümle')
-  await fieldOf(page).fill('Bitti mi?')
   await fieldOf(page).press('Control+Enter')
-  await expect(fieldOf(page)).toHaveText('')
-  await expect(fieldOf(other)).toHaveText('Yarım cümle')
-  await other.close()
+  await expect(page.getByRole('button', { name: 'Dinle' }).first()).toBeVisible()
+  await fieldsHold('', 'Yarım cümle')
+
+  await fieldOf(other).fill('Özetle')
   await page.reload()
-  await expect(fieldOf(page)).toHaveText('Yarım cümle')
+  await fieldsHold('Özetle', 'Özetle')
+  await page.waitForLoadState('networkidle')
+  await fieldOf(page).fill('Özetle ve gönder')
+  await fieldOf(page).press('Control+Enter')
+  await fieldsHold('', '')
+  await Promise.all([other.reload(), page.reload()])
+  await fieldsHold('', '')
 })
 
 test('a tab that slept lets go of all that was sent meanwhile', async ({ page, context }) => {

@@ -53,11 +53,9 @@ export function createDraft(workspace: Neighbours) {
 
   function syncChatTextareaDomWithState(force = false) {
     if (workspace.voice.voiceDraftCardOpen.value) return writeField('')
-    // A blank at the end is where somebody will write on.
-    const isWritten = cleanPromptText(inputPrompt.value) !== ''
-    const draft = isWritten ? inputPrompt.value : cleanPromptText(localStore.read('tovin_input_draft'))
-    if (!isWritten) inputPrompt.value = draft
-    if (!draft) store('')
+    // A blank at the end is where somebody will write on. What is stored may be another tab's by now.
+    const draft = cleanPromptText(inputPrompt.value) && inputPrompt.value
+    inputPrompt.value = draft
     const isBeingWritten = hasFocus() && textOf(chatTextarea.value) !== ''
     if (force || !isBeingWritten) writeField(draft)
     else adjustTextareaHeight()
