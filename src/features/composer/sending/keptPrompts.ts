@@ -1,6 +1,5 @@
 import { randomBase36 } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
-import { storedTexts } from '@/platform/storedTexts'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
 import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
@@ -30,22 +29,6 @@ export function keepDraft(draft: KeptDraft): () => void {
   const lostFiles = draft.attachments.filter((file) => !isUploaded(file)).map(({ name }) => name)
   localStore.writeJson(key, { ...draft, attachments, lostFiles })
   return () => localStore.remove(key)
-}
-
-export const sentDraftsKey = 'tovin_sent_drafts'
-/** What the tabs of this device have sent of late. Each entry is a `SentDraft`. */
-export const sentDrafts = storedTexts(sentDraftsKey)
-
-export interface SentDraft extends KeptDraft {
-  at: number
-  /** When the page began that has sent it: no two begin at the same moment. */
-  page: number
-}
-
-/** Lets the other tabs of this device know what has left the field. */
-export function tellSent({ text, attachments, reply }: KeptDraft) {
-  const sent: SentDraft = { text, attachments, reply, at: Date.now(), page: performance.timeOrigin }
-  sentDrafts.add(JSON.stringify(sent))
 }
 
 interface ReturnedDraft extends KeptDraft {
