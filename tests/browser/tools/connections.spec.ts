@@ -47,7 +47,8 @@ test('services that are slow, refuse or answer nonsense leave the others alone',
   await company.control('disturb', { path: '/api/connections/supabase/connect', delay: 300, times: 1 })
   await token.fill('sbp_0123456789')
   await token.press('Enter')
-  await token.press('Enter')
+  // Wherever the focus is by now: on a slow machine the form may have gone.
+  await page.keyboard.press('Enter')
   await expect(page.getByText('● Bağlı (ACTIVE)')).toBeVisible()
   const { requests } = (await company.control('requests?path=/api/connections/supabase/connect')) as {
     requests: unknown[]
