@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, test } from '../support/browser.ts'
+import { expect, stopClock, test } from '../support/browser.ts'
 
 /*
  * The application cannot start here, and the page's clock is ours: `pass` lets its timers run.
@@ -18,7 +18,7 @@ async function answerWith(route: Route, answer: Answer) {
 /** Opens the page with a broken application. Each crash report gets the answer, and is kept. */
 async function openBrokenPage(page: Page, verdict: Answer, script?: string) {
   const reports: Record<string, unknown>[] = []
-  await page.clock.install()
+  await stopClock(page)
   await page.route('**/api/**', (route) => route.fulfill({ json: {} }))
   await page.route('**/assets/*.js', (route) =>
     script ? route.fulfill({ body: script, contentType: 'text/javascript' }) : route.abort(),

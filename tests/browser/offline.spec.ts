@@ -1,7 +1,7 @@
-import { expect, test } from '../support/browser.ts'
+import { expect, stopClock, test } from '../support/browser.ts'
 
 test('the offline page tries again when asked and when the network is back, one try at a time', async ({ page }) => {
-  await page.clock.install()
+  await stopClock(page)
   await page.addInitScript({
     content: `
       window.tries = 0

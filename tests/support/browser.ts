@@ -86,3 +86,10 @@ export async function holdBack(page: Page, address: string): Promise<() => void>
   })
   return letGo
 }
+
+/** From now on the page's timers run only with `page.clock.runFor`, however long the machine takes. */
+export async function stopClock(page: Page) {
+  const now = Date.now()
+  await page.clock.install({ time: now })
+  await page.clock.pauseAt(now + 1000)
+}
