@@ -1,0 +1,45 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { createApp, defineComponent, h, nextTick, ref, withDirectives } from 'vue'
+import { vSteady } from './steady'
+
+test('a press decides only about what has stood under the finger', async () => {
+  vi.useFakeTimers({ toFake: ['performance', 'requestAnimationFrame', 'cancelAnimationFrame'] })
+  const entries = ref(['a', 'b', 'c'])
+  const decided: string[] = []
+  const decide = (entry: string) => {
+    decided.push(entry)
+    entries.value = entries.value.filter((other) => other !== entry)
+  }
+  const List = defineComponent(() => () => {
+    const rows = entries.value.map((entry) => h('button', { key: entry, onClick: () => decide(entry) }, entry))
+    return withDirectives(h('div', rows), [[vSteady]])
+  })
+  const page = document.createElement('div')
+  document.body.append(page)
+  // Each button is a row of 40 px.
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+    const row = this.tagName === 'BUTTON' ? [...this.parentElement!.children].indexOf(this) : 0
+    return new DOMRect(0, row * 40, 200, 40)
+  })
+  const app = createApp(List)
+  app.mount(page)
+  const buttons = () => [...page.querySelectorAll('button')]
+  const pressFirst = async () => {
+    buttons()[0]!.click()
+    await nextTick()
+  }
+
+  await pressFirst()
+  await pressFirst()
+  expect(decided, 'the second half of a double tap').toEqual(['a'])
+  vi.advanceTimersByTime(500)
+  const held = new KeyboardEvent('keydown', { key: 'Enter', repeat: true, bubbles: true, cancelable: true })
+  buttons()[0]!.dispatchEvent(held)
+  expect(held.defaultPrevented, 'a key that is held').toBe(true)
+  await pressFirst()
+  expect(decided).toEqual(['a', 'b'])
+  app.unmount()
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})

@@ -1,0 +1,101 @@
+import type { Directive } from 'vue'
+
+/** Whoever presses has seen what stood there a moment ago. What has come or moved since then was not meant. */
+const SEEN_AFTER_MS = 400
+/** Less than this is a rounding or a glow, and no other control lies under the finger. */
+const MOVED_BY_PX = 8
+const CONTROLS = 'button, a, input, select, summary, [role="button"]'
+
+interface Place {
+  left: number
+  top: number
+  since: number
+}
+
+/**
+ * For a list in which things are decided: `<ul v-steady>`. Where a decision takes its entry or its button away, the next
+ * one moves under the finger; a second tap, a quick one or a held key then decides nothing. It belongs on the element
+ * that stays while the entries change. Where one entry after another is shown in the same place, its value names the one
+ * on show: `v-steady="entry.id"`.
+ */
+export const vSteady: Directive<HTMLElement, unknown> = {
+  mounted(list) {
+    watches.set(list, watchPlaces(list))
+  },
+  updated(list, { value, oldValue }) {
+    if (value !== oldValue) watches.get(list)?.forget()
+  },
+  unmounted(list) {
+    watches.get(list)?.end()
+  },
+}
+
+const watches = new WeakMap<HTMLElement, ReturnType<typeof watchPlaces>>()
+
+function watchPlaces(list: HTMLElement) {
+  let places = new Map<Element, Place>()
+  let frame = 0
+
+  /** Compares where the controls stand within the list, so that scrolling moves none. */
+  function look(since = performance.now()) {
+    const frameOfList = list.getBoundingClientRect()
+    const seen = new Map<Element, Place>()
+    for (const control of list.querySelectorAll(CONTROLS)) {
+      const box = control.getBoundingClientRect()
+      const left = box.left - frameOfList.left + list.scrollLeft
+      const top = box.top - frameOfList.top + list.scrollTop
+      const before = places.get(control)
+      const stayed = before && Math.abs(before.left - left) < MOVED_BY_PX && Math.abs(before.top - top) < MOVED_BY_PX
+      seen.set(control, stayed ? before : { left, top, since })
+    }
+    places = seen
+  }
+
+  const lookSoon = () => {
+    cancelAnimationFrame(frame)
+    frame = requestAnimationFrame(() => look())
+  }
+
+  function overlookUnseen(event: Event) {
+    const control = event.target instanceof Element && event.target.closest(CONTROLS)
+    if (!control || !list.contains(control)) return
+    look()
+    if (performance.now() - places.get(control)!.since < SEEN_AFTER_MS) overlook(event)
+  }
+
+  const overlookHeldKey = (event: KeyboardEvent) => {
+    if (event.repeat && presses(event)) overlook(event)
+  }
+
+  // What stands there from the beginning has been seen: the layer in which it came takes care of its own second tap.
+  look(-Infinity)
+  const changes = new MutationObserver(lookSoon)
+  changes.observe(list, { childList: true, subtree: true })
+  const sizes = new ResizeObserver(lookSoon)
+  sizes.observe(list)
+  list.addEventListener('click', overlookUnseen, true)
+  list.addEventListener('keydown', overlookHeldKey, true)
+
+  return {
+    /** Another entry has taken the place: nothing in it has been seen. */
+    forget() {
+      places.clear()
+      look()
+    },
+    end() {
+      cancelAnimationFrame(frame)
+      changes.disconnect()
+      sizes.disconnect()
+    },
+  }
+}
+
+function overlook(event: Event) {
+  event.preventDefault()
+  event.stopPropagation()
+}
+
+function presses({ key, target }: KeyboardEvent) {
+  const isWriting = target instanceof HTMLTextAreaElement || (target instanceof HTMLElement && target.isContentEditable)
+  return !isWriting && (key === 'Enter' || (key === ' ' && !(target instanceof HTMLInputElement)))
+}
