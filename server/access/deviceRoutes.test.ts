@@ -7,7 +7,7 @@ let owner: TestDevice
 let guest: TestDevice
 
 beforeEach(async () => {
-  server = await startServer({ pins: { orvel: '1234' } })
+  server = await startServer({ pins: { orvel: '1234', talvia: '5678' } })
   owner = createDevice(server, 'dev_owner')
   guest = createDevice(server, 'dev_guest')
   await owner.register()
@@ -33,6 +33,15 @@ test('lists, admits, shuts out and deletes devices, but never the owner’s own'
   expect((await guest.ask('GET', '/api/projects')).status).toBe(403)
   expect(await decide(owner, 'dev_guest', 'delete')).toBe(200)
   expect(await list()).toEqual([['dev_owner', 'approved']])
+})
+
+test('lets nobody decide at the owner’s device who may not administer', async () => {
+  const asTold = async (username: string, pin: string) => {
+    const { body } = await owner.ask('POST', '/api/auth/user-login', { username, pin, project_id: 'tovin' })
+    const headers = { 'x-user-token': body.user.token }
+    return (await owner.ask('POST', '/api/devices/dev_guest/approve', undefined, headers)).status
+  }
+  expect([await asTold('talvia', '5678'), await asTold('orvel', '1234')]).toEqual([403, 200])
 })
 
 test('deletes a stranger’s request in the owner’s name without touching the owner’s device', async () => {

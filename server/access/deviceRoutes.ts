@@ -31,9 +31,9 @@ export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records
     return { ...described, location, ...deviceFacts.get(id), ...asked, id }
   }
 
-  /** The owner's own device needs nobody to be signed in. */
+  /** The owner's own device needs nobody to be signed in; whoever is must be allowed to. */
   function requireRight(request: FastifyRequest) {
-    if (!request.device.is_master) signIns.requireAdministrator(request)
+    if (!request.device.is_master || request.headers['x-user-token']) signIns.requireAdministrator(request)
   }
 
   const decide = (change: (id: string) => boolean, refusal: string) => (request: FastifyRequest) => {

@@ -17,6 +17,11 @@ const mask = '••••••••'
 export const mayUse = (account: UserAccount, project: string) =>
   account.role === 'master' || ['*', project].some((id) => account.allowed_projects?.includes(id))
 
+const cleanName = ({ username }: AccountForm) => username.trim().toLowerCase()
+
+/** Which account a form is about. Whoever checks a right and whoever saves must mean the same one. */
+export const idOf = (form: AccountForm) => form.id || `usr_${cleanName(form)}`
+
 export const mayAdminister = (account: UserAccount) => getUserTovinModules(account).includes('admin_panel')
 
 /** Who may sign in, and for what. */
@@ -38,8 +43,8 @@ export function createAccounts({ records, settings }: Pick<Company, 'records' | 
 
   /** What is left out keeps its value. */
   function save(form: AccountForm, pin_hash?: string): UserAccount {
-    const username = form.username.trim().toLowerCase()
-    const id = form.id || `usr_${username}`
+    const username = cleanName(form)
+    const id = idOf(form)
     const holder = named(username)
     if (!username) throw new Refusal(400, 'Kullanıcı adı boş bırakılamaz.')
     if (holder && holder.id !== id) throw new Refusal(409, `"${username}" kullanıcı adı zaten alınmış.`)
