@@ -43,3 +43,21 @@ test('a press decides only about what has stood under the finger', async () => {
   vi.useRealTimers()
   vi.restoreAllMocks()
 })
+
+test('a press counts right after a column inside was scrolled', () => {
+  const press = vi.fn()
+  const List = defineComponent(() => () => {
+    const column = h('section', h('button', { onClick: press }))
+    return withDirectives(h('div', column), [[vSteady]])
+  })
+  const page = document.createElement('div')
+  document.body.append(page)
+  const app = createApp(List)
+  app.mount(page)
+  page.querySelector('section')!.scrollTop = 300
+  const button = page.querySelector('button')!
+  vi.spyOn(button, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, -300, 200, 40))
+  button.click()
+  expect(press).toHaveBeenCalled()
+  app.unmount()
+})

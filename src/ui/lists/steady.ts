@@ -5,6 +5,9 @@ const SEEN_AFTER_MS = 400
 /** Less than this is a rounding or a glow, and no other control lies under the finger. */
 const MOVED_BY_PX = 8
 const CONTROLS = 'button, a, input, select, summary, [role="button"]'
+/** What may move controls without adding or taking away an element. */
+const MOVING_ATTRIBUTES = ['class', 'style', 'hidden', 'open']
+const MOVING_EVENTS = ['input', 'load', 'transitionend', 'animationend']
 
 interface Place {
   left: number
@@ -36,14 +39,10 @@ function watchPlaces(list: HTMLElement) {
   let places = new Map<Element, Place>()
   let frame = 0
 
-  /** Compares where the controls stand within the list, so that scrolling moves none. */
   function look(since = performance.now()) {
-    const frameOfList = list.getBoundingClientRect()
     const seen = new Map<Element, Place>()
     for (const control of list.querySelectorAll(CONTROLS)) {
-      const box = control.getBoundingClientRect()
-      const left = box.left - frameOfList.left + list.scrollLeft
-      const top = box.top - frameOfList.top + list.scrollTop
+      const { left, top } = placeWithin(list, control)
       const before = places.get(control)
       const stayed = before && Math.abs(before.left - left) < MOVED_BY_PX && Math.abs(before.top - top) < MOVED_BY_PX
       seen.set(control, stayed ? before : { left, top, since })
@@ -70,9 +69,10 @@ function watchPlaces(list: HTMLElement) {
   // What stands there from the beginning has been seen: the layer in which it came takes care of its own second tap.
   look(-Infinity)
   const changes = new MutationObserver(lookSoon)
-  changes.observe(list, { childList: true, subtree: true })
+  changes.observe(list, { childList: true, characterData: true, attributeFilter: MOVING_ATTRIBUTES, subtree: true })
   const sizes = new ResizeObserver(lookSoon)
   sizes.observe(list)
+  for (const moving of MOVING_EVENTS) list.addEventListener(moving, lookSoon, true)
   list.addEventListener('click', overlookUnseen, true)
   list.addEventListener('keydown', overlookHeldKey, true)
 
@@ -88,6 +88,17 @@ function watchPlaces(list: HTMLElement) {
       sizes.disconnect()
     },
   }
+}
+
+/** Scrolling moves nothing, neither that of the list nor that of columns inside it. */
+function placeWithin(list: Element, control: Element) {
+  const [frame, box] = [list.getBoundingClientRect(), control.getBoundingClientRect()]
+  const place = { left: box.left - frame.left, top: box.top - frame.top }
+  for (let around = control.parentElement; around; around = around === list ? null : around.parentElement) {
+    place.left += around.scrollLeft
+    place.top += around.scrollTop
+  }
+  return place
 }
 
 function overlook(event: Event) {
