@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
 import { allCode } from '../../../../tests/support/allCode'
-import { pageWith } from '../../../../tests/support/conversationPage'
+import { held, pageWith } from '../../../../tests/support/conversationPage'
 import { createMerging } from '../merging/merging'
 
 const a = { id: 'a', title: 'Ödeme', messages: [{ id: 'a1', sender: 'user' as const, text: 'Planla' }] }
@@ -114,6 +114,42 @@ it('goes on with the topic of a closed conversation, once', async () => {
   expect(page.toast.updateGuideToast.value).toBe(
     "Önceki sohbet #3 olarak arşivlendi ve 'Ödeme #4' adıyla yeni sohbet açıldı.",
   )
+})
+
+it.each<[string, (page: Awaited<ReturnType<typeof openPage>>) => unknown, string]>([
+  ['goes along from the conversation that it ends', () => {}, 'n'],
+  ['stays in another one that was opened meanwhile', ({ conversations }) => conversations.loadConversation('b'), 'b'],
+])('%s, when the next part of a topic comes late', async (_, meanwhile, opened) => {
+  const page = await openPage()
+  const reply = held({ new_conversation: { id: 'n' }, base_title: 'Ödeme', part_number: 3, reused_existing: true })
+  page.routes['POST /api/conversations/a/continue-topic'] = reply.answer
+  page.composer.inputPrompt.value = 'Yarım kalan istem'
+  const continued = page.conversations.continueTopicConversation()
+  await meanwhile(page)
+  reply.release()
+  await continued
+  expect(page.conversations.activeConversationId.value).toBe(opened)
+  expect(page.toast.updateGuideToast.value).toContain(opened === 'n' ? 'sohbetine geçildi' : "listesindeki 'Ödeme' ile")
+})
+
+it.each<[string, string, string]>([
+  ['b', '', 'a'],
+  ['c', '', 'c'],
+  ['d', 'Yarım kalan istem', 'd'],
+  ['d', '', 'a'],
+])('after a merge of a and b, who stands in %s with "%s" in the field reads %s', async (id, written, opened) => {
+  const page = await openPage()
+  const reply = held({ target_conversation_id: 'a' })
+  page.routes['POST /api/conversations/merge'] = reply.answer
+  await page.conversations.loadConversation('d')
+  const merging = page.insideOf(createMerging)
+  for (const chosen of ['a', 'b']) merging.toggleSelectMergeConv(chosen)
+  const merged = merging.mergeSelectedConversations()
+  if (id !== 'd') await page.conversations.loadConversation(id)
+  page.composer.inputPrompt.value = written
+  reply.release()
+  await merged
+  expect(page.conversations.activeConversationId.value).toBe(opened)
 })
 
 it('merges the chosen conversations into the open one and shows it', async () => {

@@ -3,6 +3,7 @@ import { failureText } from '@/platform/requests/failures'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Merging } from '../contract'
+import { mayTakeAlong } from '../opening/takenAlong'
 import { mergedTopic } from './mergedTopic'
 import { titleOfSeries } from '../topics/partNumbers'
 
@@ -13,7 +14,7 @@ interface Merged {
 }
 
 /** Makes one conversation out of several. The user chooses them; the server merges. */
-export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'conversations'>): Merging {
+export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'conversations' | 'updates'>): Merging {
   const { isMergeMode } = workspace.conversations
   const selectedMergeConvIds = ref<string[]>([])
   const isMergingConversations = ref(false)
@@ -57,6 +58,7 @@ export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'c
     if (ids.length < 2 || isMergingConversations.value) return
     const proposed = mergeCustomTitle.value.trim()
     const open = workspace.conversations.activeConversationId.value
+    const mayOpen = mayTakeAlong(workspace, ids)
     isMergingConversations.value = true
     try {
       const reply = await workspace.server.post<Merged>('/api/conversations/merge', {
@@ -71,7 +73,7 @@ export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'c
       setMergeMode(false)
       await workspace.conversations.fetchConversations()
       const merged = body?.target_conversation_id || body?.conversation?.id
-      if (merged) await workspace.conversations.loadConversation(merged)
+      if (merged && mayOpen()) await workspace.conversations.loadConversation(merged)
       const topic = body?.conversation?.title || proposed || 'Birleştirilmiş Sohbet'
       workspace.toast.showGuideToast(
         `🔗 ${ids.length} sohbet "${topic}" konusuyla birleştirildi (${body?.total_turns ?? 0} istem).`,

@@ -4,10 +4,20 @@ import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from '../opening/chatInFront'
 import type { OpenConversation } from '../opening/openConversation'
+import { mayTakeAlong } from '../opening/takenAlong'
 
-type Neighbours = Pick<
+export type NextPartNeighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'running' | 'composer' | 'transcript' | 'screens' | 'factory' | 'turns'
+  | 'server'
+  | 'toast'
+  | 'conversations'
+  | 'running'
+  | 'composer'
+  | 'transcript'
+  | 'screens'
+  | 'factory'
+  | 'turns'
+  | 'updates'
 >
 
 interface NextPart {
@@ -25,7 +35,7 @@ interface Cells {
 
 /** Archives a conversation as a part of its topic, and goes on in the next one. */
 export function createNextPart(
-  workspace: Neighbours,
+  workspace: NextPartNeighbours,
   view: OpenConversation,
   { activeNextPartNumber, isRollingOverConversation, isContinuingTopic }: Cells,
 ) {
@@ -33,6 +43,7 @@ export function createNextPart(
 
   async function continueTopicConversation(id = activeConversationId.value) {
     if (!id || isContinuingTopic.value) return
+    const mayOpen = mayTakeAlong(workspace, [id])
     isContinuingTopic.value = true
     try {
       const reply = await askForNextPart(id, 'continue-topic')
@@ -43,7 +54,7 @@ export function createNextPart(
       if (!reply.ok) return alert(`Konuya devam edilirken hata oluştu: ${reply.detail || 'Bilinmeyen hata'}`)
       const { base_title, new_conversation, part_number, reused_existing } = reply.body!
       const title = base_title || new_conversation?.title || 'Sohbet'
-      await goOnIn(id, reply.body!, title)
+      if (!(await goOnIn(id, reply.body!, title, mayOpen))) return tellPlace(title, part_number)
       const opened = reused_existing
         ? `ve mevcut boş '${title}' sohbetine geçildi.`
         : `ve '${title}' adıyla yeni sohbet açıldı.`
@@ -58,6 +69,7 @@ export function createNextPart(
 
   async function rolloverToNewConversation(id = activeConversationId.value) {
     if (!id || isRollingOverConversation.value) return
+    const mayOpen = mayTakeAlong(workspace, [id])
     isRollingOverConversation.value = true
     try {
       const reply = await askForNextPart(id, 'rollover')
@@ -65,7 +77,7 @@ export function createNextPart(
       if (!reply.ok || !reply.body) return
       const { base_title, part_number, reused_existing } = reply.body
       const title = base_title || untitled
-      await goOnIn(id, reply.body, title)
+      if (!(await goOnIn(id, reply.body, title, mayOpen))) return tellPlace(title, part_number)
       workspace.toast.showGuideToast(
         reused_existing
           ? `Önceki sohbet #${part_number || 1} olarak arşivlendi ve mevcut boş '${title}' sohbetine geçildi.`
@@ -80,19 +92,28 @@ export function createNextPart(
   const askForNextPart = (id: string, how: 'continue-topic' | 'rollover'): Promise<Reply<NextPart>> =>
     workspace.server.post(`/api/conversations/${encodeURIComponent(id)}/${how}`)
 
-  async function goOnIn(previous: string, { new_conversation, part_number }: NextPart, title: string) {
-    const id = new_conversation?.id
-    if (id) {
+  /** Answers whether its reader has come along. */
+  async function goOnIn(previous: string, part: NextPart, title: string, mayOpen: () => boolean): Promise<boolean> {
+    const id = part.new_conversation?.id
+    if (id) workspace.running.endRunning(previous)
+    const comesAlong = !id || mayOpen()
+    if (id && comesAlong) {
       workspace.composer.cancelEditPrompt()
-      workspace.running.endRunning(previous)
       view.open({ id, isLoaded: true, title })
       workspace.turns.showNoTurn()
-      activeNextPartNumber.value = (part_number || 1) + 1
+      activeNextPartNumber.value = (part.part_number || 1) + 1
       workspace.transcript.visibleMessageLimit.value = 120
       bringChatForward(workspace)
     }
     await workspace.conversations.fetchConversations(false, true)
+    return comesAlong
   }
+
+  const tellPlace = (title: string, partNumber = 1) =>
+    workspace.toast.showGuideToast(
+      `Önceki sohbet #${partNumber} olarak arşivlendi. Konu, sohbet listesindeki '${title}' ile sürüyor.`,
+      'Yeni Sohbet Hazır 💬',
+    )
 
   return { continueTopicConversation, rolloverToNewConversation }
 }

@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
 import { later, offer } from '@/platform/later'
-import type { Workspace } from '@/workspace'
 import type { Conversations } from '../contract'
 import type { OpenConversation } from '../opening/openConversation'
+import type { NextPartNeighbours } from './nextPart'
 import { nextPartNumber, partNumberIn } from './partNumbers'
 
 type Topics = Pick<
@@ -16,13 +16,8 @@ type Topics = Pick<
   | 'rolloverToNewConversation'
 >
 
-type Neighbours = Pick<
-  Workspace,
-  'server' | 'toast' | 'conversations' | 'running' | 'composer' | 'transcript' | 'screens' | 'factory' | 'turns'
->
-
 /** A topic that has outgrown its conversation, or whose conversation is closed, goes on in a fresh one. */
-export function createTopics(workspace: Neighbours, view: OpenConversation) {
+export function createTopics(workspace: NextPartNeighbours, view: OpenConversation) {
   const { activeConversationId, activeConversationTitle, activeConversationIsClosed } = view.cells
   const activeNextPartNumber = ref(1)
   const isRollingOverConversation = ref(false)
