@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { allCode } from '../../../tests/support/allCode'
 import { held, pageWith } from '../../../tests/support/conversationPage'
+import { openChat } from '../../../tests/support/openChat'
 import type { ParallelTaskItem } from '../running/contract'
 import type { NoticeContext } from './contract'
 import { noticeIdOf } from './raising/noticeId'
@@ -200,4 +201,13 @@ it('goes from the list of running prompts to one in a project that is not listed
   expect(own.notices.showParallelTasksModal.value).toBe(false)
   expect(own.conversations.loadedConversationId.value).toBe('conv_b')
   expect(own.sent('GET /api/conversations').some(({ query }) => query.get('project_id') === 'depo')).toBe(true)
+})
+
+it('goes to the very prompt that was chosen of two with the same words', async () => {
+  const queue = [1, 2].map((number) => ({ id: `wait_${number}`, text: 'Raporu yenile' }))
+  const { notices, reading } = await openChat([], queue)
+  const shown = vi.spyOn(reading, 'showCard')
+  await notices.focusParallelTaskItem({ conversationId: 'open', projectId: 'tovin' } as ParallelTaskItem, queue[1])
+  await vi.waitFor(() => expect(shown).toHaveBeenCalled())
+  expect(shown.mock.lastCall![0]).toBe('wait_2')
 })

@@ -4,7 +4,7 @@ import type { Project } from '@/wire/projects'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { ParallelTaskItem } from '@/features/running/contract'
-import { isSentPrompt } from '@/wire/cards'
+import { isPrompt, isSentPrompt } from '@/wire/cards'
 import { putKeyboardAway } from '../following/navigation'
 import { createPlaces, subprojectOf } from '../places'
 
@@ -86,7 +86,7 @@ export function createWayToPrompt(workspace: Neighbours) {
     const cards = workspace.conversations.messages.value
     const { resolveMessageInLoadedList, findFirstOngoingUserPrompt } = workspace.reading
     return (
-      (waitingId && waitingCard(cards, waitingId, text)) ||
+      (waitingId && (cardWithId(cards, waitingId) || waitingCard(cards, text))) ||
       resolveMessageInLoadedList(waitingId, text, 'user') ||
       (text && cards.findLast((card) => isSentPrompt(card) && isAlike(card.text, text))) ||
       findFirstOngoingUserPrompt(conversationId) ||
@@ -106,8 +106,11 @@ const unlisted = (id: string, { projectName, projectIcon }: ParallelTaskItem): P
   subprojects: [],
 })
 
-const waitingCard = (cards: ChatMessage[], id: string, text: string) =>
-  cards.find((card) => card.isQueued && (card.id === id || card.queueId === id || (text && card.text.trim() === text)))
+const cardWithId = (cards: ChatMessage[], id: string) =>
+  cards.find((card) => isPrompt(card) && (card.id === id || card.queueId === id))
+
+const waitingCard = (cards: ChatMessage[], text: string) =>
+  cards.find((card) => card.isQueued && text && card.text.trim() === text)
 
 function isAlike(cardText: string, wantedText: string): boolean {
   const [own, wanted] = [cardText.trim().toLowerCase(), wantedText.toLowerCase()]
