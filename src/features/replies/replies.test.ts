@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
+import type { ReplyTo } from '@/wire/prompts'
 import { answer, openChat, prompt } from '../../../tests/support/openChat'
 
 beforeEach(() => localStorage.clear())
@@ -64,6 +65,18 @@ it.each([
     later,
   ])
   expect(replies.getReplyPromptsForMessage(card('a'))).toEqual(isFound ? [{ id: 'r', snippet: 'Peki ya sonra?' }] : [])
+})
+
+it.each<[string, ReplyTo, number]>([
+  ['the open conversation', { origin_conv_id: 'open', origin_project_id: 'tovin' }, 1],
+  ['one that was merged into it', { origin_conv_id: 'gone', origin_project_id: 'tovin' }, 1],
+  ['another one in the list', { origin_conv_id: 'else', origin_project_id: 'tovin' }, 0],
+  ['another project', { origin_conv_id: 'far', origin_project_id: 'pendro' }, 0],
+  ['another part of the project', { origin_conv_id: 'far', origin_project_id: 'tovin', origin_subproject_id: 'x' }, 0],
+])('leads from an answer to the quotes of %s: %j', async (_where, reply_to, count) => {
+  const cards = [answer('step_1', 'Kısa'), prompt('p', 'Peki?', { reply_to: { id: 'step_1', ...reply_to } })]
+  const { card, replies } = await openChat(cards)
+  expect(replies.getReplyPromptsForMessage(card('step_1'))).toHaveLength(count)
 })
 
 it('does not lead to a prompt that joined the turn and stands in its card', async () => {

@@ -20,11 +20,19 @@ export function createTovinRepliesModule(workspace: Omit<Workspace, 'start'>): R
   const getReplyPromptsForMessage = (message: ChatMessage) =>
     written.value.length ? chipsOf(message, places.value.get(message.id) ?? -1, written.value, isFromElsewhere) : []
 
-  /** A conversation that is no longer listed may have been merged into this one. */
+  /** A conversation that its project no longer lists may have been merged into this one. */
   function isFromElsewhere(reply: ReplyTo): boolean {
     const { activeConversationId, conversations } = workspace.conversations
     const origin = conversationOf(reply)
-    return origin !== activeConversationId.value && conversations.value.some(({ id }) => id === origin)
+    if (origin === activeConversationId.value) return false
+    return isOfOtherProject(reply) || conversations.value.some(({ id }) => id === origin)
+  }
+
+  function isOfOtherProject({ origin_project_id, origin_subproject_id }: ReplyTo): boolean {
+    const { projectId, subprojectId } = workspace.projects.placeOf()
+    return (
+      Boolean(origin_project_id) && (origin_project_id !== projectId || (origin_subproject_id ?? null) !== subprojectId)
+    )
   }
 
   return {
