@@ -20,6 +20,7 @@ provideWorkspace(app, workspace)
 app.provide(addLayerKey, workspace.overlays.addLayer)
 registerOutsideComponents(app)
 window.switchMainScreen = workspace.screens.switchMainScreen
+window.showGuideToast = workspace.toast.showGuideToast
 window.__selectDeviceForMapById = workspace.users.selectDeviceForMapById
 window.loadConversation = workspace.conversations.loadConversation
 workspace.viewport.startViewport()
