@@ -13,7 +13,7 @@ export interface DeviceCredentials {
 export interface Reply<Body = unknown> {
   /** The server answered with a 2xx status, and its body does not say `ok` or `success` false. */
   ok: boolean
-  /** 0 when no answer came. */
+  /** 0 when no answer came, or a 2xx that can't be read: somebody on the way has answered, not the server. */
   status: number
   /** The parsed JSON body; null when there is none. */
   body: Body | null
@@ -51,7 +51,7 @@ export interface Server {
     method: Method,
     path: string,
     options?: RequestOptions,
-    /** Takes the body out of the response; otherwise it is JSON. */
+    /** Takes the body out of the response, and throws where it can't; otherwise it is JSON. */
     read?: (response: Response) => Promise<Body>,
   ): Promise<Reply<Body>>
   get<Body>(path: string, options?: RequestOptions): Promise<Reply<Body>>
@@ -89,7 +89,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     method: Method,
     path: string,
     options: RequestOptions = {},
-    read = (response: Response): Promise<Body> => response.json(),
+    read: (response: Response) => Promise<Body | null> = method === 'GET' ? readJson : readJsonOrNothing,
   ): Promise<Reply<Body>> {
     const headers: Record<string, string> = { ...options.headers }
     if (options.json !== undefined) headers['Content-Type'] = 'application/json'
@@ -109,7 +109,10 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     try {
       const response = (ahead && (await ahead.answer)) ?? (await ask())
       clock.learn(response.headers.get('date'), askedAt)
-      const body = await read(response).catch(() => null)
+      const body = await read(response).catch((unreadable) => {
+        if (response.ok) throw unreadable
+        return null
+      })
       const ok = response.ok && !saysNo(body)
       return { ok, status: response.status, body, detail: ok ? '' : detailOf(body) }
     } catch {
@@ -127,6 +130,14 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     delete: (path, options) => request('DELETE', path, options),
     getFile: (path) => request('GET', path, { cache: 'default' }, (response) => response.blob()),
   }
+}
+
+const readJson = (response: Response) => response.json()
+
+/** A change may be confirmed without a word; a question needs an answer. */
+async function readJsonOrNothing(response: Response) {
+  const text = await response.text()
+  return text === '' ? null : JSON.parse(text)
 }
 
 function deviceHeaders({ id, token }: DeviceCredentials): Record<string, string> {
