@@ -1,3 +1,5 @@
+import { ref } from 'vue'
+import { failureText } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
 import type { Workspace } from '@/workspace'
 import { asUser } from './asUser'
@@ -7,37 +9,62 @@ import type { Device, UserLists } from './contract'
  * Reads who there is, and on which devices. An answer may be overtaken by a change that was made while it was on its
  * way; what is older than what stands is left out.
  */
-export function createLists({ access, server, users }: Workspace) {
-  const { devicesAskedAt, devicesList, isLoadingUsers, moment, serverProjects, serverRoles, usersList } = users
+export function createLists({ access, server, toast, users }: Workspace) {
+  const { areRightsKnown, devicesAskedAt, devicesList, isLoadingUsers, moment } = users
+  const { serverProjects, serverRoles, usersList } = users
+  /** Why there is no list of devices; empty when it was read. */
+  const devicesFailure = ref('')
   let newestQuestion = 0
   let takenAt = 0
 
   function take({ users: accounts, profiles, roles, projects_catalog }: UserLists, askedAt: number) {
     const list = accounts ?? profiles
-    if (Array.isArray(list)) usersList.value = list
+    if (Array.isArray(list)) {
+      areRightsKnown.value = list === accounts
+      usersList.value = list
+    }
     if (Array.isArray(roles) && roles.length) serverRoles.value = { roles, askedAt }
     if (Array.isArray(projects_catalog) && projects_catalog.length) serverProjects.value = projects_catalog
   }
 
-  async function readLists(): Promise<UserLists | null> {
-    const reply = await server.get<UserLists>('/api/auth/users', asUser())
-    if (reply.ok) return reply.body
-    if (reply.status === 0) {
-      console.warn('Kullanıcı listesi alınamadı:', 'yanıt gelmedi')
-      return null
-    }
+  /** What anyone may see. It takes the place of the accounts only where those are refused: after a failure they hold. */
+  async function readProfiles(status: number): Promise<UserLists | null> {
+    if (status === 0) console.warn('Kullanıcı listesi alınamadı:', 'yanıt gelmedi')
+    const isRefused = status === 401 || status === 403
+    if (status === 0 || (areRightsKnown.value && !isRefused)) return null
     const { ok, body } = await server.get<UserLists>('/api/auth/public-profiles', { anonymous: true, ...inTime() })
     return ok ? body : null
   }
 
-  async function fetchUsersList() {
+  /** Answers what the server said about the accounts. */
+  async function readAccounts() {
     const askedAt = (newestQuestion = moment())
     isLoadingUsers.value = true
-    const lists = await readLists()
+    const reply = await server.get<UserLists>('/api/auth/users', asUser())
+    const lists = reply.ok ? reply.body : await readProfiles(reply.status)
     if (askedAt === newestQuestion) isLoadingUsers.value = false
-    if (!lists || askedAt < takenAt) return
-    takenAt = askedAt
-    take(lists, askedAt)
+    if (lists && askedAt >= takenAt) {
+      takenAt = askedAt
+      take(lists, askedAt)
+    }
+    return reply
+  }
+
+  const fetchUsersList = async () => void (await readAccounts())
+
+  /**
+   * For whoever saves an account: all its rights are written, and guessed ones would replace those that it has. Says so
+   * where they cannot be read.
+   */
+  async function learnRights(): Promise<boolean> {
+    if (areRightsKnown.value) return true
+    const reply = await readAccounts()
+    if (areRightsKnown.value) return true
+    return toast.tellOutcome({ ...reply, ok: false }, '', {
+      otherwise: 'Kullanıcının yetkileri okunamadı.',
+      before: '⚠️ Kaydedilemedi: ',
+      unanswered: '⚠️ Kayıt hatası: ',
+    })
   }
 
   async function takeUserLists(reply: UserLists | null, askedAt: number) {
@@ -51,11 +78,13 @@ export function createLists({ access, server, users }: Workspace) {
     if (access.deviceStatus.value !== 'approved') return
     const askedAt = moment()
     // Another device than the owner's own is answered when an administrator is signed in.
-    const { status, body } = await server.get<{ devices?: Device[] }>('/api/devices', asUser())
+    const reply = await server.get<{ devices?: Device[] }>('/api/devices', asUser())
+    const { ok, status, body } = reply
+    devicesFailure.value = ok && body ? '' : failureText(reply, 'Sunucu hatası')
     if (!body || status >= 500 || askedAt < devicesAskedAt.value) return
     devicesAskedAt.value = askedAt
     devicesList.value = body.devices ?? []
   }
 
-  return { fetchUsersList, takeUserLists, fetchDevices }
+  return { fetchUsersList, takeUserLists, learnRights, fetchDevices, devicesFailure }
 }

@@ -33,17 +33,18 @@ describe('the app lock', () => {
   })
 })
 
-it('shows what anyone may see where the accounts are refused, and keeps the list on a failure', async () => {
-  const { network, routes, sent } = fakeNetwork({
-    'GET /api/auth/users': { status: 403 },
-    'GET /api/auth/public-profiles': { profiles: [{ id: 'u1', username: 'ayse' }] },
-  })
+it('shows what anyone may see where the accounts are refused, and keeps them on a failure', async () => {
+  const LIST = 'GET /api/auth/users'
+  const { network, routes } = fakeNetwork({ 'GET /api/auth/public-profiles': { profiles: [{ id: 'bare' }] } })
   const { users } = createWorkspace(network)
-  await users.fetchUsersList()
-  delete routes['GET /api/auth/users']
-  await users.fetchUsersList()
-  expect(users.usersList.value).toEqual([{ id: 'u1', username: 'ayse' }])
-  expect(sent('GET /api/auth/public-profiles')).toHaveLength(1)
+  const seen: string[] = []
+  for (const answer of [{ status: 500 }, undefined, { users: [{ id: 'full' }] }, { status: 500 }, { status: 403 }]) {
+    if (answer) routes[LIST] = answer
+    else delete routes[LIST]
+    await users.fetchUsersList()
+    seen.push(`${users.usersList.value[0]?.id} ${users.areRightsKnown.value}`)
+  }
+  expect(seen).toEqual(['bare false', 'bare false', 'full true', 'full true', 'bare false'])
 })
 
 it('counts the devices that wait, once this one has been let in', async () => {

@@ -70,6 +70,7 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
     isBiometricAuthenticating: ref(false),
     ...signingIn,
     usersList: ref([]),
+    areRightsKnown: ref(false),
     isLoadingUsers: ref(true),
     serverRoles: shallowRef(null),
     serverProjects: shallowRef([]),

@@ -49,14 +49,14 @@ export const newAccount = (): AccountForm => ({
   yorun_allowed_subjects: [...allSubjects],
 })
 
-export function formOf(user: UserAccount, projects: ProjectCatalogEntry[]): AccountForm {
+export function formOf(user: UserAccount, projects: ProjectCatalogEntry[], knowsRights: boolean): AccountForm {
   const isMaster = user.role === 'master'
   const rights = user.yorun_permissions
   const allowed_projects = isMaster ? projects.map(({ id }) => id) : [...(user.allowed_projects ?? ['yorun'])]
   const ownModules = rights?.tovin_modules ?? (allowed_projects.includes('tovin') ? ['chat'] : [])
   return {
     isNew: false,
-    knowsRights: rights !== undefined,
+    knowsRights,
     id: user.id || '',
     username: user.username || '',
     display_name: user.display_name || user.username || '',
@@ -72,12 +72,12 @@ export function formOf(user: UserAccount, projects: ProjectCatalogEntry[]): Acco
   }
 }
 
-/** What the form does not show, and saves all the same. */
+/** What else a role brings along, and the role. */
 export function rightsIn(form: AccountForm): Partial<AccountForm> {
-  const { knowsRights, allowed_projects, tovin_modules } = form
+  const { role, allowed_projects, tovin_modules } = form
   const { yorun_student_panel, yorun_parent_panel, yorun_allowed_subjects } = form
   const yorun = { yorun_student_panel, yorun_parent_panel, yorun_allowed_subjects }
-  return { knowsRights, allowed_projects, tovin_modules, ...yorun }
+  return { role, allowed_projects, tovin_modules, ...yorun }
 }
 
 /** What a role brings along when it is chosen in the form. */

@@ -14,6 +14,7 @@ function page(routes: Record<string, unknown> = {}) {
   const net = fakeNetwork(routes)
   const workspace = createWorkspace(net.network)
   workspace.users.usersList.value = [orvel, ada]
+  workspace.users.areRightsKnown.value = true
   const accounts = workspace.insideOf(createAccounts)
   const said = () => workspace.toast.updateGuideToast.value
   return { ...net, ...workspace, accounts, said }
@@ -69,15 +70,43 @@ it('gives one user other rights than the role has', async () => {
   })
 })
 
-it('saves no guesses over rights that became known while the form was open', async () => {
+it('saves no guesses over rights that could not be read', async () => {
+  const LIST = 'GET /api/auth/users'
   const full = { ...ada, allowed_projects: ['ssh'], yorun_permissions: { tovin_modules: ['terminal'] } }
-  const { accounts, sent, users } = page({ [SAVE]: { users: [full] }, 'GET /api/auth/users': { users: [full] } })
+  const { accounts, routes, said, sent, users } = page({ [SAVE]: {}, [LIST]: { status: 503 } })
+  users.areRightsKnown.value = false
   accounts.startEditUserAccount(ada)
   accounts.editingUserForm.value!.display_name = 'Ada L.'
-  await users.fetchUsersList()
+  await accounts.saveEditingUserAccount()
+  expect([said(), sent(SAVE), accounts.editingUserForm.value?.display_name]).toEqual([
+    '⚠️ Kaydedilemedi: Kullanıcının yetkileri okunamadı.',
+    [],
+    'Ada L.',
+  ])
+  routes[LIST] = { users: [full] }
   await accounts.saveEditingUserAccount()
   const rights = { allowed_projects: ['ssh'], yorun_permissions: { tovin_modules: ['terminal'] } }
   expect(sent(SAVE)[0]!.body).toMatchObject({ display_name: 'Ada L.', ...rights })
+})
+
+it('takes over what became of the rights while the form was open, but for those that were changed in it', async () => {
+  const { accounts, users } = page()
+  accounts.startEditUserAccount(ada)
+  const projects = () => accounts.editingUserForm.value!.allowed_projects
+  users.usersList.value = [{ ...ada, allowed_projects: ['ssh'] }]
+  expect(projects()).toEqual(['ssh'])
+  accounts.toggleEditUserProject('pendro')
+  users.usersList.value = [{ ...ada, allowed_projects: [] }]
+  expect(projects()).toEqual(['ssh', 'pendro'])
+})
+
+it('lets no new user take the place of one who was renamed', async () => {
+  const { accounts, sent, users } = page({ [SAVE]: {} })
+  users.usersList.value = [{ id: 'usr_can', username: 'deniz' }]
+  accounts.startCreateNewUser()
+  Object.assign(accounts.editingUserForm.value!, { username: 'can', pin: '1' })
+  await accounts.saveEditingUserAccount()
+  expect(sent(SAVE)[0]!.body.id).toMatch(/^usr_can_\w{4}$/)
 })
 
 it('keeps form and list where the server refuses, and says why', async () => {

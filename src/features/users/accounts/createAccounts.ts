@@ -1,8 +1,10 @@
 import { computed, ref, watch } from 'vue'
+import { randomBase36 } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import { asUser } from '../asUser'
 import type { UserAccount, UserLists } from '../contract'
+import { createLists } from '../createLists'
 import { toggled } from '../roles/changes'
 import { createRoles } from '../roles/createRoles'
 import { writeEnrollments } from '../signIn/enrollments'
@@ -16,6 +18,7 @@ const nameOf = ({ display_name, username }: Pick<UserAccount, 'display_name' | '
 export function createAccounts(workspace: Workspace) {
   const { questions, server, toast, users } = workspace
   const { getRoleDef, projectsCatalog } = workspace.insideOf(createRoles)
+  const { learnRights } = workspace.insideOf(createLists)
   const usersListSearch = ref('')
   const usersListRoleFilter = ref<RoleFilter>('all')
   const editingUserForm = ref<AccountForm | null>(null)
@@ -36,12 +39,23 @@ export function createAccounts(workspace: Workspace) {
     )
   })
 
-  // Opened before anybody had signed in, the form would save guesses over the account's rights.
-  watch(users.usersList, (list) => {
-    const form = editingUserForm.value
-    const user = list.find(({ id }) => id === form?.id)
-    if (form && !form.knowsRights && user) Object.assign(form, rightsIn(formOf(user, projectsCatalog.value)))
-  })
+  /** The rights as the list has told them last. What was not changed in the form since then follows the list. */
+  let toldRights = ''
+  const written = (form: AccountForm) => JSON.stringify(rightsIn(form))
+  const formNow = (user: UserAccount) => formOf(user, projectsCatalog.value, users.areRightsKnown.value)
+
+  watch(
+    users.usersList,
+    (list) => {
+      const form = editingUserForm.value
+      const user = list.find(({ id }) => id === form?.id)
+      if (!form || !user || !users.areRightsKnown.value) return
+      if (form.knowsRights && written(form) !== toldRights) return
+      Object.assign(form, rightsIn(formNow(user)), { knowsRights: true })
+      toldRights = written(form)
+    },
+    { flush: 'sync' },
+  )
 
   function startCreateNewUser() {
     // A second press is no wish to begin anew.
@@ -52,7 +66,10 @@ export function createAccounts(workspace: Workspace) {
 
   function startEditUserAccount(user: UserAccount) {
     showEditUserPassword.value = false
-    editingUserForm.value = formOf(user, projectsCatalog.value)
+    const form = formNow(user)
+    toldRights = written(form)
+    editingUserForm.value = form
+    if (!form.knowsRights) void users.fetchUsersList()
   }
 
   const cancelEditUserAccount = () => void (editingUserForm.value = null)
@@ -105,8 +122,22 @@ export function createAccounts(workspace: Workspace) {
     const flaw = flawOf(form)
     if (flaw) return toast.showGuideToast(flaw)
     isSavingUser.value = true
+    if (form.knowsRights || (await learnRightsFor(form))) await save(form)
+    isSavingUser.value = false
+  }
+
+  async function learnRightsFor(form: AccountForm): Promise<boolean> {
+    if (!(await learnRights())) return false
+    // Saved now, it would come back.
+    if (!form.knowsRights) toast.showGuideToast('⚠️ Kaydedilemedi: Böyle bir kullanıcı yok.')
+    return form.knowsRights
+  }
+
+  async function save(form: AccountForm) {
     const askedAt = users.moment()
     const account = bodyOf(form, projectsCatalog.value)
+    // Whoever was renamed keeps the id of the old name.
+    if (form.isNew && users.usersList.value.some(({ id }) => id === account.id)) account.id += `_${randomBase36(4)}`
     const reply = await server.post<UserLists & { user?: UserAccount }>('/api/auth/users/save', account, asUser())
     if (reply.ok) {
       await users.takeUserLists(reply.body, askedAt)
@@ -115,7 +146,6 @@ export function createAccounts(workspace: Workspace) {
       // Another one may have been opened meanwhile.
       if (editingUserForm.value === form) cancelEditUserAccount()
     }
-    isSavingUser.value = false
     toast.tellOutcome(reply, `✅ "${account.display_name}" kullanıcı bilgileri ve modül yetkileri kaydedildi!`, {
       otherwise: 'Sunucu hatası',
       before: '⚠️ Kaydedilemedi: ',
@@ -156,7 +186,7 @@ export function createAccounts(workspace: Workspace) {
     if (reply.ok) {
       await users.takeUserLists(reply.body, askedAt)
       if (editingUserForm.value?.id === user.id) cancelEditUserAccount()
-    }
+    } else void users.fetchUsersList()
     toast.tellOutcome(reply, `🗑️ "${nameOf(user)}" kullanıcısı silindi.`, {
       otherwise: '',
       before: '⚠️ Silinemedi: ',

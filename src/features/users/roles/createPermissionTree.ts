@@ -4,6 +4,7 @@ import { ownerAccount } from '@/config/owner'
 import type { Workspace } from '@/workspace'
 import { asUser } from '../asUser'
 import type { UserAccount, UserLists } from '../contract'
+import { createLists } from '../createLists'
 import { allModules, allSubjects } from './catalog'
 import { toggled } from './changes'
 import { createRoles, elementOfRole } from './createRoles'
@@ -20,6 +21,7 @@ const subjectsOf = (rights?: YorunRights) => (rights?.allowed_subjects?.length ?
 export function createPermissionTree(workspace: Workspace) {
   const { menus, server, toast, users } = workspace
   const roles = workspace.insideOf(createRoles)
+  const { learnRights } = workspace.insideOf(createLists)
   const activePermRoleId = ref('master')
   const permTreeUserId = ref(ownerAccount.username)
   const isSavingPermTree = ref(false)
@@ -106,8 +108,9 @@ export function createPermissionTree(workspace: Workspace) {
   }
 
   /** Gives a user a role and all that it allows now. */
-  async function assignRoleToUser(roleId: string, targetUser = getPermTreeUser()) {
-    if (!targetUser) return
+  async function assignRoleToUser(roleId: string, chosen = getPermTreeUser()) {
+    if (!chosen || !(await learnRights())) return
+    const targetUser = users.usersList.value.find(({ id }) => id === chosen.id) ?? chosen
     const definition = roles.getRoleDef(roleId)
     const isMaster = roleId === 'master'
     const role: RoleWord = roleId in yorunWords ? (roleId as RoleWord) : 'user'
@@ -143,6 +146,7 @@ export function createPermissionTree(workspace: Workspace) {
 
   /** Writes a user's own rights out in full. */
   async function savePermTreeForUser() {
+    if (!(await learnRights())) return
     const user = getPermTreeUser()
     if (!user) return
     isSavingPermTree.value = true
