@@ -1,11 +1,12 @@
 /**
  * Saves one state of a thing after another, never two at once: what changes meanwhile goes out with the next save, which
- * takes the newest state. So the server cannot end with an older one.
+ * takes the newest state. So the server cannot end with an older one. The last save has to outlive the page.
  */
-export function createSaves(save: (key: string) => Promise<void>, moment: () => number) {
+export function createSaves(save: (key: string, isLast?: boolean) => Promise<void>, moment: () => number) {
   /** The last save of each thing that is not saved yet. */
   const lines = new Map<string, Promise<unknown>>()
   const waiting = new Set<string>()
+  const running = new Set<string>()
   const changedAt = new Map<string, number>()
 
   /** Does something else with the thing, when those before are done. */
@@ -23,11 +24,18 @@ export function createSaves(save: (key: string) => Promise<void>, moment: () => 
     changedAt.set(key, moment())
     if (waiting.has(key)) return
     waiting.add(key)
-    await inTurn(key, () => {
+    await inTurn(key, async () => {
       waiting.delete(key)
-      return save(key)
+      running.add(key)
+      await save(key)
+      running.delete(key)
     })
   }
+
+  // The browser breaks off what a page has begun when it ends, and nothing waits for its turn any longer.
+  addEventListener('pagehide', () => {
+    for (const key of new Set([...running, ...waiting])) void save(key, true)
+  })
 
   return {
     changed,

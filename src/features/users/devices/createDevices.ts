@@ -42,8 +42,8 @@ export function createDevices(workspace: Workspace) {
     { flush: 'sync' },
   )
 
-  const post = (id: string, what: string, json?: unknown) =>
-    server.post(`/api/devices/${encodeURIComponent(id)}/${what}`, json, asUser())
+  const post = (id: string, what: string, json?: unknown, keepalive = false) =>
+    server.post(`/api/devices/${encodeURIComponent(id)}/${what}`, json, { ...asUser(), keepalive })
 
   /** A list that was asked for before this moment is older than what stands. */
   const overtakeLists = () => void (users.devicesAskedAt.value = users.moment())
@@ -78,12 +78,14 @@ export function createDevices(workspace: Workspace) {
     decide(id, 'reject', '', { otherwise: 'Sunucu hatası', before: 'Reddetme hatası: ' })
 
   async function deleteDevice(id: string) {
+    if (deciding.has(id)) return
     const title = 'Bu cihaz kaydını listeden tamamen silmek istediğinize emin misiniz?'
     if (!(await questions.ask({ title, confirm: 'Sil', isDangerous: true }))) return
     await decide(id, 'delete', '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silme hatası: ' })
   }
 
   async function deleteDeviceFromUserModal(id: string) {
+    if (deciding.has(id)) return
     const title = 'Bu cihaz kaydını kullanıcı hesabından kaldırmak istediğinize emin misiniz?'
     if (!(await questions.ask({ title, confirm: 'Kaldır', isDangerous: true }))) return
     await decide(id, 'delete', '✅ Cihaz kullanıcı hesabından kaldırıldı.', {
@@ -123,12 +125,12 @@ export function createDevices(workspace: Workspace) {
     void saves.changed(device.id)
   }
 
-  async function saveRights(id: string) {
+  async function saveRights(id: string, isLast = false) {
     const device = users.devicesList.value.find((one) => one.id === id)
     if (!device) return
     savingDevicePermId.value = id
     const rights = { allowed_projects: allowedOn(device), yorun_role: yorunRoleOf(device) }
-    const reply = await post(id, 'permissions', rights)
+    const reply = await post(id, 'permissions', rights, isLast)
     if (savingDevicePermId.value === id) savingDevicePermId.value = ''
     const done = `✅ "${device.name || id}" cihazının uygulama yetkisi güncellendi.`
     toast.tellOutcome(reply, done, '⚠️ Cihaz yetkisi güncellenemedi.')

@@ -77,9 +77,14 @@ it('says why a device was not let in, and shows what holds', async () => {
 it('decides once, however often it is pressed, and shows it whatever older list comes', async () => {
   const path = 'POST /api/devices/a/approve'
   const first = held({})
-  const { admin, routes, sent, users } = await page([{ id: 'a', status: 'pending' }], { [path]: first.answer })
+  const { admin, questions, routes, sent, users } = await page([{ id: 'a', status: 'pending' }], {
+    [path]: first.answer,
+  })
   const isDone = admin.approveDevice('a')
   await admin.approveDevice('a')
+  // Agreed to now, it would be lost.
+  await admin.deleteDevice('a')
+  expect(questions.question.value).toBeNull()
   const late = held({ devices: [{ id: 'a', status: 'pending' }] })
   routes[LIST] = late.answer
   const isRead = users.fetchDevices()

@@ -63,14 +63,14 @@ export function createRoles({ server, toast, users }: Workspace) {
     if (text === 'Kaydedildi ✓') statusTimer = setTimeout(() => (autoSaveStatusText.value = ''), SAVED_FOR_MS)
   }
 
-  async function save(roleId: string) {
+  async function save(roleId: string, keepalive = false) {
     const role = rolesCatalog.value.find(({ id }) => id === roleId)!
     tellStatus('Kaydediliyor...')
     const askedAt = users.moment()
-    const reply = await server.post<UserLists>('/api/auth/roles/save', bodyOf(role), asUser())
+    const reply = await server.post<UserLists>('/api/auth/roles/save', bodyOf(role), { ...asUser(), keepalive })
     if (!reply.ok) {
       tellStatus('Hata!')
-      if (reply.status === 0) return console.warn('Role auto-save error:', 'yanıt gelmedi')
+      if (reply.status === 0) console.warn('Role auto-save error:', 'yanıt gelmedi')
       toast.tellOutcome(reply, '', { otherwise: 'Sunucu hatası', before: '⚠️ Yetki kaydedilemedi: ' })
       return
     }

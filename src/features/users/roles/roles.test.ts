@@ -111,6 +111,14 @@ describe('saving', () => {
     expect(roles.getRoleDef('parent').tovin_modules).toEqual(['duvivoz', 'terminal', 'admin_panel'])
   })
 
+  it('takes the last tick along when the page ends', () => {
+    const { tick, sent } = page(held({}).answer)
+    tick('terminal')
+    tick('chat')
+    dispatchEvent(new Event('pagehide'))
+    expect(sent()).toEqual(['chat duvivoz terminal', 'duvivoz terminal'])
+  })
+
   it('goes on after a save that hangs', async () => {
     const patience = new AbortController()
     vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(patience.signal)
