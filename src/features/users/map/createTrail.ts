@@ -3,6 +3,7 @@ import { createReading } from '@/platform/requests/reading'
 import type { Workspace } from '@/workspace'
 import { asUser } from '../asUser'
 import type { Device, DeviceLocation } from '../contract'
+import { isOnline } from './places'
 
 const SCROLL_AFTER_MS = 300
 
@@ -11,6 +12,7 @@ export const trailMapId = 'device-trail-map'
 
 /** Where one device has been. The maps draw what stands here. */
 export function createTrail({ server, users }: Workspace) {
+  const nowInSeconds = () => Math.floor(server.now() / 1000)
   const selectedDeviceForMap = shallowRef<Device | null>(null)
   const trail = createReading(({ id }: Device) =>
     server.get<{ locations?: DeviceLocation[] }>(
@@ -24,7 +26,7 @@ export function createTrail({ server, users }: Workspace) {
     const device = selectedDeviceForMap.value
     if (!device || trail.isReading.value) return []
     const known = trail.hasFailed.value ? [] : trail.answer.value?.locations
-    return Array.isArray(known) && known.length ? known : lastPlaceOf(device)
+    return Array.isArray(known) && known.length ? known : lastPlaceOf(device, nowInSeconds())
   })
 
   async function viewDeviceOnMap(device: Device) {
@@ -50,14 +52,15 @@ export function createTrail({ server, users }: Workspace) {
     viewDeviceOnMap,
     closeDeviceMap,
     selectDeviceForMapById,
+    isDeviceOnline: (device: Device) => isOnline(device, nowInSeconds()),
   }
 }
 
 /** Without a trail, the device itself says where it was last. */
-function lastPlaceOf(device: Device): DeviceLocation[] {
+function lastPlaceOf(device: Device, now: number): DeviceLocation[] {
   const { id, latitude, longitude, ip, last_ip, city, country, isp, last_seen } = device
   if (!latitude || !longitude) return []
-  const created_at = last_seen || Math.floor(Date.now() / 1000)
+  const created_at = last_seen || now
   const facts = { latitude, longitude, city, country, isp, created_at }
   return [{ ...facts, id, device_id: id, ip: ip || last_ip, accuracy: 25, source: 'ip_network' }]
 }

@@ -5,6 +5,7 @@ import {
   map as createMap,
   polyline,
   type PolylineOptions,
+  type TileLayer,
   tileLayer,
 } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
@@ -24,7 +25,9 @@ export function createMapView(area: HTMLElement) {
   map.setView(CENTRE, ZOOM)
   const attribution = 'Esri, HERE, DeLorme, MapmyIndia'
   if (tileServer) {
-    tileLayer(canvas('World_Dark_Gray_Base'), { maxZoom: FARTHEST, attribution }).addTo(map)
+    const ground = tileLayer(canvas('World_Dark_Gray_Base'), { maxZoom: FARTHEST, attribution })
+    tellOfMissing(ground, area)
+    ground.addTo(map)
     tileLayer(canvas('World_Dark_Gray_Reference'), { maxZoom: FARTHEST, pane: 'overlayPane' }).addTo(map)
   }
   const markers = layerGroup().addTo(map)
@@ -53,6 +56,16 @@ export function createMapView(area: HTMLElement) {
       map.remove()
     },
   }
+}
+
+/** Where not a single picture comes, the places stand on plain ground, and somebody wonders why. */
+function tellOfMissing(ground: TileLayer, area: HTMLElement) {
+  const note = element('p', 'map-note', 'Harita görüntüleri gelmedi')
+  ground.once('tileerror', () => area.append(note))
+  ground.once('tileload', () => {
+    ground.off('tileerror')
+    note.remove()
+  })
 }
 
 /** An element with words in it: whatever a device calls itself stays text. */
