@@ -16,5 +16,10 @@ export const categories: Category[] = [
   { id: 'all', label: '📱 Tümü', empty: 'Sistemde henüz kayıtlı cihaz bulunmuyor' },
 ]
 
+const cameAt = ({ requested_at, created_at }: Device) => requested_at || created_at || 0
+
+/** The newest request first: it is the one that somebody waits beside. */
 export const devicesIn = (category: DevicesTab, devices: Device[]) =>
-  category === 'all' ? devices : devices.filter(({ status }) => status === category)
+  devices
+    .filter(({ status }) => category === 'all' || status === category)
+    .toSorted((one, other) => cameAt(other) - cameAt(one))

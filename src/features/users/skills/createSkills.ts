@@ -75,6 +75,7 @@ export function createSkills({ server, toast, users }: Workspace) {
     hasSearchFailed: hasFailed,
     installingPackage,
     filteredSkills,
+    isInstalledUnknown: installed.hasFailed,
     fetchSkills,
     searchOnlineSkills,
     installSkill,
