@@ -1,61 +1,78 @@
-import { createHash } from 'node:crypto'
-import { afterAnswer, afterDecision, normalizeQState } from '../../src/pages/yorun/progress/mastery.ts'
-import type { GamificationState, QuestionProgress } from '../../src/pages/yorun/progress/records.ts'
+import { beginDay, fillDefaults } from '../../src/pages/yorun/progress/gamification.ts'
+import { afterAct, normalizeQState } from '../../src/pages/yorun/progress/mastery.ts'
+import { mergePlay, resetOf } from '../../src/pages/yorun/progress/merge.ts'
+import type { Answer, Decision, GamificationState, QuestionProgress } from '../../src/pages/yorun/progress/records.ts'
 import type { Company } from '../company.ts'
 
+type Act = Answer | Decision
+type Questions = Record<string, QuestionProgress>
+
 interface Learner {
-  questions: Record<string, QuestionProgress>
+  /** How the questions stood before the acts below. */
+  questions: Questions
+  /** The latest ones, in the order in which the child did them: tablets come back from a dead network when they like. */
+  acts: Act[]
   gamification?: GamificationState
-  /** The latest reports: a tablet that missed the reply sends the same one again. */
-  heard: string[]
 }
 
-export interface Report {
-  question_id: string
-  gamification: GamificationState
-}
+/** What a tablet tells. Older pages say neither the time nor the stage. */
+export type Report = (Omit<Answer, 'at'> | Omit<Decision, 'at'>) & { at?: number; gamification: GamificationState }
 
-const remembered = 200
-const timeOf = (play: GamificationState | undefined) => play?.last_location?.updatedAt ?? 0
+const remembered = 300
 
-/** The later record, with everything that was ever earned or seen. */
-function merge(kept: GamificationState | undefined, told: GamificationState): GamificationState {
-  const newer = timeOf(told) >= timeOf(kept) ? told : kept!
-  return {
-    ...newer,
-    badges: [...new Set([...(kept?.badges ?? []), ...(told.badges ?? [])])],
-    cards_read: { ...kept?.cards_read, ...told.cards_read },
-    vocab_read: { ...kept?.vocab_read, ...told.vocab_read },
-  }
-}
+const isSame = (one: Act, other: Act) =>
+  one.question_id === other.question_id && one.at === other.at && 'learned' in one === 'learned' in other
+
+const standing = (questions: Questions, acts: Act[]): Questions =>
+  acts.reduce(
+    (all, act) => ({ ...all, [act.question_id]: afterAct(normalizeQState(all[act.question_id]), act) }),
+    questions,
+  )
 
 /** The server's copy of what the child has learned, by the same rules as on the tablet. */
 export function createLearner({ records }: Pick<Company, 'records'>) {
   const shelf = records.shelf<Learner>('yorun_progress')
   const key = 'lomi'
-  const read = (): Learner => shelf.get(key) ?? { questions: {}, heard: [] }
+  const read = (): Learner => ({ questions: {}, acts: [], ...shelf.get(key) })
 
-  function hear(report: Report, change: (before: QuestionProgress) => QuestionProgress) {
-    const learner = read()
-    const mark = createHash('sha1').update(JSON.stringify(report)).digest('base64url')
-    if (learner.heard.includes(mark)) return
-    const { question_id: id, gamification } = report
-    shelf.put(key, {
-      questions: { ...learner.questions, [id]: change(normalizeQState(learner.questions[id])) },
-      gamification: merge(learner.gamification, gamification),
-      heard: [...learner.heard, mark].slice(-remembered),
-    })
+  function hear({ gamification, at = gamification.last_location?.updatedAt ?? 0, ...report }: Report) {
+    const { questions, acts, gamification: kept } = read()
+    const told = fillDefaults({ ...gamification })
+    // A tablet that has not heard of the reset still counts on from before: its answer is a first one here.
+    const isUnaware = resetOf(told) < resetOf(kept)
+    const act = { ...report, at, ...(isUnaware && { stage: 1 }) } as Act
+    const isFromBefore = isUnaware && (at <= resetOf(kept) || 'learned' in act)
+    // One that missed the reply sends the same report again.
+    if (isFromBefore || acts.some((known) => isSame(known, act))) return
+
+    const all = [...acts, act].toSorted((one, other) => one.at - other.at)
+    const old = all.splice(0, Math.max(0, all.length - remembered))
+    shelf.put(key, { questions: standing(questions, old), acts: all, gamification: play(kept, told, act) })
+  }
+
+  function play(kept: GamificationState | undefined, told: GamificationState, act: Act): GamificationState {
+    if (!kept) return told
+    // The right answers that two tablets hear on one day add up.
+    const counted = fillDefaults({ ...kept })
+    const day = told.last_study_date ?? ''
+    if (day > (kept.last_study_date ?? '')) beginDay(counted, day)
+    if ('is_correct' in act && act.is_correct && counted.last_study_date === day) counted.today_correct++
+    // Only a parent begins anew, never a report.
+    return resetOf(told) > resetOf(kept) ? counted : mergePlay(told, counted)
   }
 
   return {
     progress() {
-      const { questions, gamification } = read()
-      return { questions, gamification }
+      const { questions, acts, gamification } = read()
+      return { questions: standing(questions, acts), gamification }
     },
-    // The answer is as old as the tablet says: by its clock it compares.
-    answer: (report: Report & { is_correct: boolean }) =>
-      hear(report, (before) => afterAnswer(before, report.is_correct, timeOf(report.gamification))),
-    decide: (report: Report & { learned: boolean }) => hear(report, (before) => afterDecision(before, report.learned)),
-    reset: () => shelf.remove(key),
+    hear,
+    /** Answers from when on everything counts again. */
+    reset(): number {
+      const latest = Math.max(0, ...read().acts.map(({ at }) => at))
+      const reset_at = Math.max(Date.now() / 1000, latest)
+      shelf.put(key, { questions: {}, acts: [], gamification: fillDefaults({ reset_at }) })
+      return reset_at
+    },
   }
 }

@@ -19,13 +19,16 @@ const longestSpeech = 30
 
 const Words = Type.String({ pattern: '\\S', maxLength: 2000 })
 const Play = Type.Unsafe<GamificationState>(Type.Object({}))
+const Time = Type.Optional(Type.Number({ minimum: 0 }))
 const Answer = Type.Object({
   question_id: Id,
   is_correct: Type.Boolean(),
   selected_option: Type.String(),
+  stage: Type.Optional(Type.Union([Type.Literal(1), Type.Literal(2)])),
+  at: Time,
   gamification: Play,
 })
-const Decision = Type.Object({ question_id: Id, learned: Type.Boolean(), gamification: Play })
+const Decision = Type.Object({ question_id: Id, learned: Type.Boolean(), at: Time, gamification: Play })
 const Speech = Type.Object({ text: Words, lang: Type.Union([Type.Literal('tr'), Type.Literal('el')]) })
 const Sound = Type.Object({ name: Type.String({ pattern: '^(tr|el)-[0-9]{1,3}\\.wav$' }) })
 const Question = Type.Object({
@@ -57,17 +60,16 @@ export function yorunRoutes(app: Api, company: Company) {
   app.get('/api/yorun/curriculum', data)
 
   app.post('/api/yorun/answer', { schema: { body: Answer } }, (request) => {
-    learner.answer(request.body)
+    learner.hear(request.body)
     return { ok: true }
   })
   app.post('/api/yorun/confirm-mastery', { schema: { body: Decision } }, (request) => {
-    learner.decide(request.body)
+    learner.hear(request.body)
     return { ok: true }
   })
   app.post('/api/yorun/reset-progress', { schema: { body: Reset } }, (request) => {
     requireParent(request)
-    learner.reset()
-    return { ok: true }
+    return { ok: true, reset_at: learner.reset() }
   })
 
   app.post('/api/yorun/add-question', { schema: { body: Question } }, (request) => {

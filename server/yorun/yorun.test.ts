@@ -27,8 +27,8 @@ test('counts answers by the tablet’s rules and clock, each once, and keeps wha
   await answer(true, play(101, { combo: 2 }))
   await answer(true, play(90, { badges: ['combo_5'], combo: 9 }))
   const { questions, gamification } = await progress()
-  expect(questions['q-ch1-01']).toMatchObject({ bilingual_streak: 3, total_correct: 3, last_answered_at: 90 })
-  expect(gamification).toMatchObject({ combo: 2, badges: ['first_step', 'combo_5'] })
+  expect(questions['q-ch1-01']).toMatchObject({ bilingual_streak: 3, total_correct: 3, last_answered_at: 101 })
+  expect(gamification).toMatchObject({ combo: 2, badges: ['combo_5', 'first_step'] })
 })
 
 test('lets only a parent add questions and papers, and begin anew', async () => {

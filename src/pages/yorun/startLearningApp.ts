@@ -10,6 +10,10 @@ const TURNED_AFTER_MS = 120
 export function startLearningApp(app: LearningApp, mount: () => void) {
   followScreen()
   listenToShell(app)
+  addEventListener('storage', () => {
+    app.store.followOtherTabs()
+    app.settle()
+  })
   app.signIn.loadSavedAuthSession()
   app.settle()
   mount()

@@ -3,6 +3,7 @@ import type { Reply } from '@/platform/server'
 import { userHeaders } from '../access/records'
 import type { LessonQuestion, StudyResource } from '../content/records'
 import type { LearningApp } from '../learningApp'
+import { serverOrigin } from '../platform/ownServer'
 import { getActiveChapter, getActiveSubject } from '../places/whereabouts'
 
 export interface QuestionDraft {
@@ -26,6 +27,7 @@ export interface ParentDesk {
   isWriting: { upload: boolean; question: boolean }
   isUploading: Ref<boolean>
   isAdding: Ref<boolean>
+  isResetting: Ref<boolean>
   /** The page must not go now. */
   isBusy(): boolean
   /** Both answer whether the server has taken it, so that the form can be emptied. */
@@ -39,6 +41,7 @@ export function createParentDesk(app: LearningApp): ParentDesk {
   const isWriting = reactive({ upload: false, question: false })
   const isUploading = ref(false)
   const isAdding = ref(false)
+  const isResetting = ref(false)
 
   const asParent = () => ({ headers: userHeaders(state.userToken) })
   const reasonOf = ({ status, detail }: Reply) =>
@@ -93,27 +96,37 @@ export function createParentDesk(app: LearningApp): ParentDesk {
     return true
   }
 
+  async function askForReset() {
+    // What it hears afterwards would count again.
+    await app.reports.send()
+    return app.server.post<{ reset_at?: number }>('/api/yorun/reset-progress', { reset_all: true }, asParent())
+  }
+
+  /** Where the server does not begin anew, nobody does: otherwise its copy would soon bring everything back. */
   async function resetAllProgress() {
+    if (isResetting.value) return
     const question =
       "Lomi'nın tüm 2 aşamalı soru sayaçlarını ve oyunlaştırma ilerlemesini sıfırlamak istediğinize emin misiniz?"
     if (!confirm(question)) return
+    const isAlone = serverOrigin() === ''
+    const reply = isAlone ? null : await once(isResetting, askForReset)
+    if (reply && !reply.ok) return alert(`Sıfırlama hatası: ${reasonOf(reply)}`)
     const shown = app.game.shownQuestion()
-    app.store.clear()
+    app.store.clear(reply?.body?.reset_at ?? app.reports.moment())
     state.pendingCelebration = null
     app.game.show(shown, 'next')
     app.rewards.takeLevelAsKnown()
     app.settle()
     await app.reports.clear()
-    const reply = await app.server.post('/api/yorun/reset-progress', { reset_all: true }, asParent())
-    app.store.outdateReplies()
-    if (!reply.ok) alert(`Sıfırlama hatası: ${reasonOf(reply)}`)
   }
 
   return {
     isWriting,
     isUploading,
     isAdding,
-    isBusy: () => isWriting.upload || isWriting.question || isUploading.value || isAdding.value,
+    isResetting,
+    isBusy: () =>
+      Object.values(isWriting).some(Boolean) || [isUploading, isAdding, isResetting].some(({ value }) => value),
     handleResourceUpload,
     handleAddQuestion,
     resetAllProgress,

@@ -47,5 +47,5 @@ export function beginDay(record: GamificationState, today: string) {
 }
 
 /** Whole days, also over the night on which the clocks change. */
-const daysBetween = (from: string, to: string) =>
+export const daysBetween = (from: string, to: string) =>
   Math.round((Date.parse(`${to}T00:00`) - Date.parse(`${from}T00:00`)) / DAY_MS)

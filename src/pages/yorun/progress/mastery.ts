@@ -1,4 +1,4 @@
-import type { QuestionProgress } from './records'
+import type { Answer, Decision, QuestionProgress } from './records'
 
 /**
  * The rule by which a question is learned: five right answers in a row in both languages, then five in Greek alone.
@@ -48,27 +48,38 @@ export function normalizeQState(raw: Raw): QuestionProgress {
   }
 }
 
-function next(before: QuestionProgress, isCorrect: boolean): Standing {
-  if (before.stage === 1) {
-    if (!isCorrect) return bilingual(0)
+/** An answer in both languages is none in Greek alone, and nothing leads back from there. */
+function next(before: QuestionProgress, { is_correct, stage = before.stage }: Answer): Standing {
+  if (!is_correct) return before.stage === 1 && stage === 1 ? bilingual(0) : greekOnly(0)
+  if (stage === 1) {
+    if (before.stage === 2) return greekOnly(before.greek_streak, before.mastered)
     const streak = before.bilingual_streak + 1
     return streak < TARGET_STREAK ? bilingual(streak) : greekOnly(0)
   }
-  if (!isCorrect) return greekOnly(0)
   const streak = within(before.greek_streak + 1)
   return greekOnly(streak, streak === TARGET_STREAK)
 }
 
-export const afterAnswer = (before: QuestionProgress, isCorrect: boolean, answeredAt: number): QuestionProgress => ({
+const afterAnswer = (before: QuestionProgress, answer: Answer): QuestionProgress => ({
   ...before,
-  ...next(before, isCorrect),
-  total_correct: before.total_correct + (isCorrect ? 1 : 0),
-  total_wrong: before.total_wrong + (isCorrect ? 0 : 1),
-  last_answered_at: answeredAt,
+  ...next(before, answer),
+  total_correct: before.total_correct + (answer.is_correct ? 1 : 0),
+  total_wrong: before.total_wrong + (answer.is_correct ? 0 : 1),
+  last_answered_at: Math.max(before.last_answered_at, Math.floor(answer.at)),
 })
 
-/** The child says of a question just learned whether she knows it, or wants two more rounds. */
-export const afterDecision = (before: QuestionProgress, learned: boolean): QuestionProgress => ({
+const afterDecision = (before: QuestionProgress, { learned }: Decision): QuestionProgress => ({
   ...before,
   ...(learned ? greekOnly(TARGET_STREAK, true) : greekOnly(TARGET_STREAK - 2)),
 })
+
+/** How the question stands after what the child has done with it. */
+export const afterAct = (before: QuestionProgress, act: Answer | Decision): QuestionProgress =>
+  'learned' in act ? afterDecision(before, act) : afterAnswer(before, act)
+
+/** Two copies of one question: the later answer counts, the second copy's when both are equally late. */
+export function laterOf(one: QuestionProgress, other: QuestionProgress): QuestionProgress {
+  const later = other.last_answered_at >= one.last_answered_at ? other : one
+  const isBehind = later.stage === 1 && (one.stage === 2 || other.stage === 2)
+  return isBehind ? { ...later, ...greekOnly(0) } : later
+}

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { openLearningApp } from '../testing/openLearningApp'
 
 beforeEach(() => localStorage.clear())
@@ -62,29 +62,67 @@ it('keeps a question that the parent adds while an older list is on its way', as
   expect(app.state.questions.at(-1)).toEqual(question)
 })
 
-it('begins anew, whatever an older reply says, and tells when the server did not', async () => {
-  vi.stubGlobal('confirm', () => true)
-  vi.stubGlobal('alert', vi.fn())
+describe('a reset', () => {
+  const RESET = 'POST /api/yorun/reset-progress'
   const old = { progress: { questions: { 'q-ch1-01': { streak: 9 } }, gamification: { xp: 500 } } }
-  let reply: (body: unknown) => void = () => {}
-  const { app, routes, sent, open, answer } = openLearningApp({
-    [SYNC]: () => new Promise((resolve) => (reply = resolve)),
-    'POST /api/yorun/reset-progress': () => ({ status: 403, body: { detail: 'Ebeveyn girişi gerekir.' } }),
-  })
-  app.state.userToken = 'token'
-  open('hist-ch1')
-  answer(true)
-  const syncing = app.store.syncFromServer()
-  await vi.waitFor(() => expect(sent(SYNC)).toHaveLength(1))
-  const resetting = app.parent.resetAllProgress()
-  reply(old)
-  await Promise.all([syncing, resetting])
-  expect(app.store.getQState('q-ch1-01').streak).toBe(0)
-  expect(app.state).toMatchObject({ answeredCurrent: false, selectedOption: null, shownQuestionId: 'q-ch1-01' })
-  expect(sent('POST /api/yorun/reset-progress')[0]!.headers).toMatchObject({ 'x-user-token': 'token' })
-  expect(alert).toHaveBeenCalledWith('Sıfırlama hatası: Ebeveyn girişi gerekir.')
 
-  routes[SYNC] = old
-  await app.store.syncFromServer()
-  expect(app.store.getQState('q-ch1-01').streak).toBe(9)
+  beforeEach(() => {
+    vi.stubGlobal('confirm', () => true)
+    vi.stubGlobal('alert', vi.fn())
+  })
+
+  it('counts as soon as the server has heard it, whatever an older reply says', async () => {
+    let reply: (body: unknown) => void = () => {}
+    const { app, routes, sent, open, answer } = openLearningApp({
+      [SYNC]: () => new Promise((resolve) => (reply = resolve)),
+      [RESET]: { ok: true },
+    })
+    app.state.userToken = 'token'
+    open('hist-ch1')
+    answer(true)
+    const syncing = app.store.syncFromServer()
+    await vi.waitFor(() => expect(sent(SYNC)).toHaveLength(1))
+    await app.parent.resetAllProgress()
+    reply(old)
+    await syncing
+    expect(app.store.getQState('q-ch1-01').streak).toBe(0)
+    expect(app.state).toMatchObject({ answeredCurrent: false, selectedOption: null, shownQuestionId: 'q-ch1-01' })
+    expect(sent(RESET)[0]!.headers).toMatchObject({ 'x-user-token': 'token' })
+
+    // A server that doesn't know the time of the reset may still hold what another tablet has told it.
+    routes[SYNC] = old
+    await app.store.syncFromServer()
+    expect([app.store.getQState('q-ch1-01').streak, openLearningApp().app.store.getQState('q-ch1-01').streak]).toEqual([
+      0, 0,
+    ])
+  })
+
+  it('that the server refuses changes nothing, and says so', async () => {
+    const { app, open, answer } = openLearningApp({
+      [RESET]: () => ({ status: 403, body: { detail: 'Ebeveyn girişi gerekir.' } }),
+    })
+    open('hist-ch1')
+    answer(true)
+    await app.parent.resetAllProgress()
+    expect(alert).toHaveBeenCalledWith('Sıfırlama hatası: Ebeveyn girişi gerekir.')
+    expect(app.store.getQState('q-ch1-01').streak).toBe(1)
+  })
+})
+
+it('lets two tabs learn side by side, also while the server is away', async () => {
+  const [first, second] = [openLearningApp(), openLearningApp()]
+  for (const { routes } of [first, second]) delete routes['POST /api/yorun/answer']
+  first.open('hist-ch1')
+  second.open('hist-ch1')
+  first.answer(true, 3)
+  second.answer(true)
+  second.app.game.nextSmartQuestion()
+  second.answer(true)
+  first.app.navigation.setStudentTab('lesson')
+
+  const later = openLearningApp()
+  const streaks = ['q-ch1-01', 'q-ch1-02'].map((id) => later.app.store.getQState(id).streak)
+  expect([streaks, later.app.store.getGamification().today_correct]).toEqual([[4, 1], 5])
+  await later.app.reports.send()
+  expect(later.sent('POST /api/yorun/answer')).toHaveLength(5)
 })

@@ -7,7 +7,7 @@ import { computeXpBreakdown, type XpBreakdown } from '../rewards/xp'
 import { emptyProgress } from '../state'
 import { beginDay, dateText, fillDefaults } from './gamification'
 import { normalizeQState } from './mastery'
-import { mergeGamification, mergeQuestions } from './merge'
+import { mergeProgress, resetOf } from './merge'
 import type { GamificationState, QuestionProgress, StoredProgress } from './records'
 
 const PROGRESS_KEY = 'tovin_yorun_progress_v1'
@@ -26,13 +26,15 @@ export interface ProgressStore {
   getTodayDateStr(): string
   xpBreakdown(): XpBreakdown
   saveLocalProgress(): void
+  /** Takes in what another tab has stored since. */
+  followOtherTabs(): void
   syncFromServer(): Promise<void>
   /** Syncs unless it has worked once since the page began. */
   syncAtLeastOnce(): Promise<void>
   /** What the server was asked before now belongs to the past: its reply is dropped. */
   outdateReplies(): void
-  /** Begins anew. */
-  clear(): void
+  /** Begins anew, from this time on (in epoch seconds). */
+  clear(resetAt: number): void
 }
 
 const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
@@ -42,10 +44,13 @@ export function createProgressStore(app: LearningApp): ProgressStore {
   /** Raised by each change that the server may not know of in a reply on its way. */
   let era = 0
   let hasSynced = false
+  /** The stored text as this tab knows it. */
+  let known: string | null
 
   load()
 
   function load() {
+    known = localStore.read(PROGRESS_KEY)
     const stored = localStore.readJson<StoredProgress>(PROGRESS_KEY)
     if (!isRecord(stored)) return
     state.progress = reactive({
@@ -57,9 +62,30 @@ export function createProgressStore(app: LearningApp): ProgressStore {
   const getQState = (questionId: string) => normalizeQState(state.progress.questions[questionId])
   const getTodayDateStr = () => dateText(new Date())
   const xpBreakdown = () => computeXpBreakdown(state.progress, state.questions, state.curriculum)
-  const saveLocalProgress = () => localStore.writeJson(PROGRESS_KEY, state.progress)
+
+  function saveLocalProgress() {
+    followOtherTabs()
+    localStore.writeJson(PROGRESS_KEY, state.progress)
+    known = localStore.read(PROGRESS_KEY)
+  }
+
+  function followOtherTabs() {
+    const text = localStore.read(PROGRESS_KEY)
+    if (text === known) return
+    known = text
+    const stored = localStore.readJson<StoredProgress>(PROGRESS_KEY)
+    if (isRecord(stored)) take(stored)
+  }
+
+  function take(copy: StoredProgress) {
+    const resetAt = resetOf(state.progress.gamification)
+    state.progress = reactive(mergeProgress(state.progress, copy))
+    if (resetOf(state.progress.gamification) !== resetAt) state.pendingCelebration = null
+    app.rewards.takeLevelAsKnown()
+  }
 
   function getGamification() {
+    followOtherTabs()
     const record = fillDefaults(state.progress.gamification)
     beginDay(record, getTodayDateStr())
     record.xp = xpBreakdown().totalEarnedXp
@@ -76,7 +102,6 @@ export function createProgressStore(app: LearningApp): ProgressStore {
     if (app.reports.count() !== told) return syncFromServer()
     hasSynced = true
     adopt(body)
-    app.rewards.takeLevelAsKnown()
     app.settle()
   }
 
@@ -87,18 +112,17 @@ export function createProgressStore(app: LearningApp): ProgressStore {
     }
     if (Array.isArray(resources)) state.resources = resources
     if (!isRecord(progress)) return
-    if (isRecord(progress.questions))
-      state.progress.questions = mergeQuestions(state.progress.questions, progress.questions)
-    if (isRecord(progress.gamification))
-      state.progress.gamification = mergeGamification(getGamification(), progress.gamification)
+    getGamification()
+    take(progress)
     saveLocalProgress()
   }
 
   const outdateReplies = () => void era++
 
-  function clear() {
+  function clear(resetAt: number) {
     outdateReplies()
     state.progress = emptyProgress()
+    state.progress.gamification.reset_at = resetAt
     saveLocalProgress()
   }
 
@@ -108,6 +132,7 @@ export function createProgressStore(app: LearningApp): ProgressStore {
     getTodayDateStr,
     xpBreakdown,
     saveLocalProgress,
+    followOtherTabs,
     syncFromServer,
     syncAtLeastOnce: async () => (hasSynced ? undefined : syncFromServer()),
     outdateReplies,

@@ -14,6 +14,23 @@ export interface QuestionProgress {
   last_answered_at: number
 }
 
+interface Act {
+  question_id: string
+  /** In epoch seconds with their fraction: no two are equal, so each can be told from all others. */
+  at: number
+}
+
+export interface Answer extends Act {
+  is_correct: boolean
+  /** The stage in which the question was shown. Older pages don't say. */
+  stage?: 1 | 2
+}
+
+/** The child says of a question just learned whether she knows it, or wants two more rounds. */
+export interface Decision extends Act {
+  learned: boolean
+}
+
 export type StudentTab = 'lesson' | 'vocab' | 'practice' | 'exam19' | 'vase' | 'journey'
 
 /** Where the child studied last. */
@@ -30,7 +47,7 @@ export interface StudyLocation {
 }
 
 export interface GamificationState {
-  /** Follows from everything else; kept because the server compares by it. */
+  /** Follows from everything else; kept because older pages compare by it. */
   xp: number
   combo: number
   best_combo: number
@@ -48,6 +65,8 @@ export interface GamificationState {
   /** YYYY-MM-DD on this tablet's calendar. */
   last_study_date?: string
   last_location?: StudyLocation
+  /** When a parent last began anew, in epoch seconds: what is older doesn't count. It travels with each report. */
+  reset_at?: number
 }
 
 export interface LearnerProgress {

@@ -1,8 +1,14 @@
 import { localStore } from '@/platform/storage'
 import type { LearningApp } from '../learningApp'
-import type { GamificationState } from './records'
+import type { Answer, Decision } from './records'
 
-const REPORTS_KEY = 'tovin_yorun_reports_v1'
+/** Each report has a place of its own, so that no tab writes over what another one keeps. */
+const PLACE = 'tovin_yorun_report:'
+/** Where older pages kept them all together. */
+const OLD_REPORTS_KEY = 'tovin_yorun_reports_v1'
+
+/** These say something about the tablet, the network or the server, and nothing about the answer. */
+const notAboutTheAnswer = [0, 401, 403, 408, 429]
 
 interface Report {
   path: string
@@ -11,9 +17,11 @@ interface Report {
 
 /** What the child answered and decided, kept until the server has heard of it, and told in that order. */
 export interface Reports {
-  answer(report: { question_id: string; is_correct: boolean; selected_option: string }): void
-  decision(report: { question_id: string; learned: boolean }): void
-  /** Sends what waits. Ends when nothing is left, or when the server cannot be reached. */
+  /** The time of what happens now, in epoch seconds; no two are equal. */
+  moment(): number
+  answer(report: Answer & { selected_option: string }): void
+  decision(report: Decision): void
+  /** Sends what waits. Ends when nothing is left, or when the server can't hear it now. */
   send(): Promise<void>
   /** How many there have been since the page began. */
   count(): number
@@ -22,42 +30,70 @@ export interface Reports {
 }
 
 export function createReports(app: LearningApp): Reports {
-  const stored = localStore.readJson<Report[]>(REPORTS_KEY)
-  let waiting = Array.isArray(stored) ? stored : []
+  /** What the storage has no room for lives as long as the page. */
+  const unstored = new Map<string, Report>()
   let sending: Promise<void> | undefined
   let made = 0
+  /** In milliseconds, as in the places of the reports. */
+  let latest = Number(places().at(-1)?.slice(PLACE.length)) || 0
 
-  function keep(reports: Report[]) {
-    waiting = reports
-    localStore.writeJson(REPORTS_KEY, waiting)
+  keepOlder()
+
+  function places(): string[] {
+    return [...localStore.keys(PLACE), ...unstored.keys()].toSorted()
   }
 
-  function tell(path: string, body: object) {
+  function keep(at: number, report: Report) {
+    const place = PLACE + String(at).padStart(15, '0')
+    const text = JSON.stringify(report)
+    localStore.write(place, text)
+    if (localStore.read(place) === null) unstored.set(place, JSON.parse(text))
+  }
+
+  function forget(place: string) {
+    unstored.delete(place)
+    localStore.remove(place)
+  }
+
+  function keepOlder() {
+    const older = localStore.readJson<Report[]>(OLD_REPORTS_KEY)
+    localStore.remove(OLD_REPORTS_KEY)
+    if (Array.isArray(older)) older.forEach((report, at) => keep(at, report))
+  }
+
+  function moment() {
+    latest = Math.max(Math.floor(app.server.now()), latest + 1)
+    return latest / 1000
+  }
+
+  function tell(path: string, report: Answer | Decision) {
     made++
-    // As it is at this moment: later answers change the record.
-    const gamification = JSON.parse(JSON.stringify(app.store.getGamification())) as GamificationState
-    keep([...waiting, { path, body: { ...body, gamification } }])
+    // The record as it is at this moment: later answers change it.
+    keep(Math.round(report.at * 1000), { path, body: { ...report, gamification: app.store.getGamification() } })
     void send()
   }
 
   const send = () => (sending ??= sendAll().finally(() => (sending = undefined)))
 
   async function sendAll() {
-    for (let next = waiting[0]; next; next = waiting[0]) {
-      const { status } = await app.server.post(next.path, next.body)
-      if (status === 0 || status >= 500) return
-      const sent = next
-      keep(waiting.filter((report) => report !== sent))
+    for (let [place] = places(); place; [place] = places()) {
+      const report = unstored.get(place) ?? localStore.readJson<Report>(place)
+      if (report?.path) {
+        const { status } = await app.server.post(report.path, report.body)
+        if (notAboutTheAnswer.includes(status) || status >= 500) return
+      }
+      forget(place)
     }
   }
 
   return {
+    moment,
     answer: (report) => tell('/api/yorun/answer', report),
     decision: (report) => tell('/api/yorun/confirm-mastery', report),
     send,
     count: () => made,
     async clear() {
-      keep([])
+      places().forEach(forget)
       await sending
     },
   }

@@ -133,16 +133,29 @@ describe('the reports', () => {
     expect(later.sent('POST /api/yorun/answer')).toHaveLength(2)
   })
 
-  it('are dropped when the server refuses them, and kept while it is down', async () => {
+  it.each([
+    [502, 'kept while the server is down'],
+    [401, 'kept until the tablet is let in again'],
+    [429, 'kept while the server has too much to do'],
+    [400, 'dropped when the server can make nothing of them'],
+  ])('are, after a %i, %s', async (status, fate) => {
     const { app, answer, open, routes, sent } = openLearningApp({
-      'POST /api/yorun/answer': () => ({ status: 502, body: {} }),
+      'POST /api/yorun/answer': () => ({ status, body: {} }),
     })
     open('hist-ch1')
     answer(true)
     await vi.advanceTimersByTimeAsync(0)
-    routes['POST /api/yorun/answer'] = () => ({ status: 400, body: {} })
+    routes['POST /api/yorun/answer'] = {}
     await app.reports.send()
     await app.reports.send()
-    expect(sent('POST /api/yorun/answer')).toHaveLength(2)
+    expect(sent('POST /api/yorun/answer')).toHaveLength(fate.startsWith('kept') ? 2 : 1)
+  })
+
+  it('that an older page has kept go out too', async () => {
+    const body = { question_id: 'q-ch1-01', is_correct: true, selected_option: 'a', gamification: {} }
+    localStorage.setItem('tovin_yorun_reports_v1', JSON.stringify([{ path: '/api/yorun/answer', body }]))
+    const { app, sent } = openLearningApp()
+    await app.reports.send()
+    expect(sent('POST /api/yorun/answer').map((request) => request.body)).toEqual([body])
   })
 })

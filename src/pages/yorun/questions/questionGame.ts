@@ -1,7 +1,7 @@
 import type { LessonQuestion } from '../content/records'
 import type { LearningApp } from '../learningApp'
 import { getActiveChapter, questionsOf } from '../places/whereabouts'
-import { afterAnswer, afterDecision } from '../progress/mastery'
+import { afterAct } from '../progress/mastery'
 import type { QuestionProgress } from '../progress/records'
 import { filters, type PracticeFilter } from './filters'
 
@@ -135,9 +135,10 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
     state.answeredCurrent = true
     state.lastAnswerCorrect = isCorrect
 
-    const before = app.store.getQState(questionId)
-    const after = afterAnswer(before, isCorrect, Math.floor(Date.now() / 1000))
     const record = app.store.getGamification()
+    const before = app.store.getQState(questionId)
+    const answer = { question_id: questionId, is_correct: isCorrect, stage: before.stage, at: app.reports.moment() }
+    const after = afterAct(before, answer)
     record.combo = isCorrect ? record.combo + 1 : 0
     if (isCorrect) {
       record.best_combo = Math.max(record.best_combo, record.combo)
@@ -152,7 +153,7 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
     app.rewards.recordStudyCheckpoint()
     app.store.saveLocalProgress()
     app.settle()
-    app.reports.answer({ question_id: questionId, is_correct: isCorrect, selected_option: optionId })
+    app.reports.answer({ ...answer, selected_option: optionId })
   }
 
   function reward(question: LessonQuestion, before: QuestionProgress, after: QuestionProgress, combo: number) {
@@ -181,10 +182,12 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
   }
 
   function confirmMastery(questionId: string, learned: boolean) {
-    state.progress.questions[questionId] = afterDecision(app.store.getQState(questionId), learned)
+    app.store.followOtherTabs()
+    const decision = { question_id: questionId, learned, at: app.reports.moment() }
+    state.progress.questions[questionId] = afterAct(app.store.getQState(questionId), decision)
     state.pendingCelebration = null
     app.store.saveLocalProgress()
-    app.reports.decision({ question_id: questionId, learned })
+    app.reports.decision(decision)
     if (learned) nextSmartQuestion()
     else repeatSameQuestion()
   }

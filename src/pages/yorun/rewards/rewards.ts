@@ -77,7 +77,7 @@ export function createRewards(app: LearningApp): Rewards {
         cardIndex: state.activeCardIndex,
         vocabIndex: state.activeVocabIndex,
         questionIndex: app.game.placeInChapter(),
-        updatedAt: Math.floor(Date.now() / 1000),
+        updatedAt: Math.floor(app.server.now() / 1000),
       }
     app.store.saveLocalProgress()
   }
