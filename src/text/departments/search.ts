@@ -1,4 +1,5 @@
 import { folded } from '../folded'
+import type { Reply } from '@/platform/server'
 import type { FileEntry } from './documents'
 
 const MOST_CONTENT = 400
@@ -39,14 +40,14 @@ export interface SearchReply {
   mode?: string
 }
 
-/** What a search has found, and how that is told. Without a readable answer the documents' names are searched here. */
-export function findingsOf(reply: SearchReply | null | undefined, query: string, files: FileEntry[]) {
-  if (!reply) {
+/** What a search has found, and how that is told. Without an answer, or with a refusal, the names are searched here. */
+export function findingsOf({ status, body }: Reply<SearchReply>, query: string, files: FileEntry[]) {
+  if (!body || status >= 400) {
     const words = folded(query)
     const found = files.filter(({ title, deptName, agentName }) => holds([title, deptName, agentName], words))
     return { ids: found.map(({ docId }) => docId), feedback: `Yerel arama: ${found.length} dosya.` }
   }
-  if (reply.ok !== true || !Array.isArray(reply.matched_ids)) return { ids: [], feedback: 'Eşleşen dosya bulunamadı.' }
-  const mode = reply.mode === 'ziz_core' ? 'Derin ZIZ Analizi' : 'Semantik Eşleşme'
-  return { ids: reply.matched_ids, feedback: `ZIZ: ${reply.matched_ids.length} dosya eşleşti (${mode})` }
+  if (body.ok !== true || !Array.isArray(body.matched_ids)) return { ids: [], feedback: 'Eşleşen dosya bulunamadı.' }
+  const mode = body.mode === 'ziz_core' ? 'Derin ZIZ Analizi' : 'Semantik Eşleşme'
+  return { ids: body.matched_ids, feedback: `ZIZ: ${body.matched_ids.length} dosya eşleşti (${mode})` }
 }

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { readdirSync } from 'node:fs'
-import { expect, test } from '../../support/browser.ts'
+import { enter, expect, test } from '../../support/browser.ts'
+import { call } from '../../support/workspace.ts'
 
 const pages = readdirSync(new URL('../../../pages/designs', import.meta.url)).map((file) => file.replace('.html', ''))
 
@@ -59,6 +60,33 @@ test('Escape undoes what is innermost before it leaves the board', async ({ page
   expect(await heard()).toEqual([])
   await page.keyboard.press('Escape')
   await expect.poll(heard).toEqual(['closed', { type: 'tovin-close-preview' }])
+})
+
+for (const [name, way] of [
+  ['subscriptions-design', 'Geri Dön'],
+  ['vibe-coding-phases-preview', 'Komuta Merkezine Dön'],
+])
+  test(`the way back out of ${name} closes the viewer that shows it`, async ({ page }) => {
+    await enter(page)
+    await call(page, 'documents', 'openMdViewerModal', `/designs/${name}`)
+    const viewer = page.getByRole('dialog')
+    const inside = viewer.frameLocator('iframe')
+    await inside
+      .getByRole('button', { name: way })
+      .or(inside.getByRole('link', { name: way }))
+      .click()
+    await expect(viewer).toBeHidden()
+    await expect(page.getByLabel('İstem', { exact: true })).toBeVisible()
+  })
+
+test('the smart search of the creation space is asked as the device that was admitted', async ({ page }) => {
+  await enter(page)
+  await page.goto('/designs/tovin-factory-mockup')
+  await page.getByRole('button', { name: 'Dosya & Klasör Yöneticisini Aç' }).click()
+  const search = page.getByPlaceholder("Dosya, ajan ara veya ZIZ'ye sor...")
+  await search.fill('şema')
+  await search.press('Enter')
+  await expect(page.getByText(/ZIZ: [1-9]\d* dosya eşleşti/)).toBeVisible()
 })
 
 test("the board's zoom leaves the room of its top bar alone", async ({ page }) => {

@@ -241,22 +241,44 @@ it('names a new version after the department that keeps the document', async () 
   expect(legal.versions.at(-1)!.summary).toBe('Tovin - Hukuk güncel revizyonu (v3.0).')
 })
 
-it('takes a task from a design page, without ever having been opened, but not from strangers or without a title', async () => {
-  const chat = await openChat([])
-  Object.assign(chat.routes, created({ id: 'new' }))
-  chat.factory.startFactory()
-  const post = (data: unknown, origin = location.origin) =>
-    window.dispatchEvent(new MessageEvent('message', { data, origin }))
+describe('a task from a design page', () => {
   const task = { type: 'OPEN_TASK_CONVERSATION', taskTitle: 'Ödeme akışı', agentName: 'Demir', prompt: 'Yaz' }
-  post(task, 'https://elsewhere.example')
-  post({ ...task, taskTitle: ' ' })
-  post('metin')
-  post({ type: 'OPEN_TASK_CONVERSATION' })
-  chat.documents.showMdViewerModal.value = true
-  post(task)
-  await vi.waitFor(() => expect(chat.composer.inputPrompt.value).toContain('[Tovin • Demir]\n📌 Görev: Ödeme akışı'))
-  expect(chat.sent('POST /api/conversations').map(({ body }) => body.title)).toEqual(['Demir: Ödeme akışı'])
-  expect(chat.documents.showMdViewerModal.value).toBe(false)
+
+  /** No window of the factory's has ever been opened. */
+  async function hearing() {
+    const chat = await openChat([])
+    Object.assign(chat.routes, created({ id: 'new' }))
+    chat.factory.startFactory()
+    const post = (data: unknown, origin = location.origin) =>
+      window.dispatchEvent(new MessageEvent('message', { data, origin }))
+    const begun = () => chat.sent('POST /api/conversations').map(({ body }) => body)
+    return { ...chat, post, begun }
+  }
+
+  it('comes into the chat, but not from strangers or without a word', async () => {
+    const { post, begun, composer, documents } = await hearing()
+    post(task, 'https://elsewhere.example')
+    post({ ...task, taskTitle: ' ', prompt: ' ' })
+    post('metin')
+    post({ type: 'OPEN_TASK_CONVERSATION' })
+    documents.showMdViewerModal.value = true
+    post(task)
+    await vi.waitFor(() => expect(composer.inputPrompt.value).toContain('[Tovin • Demir]\n📌 Görev: Ödeme akışı'))
+    expect(begun()).toEqual([{ project_id: 'tovin', title: 'Demir: Ödeme akışı' }])
+    expect(documents.showMdViewerModal.value).toBe(false)
+  })
+
+  it.each([
+    ['its own agent and project', { agentId: 'hukuk-mevzuat', agentName: 'Danışman' }, 'Tuğrul: Ödeme akışı'],
+    ['an agent whom only the page knows', { agentId: 'ic-ag', agentName: 'Ağ Uzmanı' }, 'Ağ Uzmanı: Ödeme akışı'],
+    ['a name from its words', { taskTitle: '', prompt: 'Logo tasarımı hazırla' }, 'Demir: Logo ve İkon Tasarımı'],
+  ])('goes to %s', async (_, more, title) => {
+    const { post, begun, composer, projects } = await hearing()
+    post({ ...task, projectId: 'pendro', ...more })
+    await vi.waitFor(() => expect(composer.inputPrompt.value).toContain('🎯 [Pendro • '))
+    expect(begun()).toEqual([{ project_id: 'pendro', title }])
+    expect(projects.selectedProject.value!.id).toBe('pendro')
+  })
 })
 
 it('shows each project with its own departments, and where it runs', async () => {

@@ -1,3 +1,4 @@
+import { summarizePromptToTitle } from '@/text/titles/titles'
 import type { Workspace } from '@/workspace'
 import type { FactoryApproval } from './approvals/createApprovals'
 import { createAgents } from './createAgents'
@@ -7,8 +8,10 @@ export type PageMessage =
   | { type: 'CLOSE_FACTORY_MODAL' }
   | {
       type: 'OPEN_TASK_CONVERSATION'
+      projectId?: unknown
       taskTitle?: unknown
       prompt?: unknown
+      agentId?: unknown
       agentName?: unknown
       isApproval?: unknown
       approvalObj?: Partial<FactoryApproval> | null
@@ -23,14 +26,32 @@ export function receiveFromPage(workspace: Workspace, message: PageMessage) {
     documents.closeMdViewerModal()
     return factory.closeFactoryModalSafe()
   }
-  const title = text(message.taskTitle).trim()
+  const desc = text(message.prompt)
+  const title = text(message.taskTitle).trim() || (desc.trim() && summarizePromptToTitle(desc))
   if (!title) return
   documents.closeMdViewerModal()
   const agents = workspace.insideOf(createAgents)
-  const task = { id: '', title, desc: text(message.prompt) }
+  const task = { id: '', title, desc }
   const { approvalObj } = message
   if (message.isApproval === true && approvalObj)
     return void agents.openTaskConversation(task, { title, ...approvalObj } as FactoryApproval)
-  const agent = agents.activeDepartmentSpecialistAgents.value.find(({ name }) => name === message.agentName)
-  void agents.openSpecialistAgentChat(agent, task)
+  const projectId = text(message.projectId)
+  if (agents.factoryProjectsCatalog.value.some(({ id }) => id === projectId))
+    factory.factorySelectedProject.value = projectId
+  void agents.openSpecialistAgentChat(agentOf(agents, message), task)
+}
+
+/** The page shows the agents of all departments, some under other names, and some whom the factory doesn't have. */
+function agentOf(
+  { activeDepartmentSpecialistAgents, computedFactoryDepartments }: ReturnType<typeof createAgents>,
+  message: { agentId?: unknown; agentName?: unknown },
+) {
+  const [id, name] = [text(message.agentId), text(message.agentName)]
+  const all = computedFactoryDepartments.value.flatMap(({ specialistAgents }) => specialistAgents)
+  const known = all.find((agent) => agent.id === id)
+  return (
+    known ??
+    activeDepartmentSpecialistAgents.value.find((agent) => agent.name === name) ??
+    (id && name ? { name } : null)
+  )
 }

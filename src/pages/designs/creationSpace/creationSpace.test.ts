@@ -1,10 +1,21 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { createServer } from '@/platform/server'
+import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { createSpace } from './state/space'
 
 afterEach(() => vi.unstubAllGlobals())
 
+/** The page on a server that answers its searches. */
+const open = (search?: unknown) =>
+  createSpace(
+    createServer(fakeNetwork({ 'POST /api/factory/dms-search': search }).network, () => ({
+      id: 'dev_1',
+      token: 'key',
+    })),
+  )
+
 function enter(project: string, department: string) {
-  const space = createSpace()
+  const space = open()
   const postMessage = vi.fn()
   vi.stubGlobal('window', { parent: { postMessage } })
   vi.stubGlobal('location', { origin: 'https://tovin.example' })
@@ -14,7 +25,7 @@ function enter(project: string, department: string) {
 }
 
 it('sums up what every department has set up, each project for itself', () => {
-  const space = createSpace()
+  const space = open()
   expect(space.currentDepartments.map((one) => one.completionPct)).toEqual([92, 81, 71, 53, 97, 83, 50, 70, 88])
   space.currentDepartments[0]!.routines[0]!.active = false
   space.chooseProject('sedrano')
@@ -52,6 +63,7 @@ it('hands a task to the page around it once, with the words of its thread, and f
         projectId: 'tovin',
         projectName: 'Tovin',
         taskTitle: 'Bayi Sözleşmesi',
+        agentId: 'hukuk-mevzuat',
         agentName: 'Mevzuat Danışmanı',
         prompt: asked!.content,
         isApproval: false,
@@ -65,6 +77,18 @@ it('hands a task to the page around it once, with the words of its thread, and f
     'v3.0',
     ['v1.0', 'v1.2', 'v3.0'],
   ])
+})
+
+it('hands over a task whose title was emptied, under what it is to cover', () => {
+  const { space, postMessage, agent } = enter('pendro', 'hukuk_finans')
+  const lawyer = agent('hukuk-mevzuat')
+  space.openTaskDataEntryCard(lawyer.tasks[1]!, lawyer)
+  space.activeTaskConfigCard!.taskTitle = ' '
+  space.submitTaskConfigCardAndStartChat()
+  expect(postMessage.mock.calls[0]![0]).toMatchObject({
+    projectId: 'pendro',
+    taskTitle: 'Pendro — Bayi Sözleşmesi Kapsamı',
+  })
 })
 
 it('begins a document where an agent has none', () => {
@@ -94,13 +118,11 @@ it('finds the thread of a task again, and none by an emptied title', () => {
 })
 
 it('lets only the latest search set what is shown', async () => {
-  const space = createSpace()
   const answers: ((ids: string[]) => void)[] = []
-  vi.stubGlobal(
-    'fetch',
+  const space = open(
     () =>
       new Promise((resolve) => {
-        answers.push((matched_ids) => resolve({ json: async () => ({ ok: true, mode: 'ziz_core', matched_ids }) }))
+        answers.push((matched_ids) => resolve({ ok: true, mode: 'ziz_core', matched_ids }))
       }),
   )
   const search = (words: string) => {
@@ -121,17 +143,19 @@ it('lets only the latest search set what is shown', async () => {
   expect([space.zizSearchFeedback, space.filteredDmsFiles.length]).toEqual(['', 9])
 })
 
-it('searches by itself when the server does not answer', async () => {
+it.each([
+  ['does not answer', undefined],
+  ['refuses', { status: 401, body: { ok: false, detail: 'Cihaz tanınmıyor.' } }],
+])('searches by itself when the server %s', async (_, answer) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.stubGlobal('fetch', () => Promise.reject(new Error('offline')))
-  const space = createSpace()
+  const space = open(answer)
   space.dmsSearchQuery = 'Siber Güvenlik'
   await space.runDmsZizSearch()
   expect(space.zizSearchFeedback).toBe('Yerel arama: 1 dosya.')
 })
 
 it('moves to the department of a file that is chosen in a list', () => {
-  const space = createSpace()
+  const space = open()
   space.previewFileEntry(space.filteredDmsFiles.find((file) => file.deptId === 'guvenlik')!)
   expect([space.activePreviewDoc?.id, space.selectedDept.id]).toEqual(['doc-gv-1', 'guvenlik'])
 })

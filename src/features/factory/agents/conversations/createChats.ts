@@ -8,13 +8,15 @@ import { containing, type OpenConversation } from './createOpening'
 import type { Selection } from './createSelection'
 import { greeting, taskPrompt } from './prompts'
 
+type Named = Pick<SpecialistAgent, 'name'>
+
 /** Takes the factory's work into the chat: each agent has a conversation in each project, and so has each task. */
 export function createChats(workspace: Workspace, catalog: Catalog, selection: Selection, open: OpenConversation) {
   const { composer, conversations, reading, toast } = workspace
   const { activeFactoryProjectMeta } = catalog
   const { activeDepartmentSpecialistAgents, activeSpecialistAgent, getAgentForTask } = selection
 
-  async function openConversationOf(agent: SpecialistAgent, task?: Task | null) {
+  async function openConversationOf(agent: Named, task?: Task | null) {
     const project = activeFactoryProjectMeta.value.name
     const title = task ? `${agent.name}: ${task.title}` : `${project} • ${agent.name}`
     const opened = await open({ title, isMeant: containing(task ? task.title : agent.name) })
@@ -29,7 +31,7 @@ export function createChats(workspace: Workspace, catalog: Catalog, selection: S
   }
 
   /** Leaves a prompt for the agent in the composer. The owner sends it. */
-  async function openSpecialistAgentChat(chosen?: SpecialistAgent | null, task?: Task | null) {
+  async function openSpecialistAgentChat(chosen?: Named | null, task?: Task | null) {
     const agent = chosen ?? activeDepartmentSpecialistAgents.value[0]
     if (!agent) return
     const project = activeFactoryProjectMeta.value.name

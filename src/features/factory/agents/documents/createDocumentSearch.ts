@@ -29,10 +29,10 @@ export function createDocumentSearch({ server }: Pick<Workspace, 'server'>, file
     const own = ++latest
     isZizSearching.value = true
     zizSearchFeedback.value = 'ZIZ aranıyor...'
-    const { body } = await server.post<SearchReply>('/api/factory/dms-search', searchQuestion(query, files.value))
+    const reply = await server.post<SearchReply>('/api/factory/dms-search', searchQuestion(query, files.value))
     if (own !== latest) return
-    if (!body) console.warn('[DMS ZIZ SEARCH ERR]', 'yanıt gelmedi')
-    const { ids, feedback } = findingsOf(body, query, files.value)
+    if (!reply.ok) console.warn('[DMS ZIZ SEARCH ERR]', reply.detail || 'yanıt gelmedi')
+    const { ids, feedback } = findingsOf(reply, query, files.value)
     show(ids, feedback)
   }
 

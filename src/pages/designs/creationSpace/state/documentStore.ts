@@ -1,11 +1,12 @@
 import { computed, ref } from 'vue'
+import type { Server } from '@/platform/server'
 import { type FileEntry, filesOf, shownVersion } from '@/text/departments/documents'
 import { filterFiles, findingsOf, searchQuestion, type SearchReply } from '@/text/departments/search'
 import { dmsCategorySummary } from '../files'
 import type { Place } from './place'
 
 /** The project's documents, and the searches in them. */
-export function createDocumentStore(place: Place) {
+export function createDocumentStore(place: Place, server: Server) {
   const showDmsModal = ref(false)
   const dmsActiveDeptFilter = ref<string | null>(null)
   const dmsViewMode = ref<'folders' | 'timeline'>('folders')
@@ -80,8 +81,9 @@ export function createDocumentStore(place: Place) {
     const search = ++latestSearch
     isZizSearching.value = true
     zizSearchFeedback.value = 'ZIZ aranıyor...'
-    const reply = await ask(query, displayedFiles.value)
+    const reply = await server.post<SearchReply>('/api/factory/dms-search', searchQuestion(query, displayedFiles.value))
     if (search !== latestSearch) return
+    if (!reply.ok) console.error('[DMS ZIZ SEARCH ERR]', reply.detail || reply.status)
     const { ids, feedback } = findingsOf(reply, query, displayedFiles.value)
     zizMatchedDocIds.value = ids
     zizSearchFeedback.value = feedback
@@ -106,20 +108,6 @@ export function createDocumentStore(place: Place) {
     clearDmsSearch,
     clearDmsFilters,
     runDmsZizSearch,
-  }
-}
-
-async function ask(query: string, files: FileEntry[]): Promise<SearchReply | null> {
-  try {
-    const response = await fetch('/api/factory/dms-search', {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(searchQuestion(query, files)),
-    })
-    return await response.json()
-  } catch (error) {
-    console.error('[DMS ZIZ SEARCH ERR]', error)
-    return null
   }
 }
 

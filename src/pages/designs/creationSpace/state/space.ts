@@ -1,4 +1,6 @@
 import { inject, type InjectionKey, provide, reactive } from 'vue'
+import type { Server } from '@/platform/server'
+import { admittedServer } from '../../../shared/admittedServer'
 import { createDesk } from '../seed/desk'
 import { createDecisions } from './decisions'
 import { createPlace } from './place'
@@ -6,11 +8,11 @@ import { createDocumentStore } from './documentStore'
 import { createTaskFlow } from './taskFlow'
 
 /** The whole page in one record, which its parts share. Everything in it lives as long as the page. */
-export function createSpace() {
+export function createSpace(server: Server) {
   const place = createPlace()
   const desk = createDesk(place.projectDepartmentsMap.tovin!)
   const decisions = createDecisions(place, desk)
-  const documents = createDocumentStore(place)
+  const documents = createDocumentStore(place, server)
   const flow = createTaskFlow(place, decisions, desk.activeConversations)
   return reactive({ ...place, ...decisions, ...documents, ...flow })
 }
@@ -19,7 +21,7 @@ type Space = ReturnType<typeof createSpace>
 const key: InjectionKey<Space> = Symbol('creation space')
 
 export function provideSpace() {
-  const space = createSpace()
+  const space = createSpace(admittedServer())
   provide(key, space)
   return space
 }

@@ -3,10 +3,11 @@ import { createDictation } from '@/platform/dictation'
 import { timeOfDay } from '@/text/clock'
 import { fileOutcome } from '@/text/departments/outcome'
 import { structuredPrompt } from '@/text/departments/taskPrompt'
+import { isFramed } from '../../shared/host'
 import type { MockupAgent, MockupApproval, MockupTask, MockupThread } from '../records'
 import { createTaskCard, findThread, type MockupTaskCard, submissionReply } from '../taskCard'
 import type { Decisions } from './decisions'
-import { isFramed, tellHost } from './host'
+import { tellHost } from './host'
 import type { Place } from './place'
 
 const REPLY_DELAY = 400
@@ -58,12 +59,14 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
     if (card.stepRef) card.stepRef.progress = 100
     messages.push({ role: 'assistant', content: submissionReply(card) })
 
-    const { taskTitle, agentName } = card
+    const { agentId, agentName } = card
     tellHost({
       type: 'OPEN_TASK_CONVERSATION',
       projectId,
       projectName,
-      taskTitle,
+      // A task whose title was emptied goes by what it is to cover.
+      taskTitle: card.taskTitle.trim() ? card.taskTitle : card.scopeTarget,
+      agentId,
       agentName,
       prompt,
       isApproval: false,
