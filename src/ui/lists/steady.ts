@@ -39,7 +39,10 @@ function watchPlaces(list: HTMLElement) {
   let places = new Map<Element, Place>()
   let frame = 0
 
-  function look(since = performance.now()) {
+  function look(isSeen = false) {
+    // Measuring lays the page out, which may take a while: until then nobody has seen anything.
+    list.getBoundingClientRect()
+    const since = isSeen ? -Infinity : performance.now()
     const seen = new Map<Element, Place>()
     for (const control of list.querySelectorAll(CONTROLS)) {
       const { left, top } = placeWithin(list, control)
@@ -59,7 +62,8 @@ function watchPlaces(list: HTMLElement) {
     const control = event.target instanceof Element && event.target.closest(CONTROLS)
     if (!control || !list.contains(control)) return
     look()
-    if (performance.now() - places.get(control)!.since < SEEN_AFTER_MS) overlook(event)
+    // On a busy page a press has waited: it counts from when the finger was there.
+    if (event.timeStamp - places.get(control)!.since < SEEN_AFTER_MS) overlook(event)
   }
 
   const overlookHeldKey = (event: KeyboardEvent) => {
@@ -67,7 +71,7 @@ function watchPlaces(list: HTMLElement) {
   }
 
   // What stands there from the beginning has been seen: the layer in which it came takes care of its own second tap.
-  look(-Infinity)
+  look(true)
   const changes = new MutationObserver(lookSoon)
   changes.observe(list, { childList: true, characterData: true, attributeFilter: MOVING_ATTRIBUTES, subtree: true })
   const sizes = new ResizeObserver(lookSoon)

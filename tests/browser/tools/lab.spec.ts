@@ -31,6 +31,31 @@ test.describe('on a phone', () => {
     await expect(page.getByLabel('İstem', { exact: true })).toContainText('Notum / Yönlendirmem: Drevmark için')
   })
 
+  test('decides about one hand-off with a double tap, and does not send it back', async ({ page }) => {
+    const decisions: unknown[] = []
+    page.on('request', (request) => {
+      if (request.url().endsWith('/handoffs/decision')) decisions.push(request.postDataJSON().decision)
+    })
+    await enter(page)
+    await openLab(page)
+    const handOff = page.getByRole('listitem').filter({ hasText: 'Toptan sipariş eşiği' })
+    const approve = handOff.getByRole('button', { name: 'Onayla' })
+    const sendBack = handOff.getByRole('button', { name: 'İade' })
+    await approve.scrollIntoViewIfNeeded()
+    const box = (await approve.boundingBox())!
+    const finger = [box.x + box.width / 2, box.y + box.height / 2] as const
+    await page.touchscreen.tap(...finger)
+    await expect(approve).toBeHidden()
+    await page.touchscreen.tap(...finger)
+    const isUnderFinger = (button: Element, [x, y]: readonly number[]) =>
+      button.contains(document.elementFromPoint(x!, y!))
+    expect(await sendBack.evaluate(isUnderFinger, finger), 'the next decision lies there now').toBe(true)
+    await page.waitForTimeout(500)
+    expect(decisions).toEqual(['approved'])
+    await sendBack.tap()
+    await expect.poll(() => decisions).toEqual(['approved', 'returned_to_dev'])
+  })
+
   test('brings the detail of what was pressed on the map into view', async ({ page }) => {
     await enter(page)
     await openLab(page)
@@ -57,7 +82,30 @@ test('shows what was pressed on the map from its beginning, however far the colu
   await expect(page.getByRole('heading', { name: 'lodos/sayfa-gezgini' })).toBeInViewport()
 })
 
+test('decides once while a key is held, and about one find with a double click', async ({ page }) => {
+  await page.setViewportSize({ width: 1440, height: 900 })
+  await enter(page)
+  await openLab(page)
+  await page.getByRole('tab', { name: 'Gelen Kutusu (7)' }).click()
+  await page.getByRole('button', { name: 'Uygulanmayı Bekliyor' }).first().focus()
+  for (let times = 0; times < 4; times++) await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
+  await expect(page.getByRole('article').first().getByRole('button', { name: 'Uygulandı' })).toBeVisible()
+  await page.getByRole('button', { name: 'Hemen Onayla' }).first().dblclick()
+  await expect(page.getByRole('tab', { name: 'Gelen Kutusu (6)' })).toBeVisible()
+  await page.waitForTimeout(500)
+  await page.getByRole('button', { name: 'Hemen Onayla' }).first().click()
+  await expect(page.getByRole('tab', { name: 'Gelen Kutusu (5)' })).toBeVisible()
+})
+
 test('saves the map as pictures that need nothing from the page', async ({ page, context }) => {
+  // No file of this kind may hold such characters.
+  await page.route('**/api/repo-lab', async (route) => {
+    const reply = await route.fetch()
+    const catalog = await reply.json()
+    catalog.repos[0].name = 'a\u0001b\uffff\ud800'
+    await route.fulfill({ json: catalog })
+  })
   await enter(page)
   await openLab(page)
   const save = async (name: RegExp) => {

@@ -21,8 +21,11 @@ export function serializeMindMapSvgString(drawing: HTMLElement | null, { width, 
   for (const layer of layers.slice(1)) picture.append(...layer.childNodes)
   picture.removeAttribute('class')
   picture.setAttribute('style', `width: ${width}px; height: ${height}px`)
-  return new XMLSerializer().serializeToString(picture)
+  return new XMLSerializer().serializeToString(picture).replace(notInXml, '')
 }
+
+/** One such character in a name, and no browser opens the file any more. */
+const notInXml = /[^\t\n\r\u0020-\uD7FF\uE000-\uFFFD\u{10000}-\u{10FFFF}]/gu
 
 export const svgFile = (text: string) => new Blob([text], { type: 'image/svg+xml;charset=utf-8' })
 
