@@ -57,7 +57,8 @@ it('keeps a change until the server has it, and lets what others change show fro
   before.lab.changes.toggleDuviVozApplied(before.find('a'))
   expect(before.said()).toBe('✅ "a" Uygulananlar listesine taşındı!')
 
-  // The page was closed without a network; the next one tells the server even if nobody opens the lab. One find is gone.
+  // The page was closed without a network; the next one tells the server even if nobody opens the lab. One find is
+  // missing in the catalog for once.
   localStorage[KEY] = JSON.stringify({
     ...JSON.parse(localStorage[KEY]),
     b: { status: 'planned', untaken: ['status'] },
@@ -67,7 +68,7 @@ it('keeps a change until the server has it, and lets what others change show fro
   await workspace.lab.resumeLabChanges()
   await vi.waitFor(() => expect(net.sent(UPDATE)).toHaveLength(2))
   expect(net.sent(UPDATE).map(({ body }) => body)).toEqual([
-    { repo_id: 'a', status: 'approved', phase: 'Faz 2', user_note: 'başka cihazdan' },
+    { repo_id: 'a', status: 'approved', phase: 'Faz 2' },
     { repo_id: 'a', applied: true },
   ])
   await vi.waitFor(() => expect(JSON.parse(localStorage[KEY]).a.untaken).toEqual([]))
@@ -75,8 +76,9 @@ it('keeps a change until the server has it, and lets what others change show fro
   await workspace.lab.resumeLabChanges()
   expect(net.requests).toEqual([])
 
-  const later = await open(catalogOf(item('a', { status: 'rejected' })))
-  expect(later.find('a')).toMatchObject({ status: 'rejected' })
+  const later = await open({ ...catalogOf(item('a', { status: 'rejected' }), item('b')), [UPDATE]: { ok: true } })
+  expect([later.find('a').status, later.find('b').status]).toEqual(['rejected', 'planned'])
+  expect(later.sent(UPDATE).map(({ body }) => body)).toEqual([{ repo_id: 'b', status: 'planned' }])
   const fromSite = await open({
     'GET /api/repo-lab': { status: 503, body: {} },
     'GET /repo_catalog.json': { repos: [item('a', { status: 'rejected' })] },
@@ -84,25 +86,35 @@ it('keeps a change until the server has it, and lets what others change show fro
   expect(fromSite.find('a')).toMatchObject({ status: 'approved', applied: true })
 })
 
-it('tells the server what was changed until it has it, in order, and sooner when the line is back', async () => {
+it('tells the server what was changed until it has it, sooner when the line is back', async () => {
   vi.useFakeTimers()
-  const { find, lab, routes, sent, workspace } = await open(catalogOf(item('a'), item('b')))
+  const { find, lab, routes, said, sent, workspace } = await open(catalogOf(item('a'), item('b'), item('c')))
   const told = () => sent(UPDATE).map(({ body: { repo_id, group_id } }) => repo_id + group_id)
+  const untaken = () =>
+    Object.values<{ untaken: string[] }>(JSON.parse(localStorage[KEY])).map((entry) => entry.untaken.join())
   const { changeDuviVozGroup } = lab.changes
   changeDuviVozGroup(find('a'), 'x')
-  changeDuviVozGroup(find('b'), 'x')
   await vi.advanceTimersByTimeAsync(2499)
   changeDuviVozGroup(find('a'), 'y')
   await vi.advanceTimersByTimeAsync(5000)
   expect(told()).toEqual(['ax', 'ay', 'ay'])
 
-  routes[UPDATE] = ({ body }: SeenRequest) => ({ status: body.repo_id === 'a' ? 200 : 403 })
+  // The server fails at one find and refuses another: neither holds up the rest.
+  routes[UPDATE] = ({ body }: SeenRequest) => ({
+    status: { a: 500, b: 403 }[body.repo_id as string] ?? 200,
+    body: { detail: 'Olmaz.' },
+  })
+  changeDuviVozGroup(find('b'), 'x')
+  changeDuviVozGroup(find('c'), 'x')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(told().slice(-3)).toEqual(['ay', 'bx', 'cx'])
+  expect([untaken(), said()]).toEqual([['group_id', 'group_id', ''], 'Olmaz.'])
+
+  routes[UPDATE] = {}
   const isLineUp = workspace.delivery.isLineUp as Ref<boolean>
   for (isLineUp.value of [false, true]) await nextTick()
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(told().slice(3)).toEqual(['ay', 'bx'])
-  const { a, b } = JSON.parse(localStorage[KEY])
-  expect([a.untaken, b.untaken]).toEqual([[], ['group_id']])
+  expect([told().at(-1), untaken()]).toEqual(['ay', ['', 'group_id', '']])
 })
 
 it('tells nothing from the site’s copy, whose notes are old, until it has read what the server knows', async () => {
@@ -116,7 +128,8 @@ it('tells nothing from the site’s copy, whose notes are old, until it has read
   const isLineUp = page.workspace.delivery.isLineUp as Ref<boolean>
   for (isLineUp.value of [false, true]) await nextTick()
   await vi.waitFor(() => expect(page.sent(UPDATE)).toHaveLength(1))
-  expect(page.sent(UPDATE)[0]!.body).toEqual({ repo_id: 'a', status: 'approved', user_note: 'yeni' })
+  expect(page.sent(UPDATE)[0]!.body).toEqual({ repo_id: 'a', status: 'approved' })
+  expect(page.find('a').user_note).toBe('yeni')
 })
 
 it('lays a new analysis over a find, but not over what was changed meanwhile', async () => {
@@ -164,19 +177,6 @@ it('says when something was refused, and leaves everything in its place', async 
     expect(page.said()).toBe('Olmaz.')
   }
   expect([page.finds().length, page.lab.catalog.duviVozData.handoffs.length]).toEqual([1, 1])
-})
-
-it('deletes one find with a double tap, not also the one that moves up', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  const page = await open({ ...catalogOf(item('custom_1'), item('custom_2')), 'DELETE /api/repo-lab/*': { ok: true } })
-  const { deleteDuviVozItem } = page.lab.changes
-  const [first, second] = [page.find('custom_1'), page.find('custom_2')]
-  await Promise.all([deleteDuviVozItem(first), deleteDuviVozItem(first)])
-  await deleteDuviVozItem(second)
-  expect([page.sent('DELETE /api/repo-lab/custom_1').length, page.finds()]).toEqual([1, [second]])
-  vi.advanceTimersByTime(500)
-  await deleteDuviVozItem(second)
-  expect(page.finds()).toEqual([])
 })
 
 it('takes new finds to the head of the list, and keeps links of which none came', async () => {

@@ -8,7 +8,7 @@ import { createTelling } from '../telling'
 import type { Catalog } from './createCatalog'
 import { createUpdating } from './createUpdating'
 import { withoutNulls } from './loadedItems'
-import { changeableFields, saveDuviVozLocalOverride, type ChangeableField } from './overrides'
+import { changeableFields, forgetUntaken, saveDuviVozLocalOverride, type ChangeableField } from './overrides'
 
 type Neighbours = Pick<Workspace, 'delivery' | 'server' | 'toast'>
 
@@ -18,15 +18,11 @@ interface BatchReply {
   stats?: Record<string, unknown>
 }
 
-/** So long after a find is gone, a double tap may still meet the bin of the one that has moved up. */
-const DOUBLE_TAP_MS = 400
-
 /** What the owner decides about a find. It shows at once, is remembered on the device and then told to the server. */
 export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
   const { server, toast } = workspace
   const { duviVozData } = catalog
   const reanalyzingRepoId = ref<string | null>(null)
-  let deletedAt = 0
   const updating = createUpdating(workspace, catalog)
   const { say, warn } = createTelling(toast)
 
@@ -95,10 +91,9 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
   }
 
   const deleteDuviVozItem = once(async (item: DuviVozItem) => {
-    if (Date.now() - deletedAt < DOUBLE_TAP_MS) return
     const reply = await server.delete(`/api/repo-lab/${encodeURIComponent(item.id)}`, inTime())
     if (!reply.ok) return warn(failureText(reply, 'Kayıt silinemedi; katalogda duruyor.'))
-    deletedAt = Date.now()
+    forgetUntaken(item.id)
     duviVozData.value.repos = duviVozData.value.repos.filter(({ id }) => id !== item.id)
     say('Kayıt DuviVoz kataloğundan kaldırıldı.')
   })

@@ -53,7 +53,7 @@ export function markTaken(id: string, values: Partial<DuviVozItem>) {
   }))
 }
 
-/** The find is gone: there is nobody to tell of it any more. */
+/** The owner has deleted the find: there is nobody to tell of it any more. */
 export const forgetUntaken = (id: string) => change(id, (entry) => ({ ...entry, untaken: [] }))
 
 const untakenOf = ({ untaken }: DuviVozOverride): ChangeableField[] =>
