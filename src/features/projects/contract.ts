@@ -2,7 +2,7 @@ import type { ComputedRef, Reactive, Ref } from 'vue'
 import type { Project, Subproject } from '@/wire/projects'
 
 /** The projects, which of them is selected, and how they look. */
-export interface Projects extends ProjectSelection, ProjectOrder, ProjectCreation, ProjectLook {}
+export interface Projects extends ProjectSelection, ProjectCreation, ProjectLook {}
 
 /** What the list shows of a turn that runs or waits. */
 export interface RunningTask {
@@ -57,6 +57,7 @@ export interface ProjectSelection {
   isOnline: Readonly<Ref<boolean>>
 }
 
+/** For the list of projects: dragging one to another place. */
 export interface ProjectOrder {
   draggingProjectIndex: Ref<number | null>
   dragOverProjectIndex: Ref<number | null>

@@ -1,11 +1,11 @@
-import { type Ref, ref } from 'vue'
+import { ref } from 'vue'
 import { localStore } from '@/platform/storage'
-import type { Project } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import type { ProjectOrder } from './contract'
 
 /** Dragging a project to another place in the list, by mouse or finger. The list follows while it is dragged. */
-export function createProjectOrder(workspace: Pick<Workspace, 'server'>, projectsList: Ref<Project[]>): ProjectOrder {
+export function createProjectOrder(workspace: Pick<Workspace, 'server' | 'projects'>): ProjectOrder {
+  const { projectsList } = workspace.projects
   const draggingProjectIndex = ref<number | null>(null)
   const dragOverProjectIndex = ref<number | null>(null)
   let hasOrderChanged = false

@@ -10,6 +10,7 @@ import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createTovinFactoryModule } from '../factory/factory'
 import { createTovinToastModule } from '../toast/toast'
 import type { RunningTask } from './contract'
+import { createProjectOrder } from './order'
 import { createTovinProjectsModule } from './projects'
 
 const tovin: Project = { id: 'tovin', name: 'Tovin', last_prompt_at: 10, created_at: 1 }
@@ -158,19 +159,20 @@ it('counts what is unread and what runs in a project', async () => {
 })
 
 it('reorders while dragging and saves the order once', async () => {
-  const { projects, sent } = await page({ 'POST /api/projects/reorder': {} })
+  const { projects, sent, server } = await page({ 'POST /api/projects/reorder': {} })
   await projects.fetchProjects()
+  const order = createProjectOrder({ projects, server })
   const drag = { preventDefault() {} } as DragEvent
-  projects.onProjectDragStart(drag, 0)
-  projects.onProjectDragOver(drag, 1)
-  projects.onProjectDragOver(drag, 2)
-  projects.onProjectDrop(2)
-  projects.onProjectDragEnd()
+  order.onProjectDragStart(drag, 0)
+  order.onProjectDragOver(drag, 1)
+  order.onProjectDragOver(drag, 2)
+  order.onProjectDrop(2)
+  order.onProjectDragEnd()
   expect(sent('POST /api/projects/reorder').map(({ body }) => body)).toEqual([
     { project_ids: ['tovin', 'tirun', 'pendro'] },
   ])
-  projects.onProjectDragStart(drag, 1)
-  projects.onProjectDragEnd()
+  order.onProjectDragStart(drag, 1)
+  order.onProjectDragEnd()
   expect(sent('POST /api/projects/reorder')).toHaveLength(1)
 })
 

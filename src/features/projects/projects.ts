@@ -5,7 +5,6 @@ import type { Workspace } from '@/workspace'
 import type { Projects } from './contract'
 import { creationCells } from './creationCells'
 import { displayLines, getProjectDisplayIcon, getProjectEmoji, getProjectLogoUrl } from './icons'
-import { createProjectOrder } from './order'
 import { createProjectSelection, type SelectionRooms } from './selection'
 
 export function createTovinProjectsModule(workspace: SelectionRooms & Pick<Workspace, 'toast'>): Projects {
@@ -14,7 +13,6 @@ export function createTovinProjectsModule(workspace: SelectionRooms & Pick<Works
   const creation = later(async () => (await import('./creation')).createProjectCreation(workspace, selection, cells))
   return {
     ...selection,
-    ...createProjectOrder(workspace, selection.projectsList),
     ...cells,
     ...offer(
       creation,
