@@ -175,3 +175,22 @@ it('restores what a reload interrupted, and forgets it then', async () => {
   expect(page.transcript.visibleMessageLimit.value).toBe(120)
   expect(page.snapshot.pendingRefreshRestore.value).toBeNull()
 })
+
+const minutesAgo = (minutes: number) => Date.now() - minutes * 60_000
+it.each([
+  ['stays where it was read', 'before this device last showed it', 5, false],
+  ['comes to the answer that was not seen', 'after that', 1, true],
+])('%s, when another device has marked an answer that ended %s', async (_what, _when, endedMinutesAgo, isPinned) => {
+  const finished_at_iso = new Date(minutesAgo(endedMinutesAgo)).toISOString()
+  const messages: ChatMessage[] = [
+    { id: 'p', sender: 'user', text: 'Planla' },
+    { id: 's', sender: 'tovin', text: 'Plan hazır.', finished_at_iso },
+  ]
+  const scroll_state = { conv_id: 'a', has_unseen_responses: true, first_unseen_prompt_text: 'Planla' }
+  const page = pageWith([a], [{ ...a, messages, scroll_state }])
+  const left = { conv_id: 'a', last_message_id: 's', scroll_top: 900, timestamp: minutesAgo(3) }
+  localStorage.setItem('tovin_scroll_a', JSON.stringify(left))
+  const align = vi.spyOn(page.reading, 'alignPromptToTopAndLock')
+  await page.conversations.loadConversation('a')
+  expect(align).toHaveBeenCalledTimes(isPinned ? 1 : 0)
+})

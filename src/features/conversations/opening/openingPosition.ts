@@ -7,6 +7,8 @@ export interface PositionKnown {
   local: ScrollState | null
   lockedPrompt: { id?: string | null; text?: string | null } | null
   isMarkedUnread: boolean
+  /** When the newest answer was done, on this device's clock; no number while one is being written. */
+  answeredAt: number
   options: LoadConversationOptions
 }
 
@@ -19,8 +21,15 @@ export function effectiveState(server: ScrollState | null, local: ScrollState | 
   return server ? { ...server } : local && { ...local }
 }
 
-export function hasUnseenAnswers({ detail, local, lockedPrompt, isMarkedUnread, options }: PositionKnown): boolean {
-  const server = serverStateOf(detail)
+/** What another device has marked as unseen may have been read here, where its answers were shown. */
+function marksOfOthers({ detail, local, answeredAt }: PositionKnown): ScrollState | null {
+  const wasShownHere = (local?.timestamp ?? 0) > answeredAt
+  return wasShownHere ? null : serverStateOf(detail)
+}
+
+export function hasUnseenAnswers(known: PositionKnown): boolean {
+  const { detail, local, lockedPrompt, isMarkedUnread, options } = known
+  const server = marksOfOthers(known)
   return Boolean(
     options.fromNotification ||
     detail.had_unread_before_open ||
@@ -35,8 +44,9 @@ export function hasUnseenAnswers({ detail, local, lockedPrompt, isMarkedUnread, 
 }
 
 /** By which text and which id the first prompt is found whose answer was not seen. */
-export function unseenPromptHints({ detail, local, lockedPrompt, options }: PositionKnown) {
-  const server = serverStateOf(detail)
+export function unseenPromptHints(known: PositionKnown) {
+  const { detail, local, lockedPrompt, options } = known
+  const server = marksOfOthers(known)
   const texts = [
     options.notificationPromptPrefix,
     lockedPrompt?.text,

@@ -1,10 +1,11 @@
 import { localStore } from '@/platform/storage'
+import { isAnswer } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Load } from './loading'
 import { effectiveState, hasUnseenAnswers, serverStateOf, unseenPromptHints } from './openingPosition'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'reading' | 'snapshot' | 'transcript' | 'turns'>
+type Neighbours = Pick<Workspace, 'conversations' | 'reading' | 'server' | 'snapshot' | 'transcript' | 'turns'>
 
 /** The newer of what this page and this device remember. */
 export function preloadedPosition({ reading }: Pick<Workspace, 'reading'>, id: string): ScrollState | null {
@@ -38,6 +39,7 @@ export function returnToPosition(workspace: Neighbours, load: Load, detail: Conv
     options,
     lockedPrompt: lockedPromptOf(workspace, id),
     isMarkedUnread: isMarkedUnread(workspace, id),
+    answeredAt: answeredAt(workspace, detail),
   }
   if (workspace.turns.isGenerating.value) reading.autoScrollPausedByConv[id] = true
 
@@ -79,6 +81,11 @@ function lockedPromptOf({ reading }: Neighbours, id: string) {
 function isMarkedUnread({ conversations }: Neighbours, id: string): boolean {
   const listed = conversations.conversations.value.find((one) => one.id === id)
   return Boolean(listed?.has_unread_response || listed?.unread_count || conversations.unreadConversations.value[id])
+}
+
+function answeredAt({ server, turns }: Neighbours, { messages }: ConversationDetail): number {
+  const answer = messages.findLast(isAnswer)
+  return turns.isGenerating.value ? NaN : server.deviceTime(Date.parse(answer?.finished_at_iso ?? '') / 1000)
 }
 
 const messageOf = ({ reading }: Neighbours, state: ScrollState) =>
