@@ -2,7 +2,7 @@ import { mayEnterParentPanel } from '../access/records'
 import type { LearningApp } from '../learningApp'
 import type { StudentTab, StudyLocation } from '../progress/records'
 import { findTargetQuestion } from '../questions/filters'
-import { activeDeck, getActiveChapter, getActiveSubject, notebookQuestions, questionsOf } from './whereabouts'
+import { activeDeck, getActiveChapter, getActiveSubject, notebookQuestions } from './whereabouts'
 
 export interface Navigation {
   canAccessParentPanel(): boolean
@@ -112,7 +112,7 @@ export function createNavigation(app: LearningApp): Navigation {
     state.studentTab = tab || state.studentTab
     state.activeCardIndex = cardIndex || 0
     state.activeVocabIndex = vocabIndex || 0
-    app.game.show(questionsOf(state, getActiveChapter(state)?.id)[questionIndex || 0], 'next')
+    app.game.showPlace(questionIndex || 0)
   }
 
   function resumeLastLocation() {

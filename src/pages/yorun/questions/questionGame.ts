@@ -15,6 +15,8 @@ export interface QuestionGame {
   placeInChapter(): number
   /** Puts a question on show, unanswered. */
   show(question: LessonQuestion | undefined, direction: 'next' | 'prev'): void
+  /** The same by its place among all of its chapter. One that only the server knows comes on show when it is there. */
+  showPlace(place: number): void
   /** Finds the question on show again after a change, or shows the first one. */
   keepQuestionInPlace(): void
   submitAnswer(questionId: string, optionId: string): void
@@ -32,6 +34,9 @@ export interface QuestionGame {
 
 export function createQuestionGame(app: LearningApp): QuestionGame {
   const { state } = app
+
+  /** The place of a question that the child has left off at, and that is not here yet. */
+  let awaited: number | null = null
 
   const allOf = (chapterId: string) => questionsOf(state, chapterId)
   const activeChapterId = () => getActiveChapter(state)?.id ?? ''
@@ -53,6 +58,7 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
     )
 
   function keepQuestionInPlace() {
+    if (awaited !== null && allOf(activeChapterId())[awaited]) return showPlace(awaited)
     const questions = getChapterQuestions(activeChapterId())
     const place = questions.findIndex(({ id }) => id === state.shownQuestionId)
     if (place < 0 && state.activeQuestionIndex >= questions.length) state.activeQuestionIndex = 0
@@ -67,12 +73,19 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
   }
 
   function show(question: LessonQuestion | undefined, direction: 'next' | 'prev') {
+    awaited = null
     clearAnswer()
     state.reviewBilingualOverride = false
     state.lastQuestionSlideDir = direction
     state.shownQuestionId = question?.id ?? null
     state.activeQuestionIndex = 0
     keepQuestionInPlace()
+  }
+
+  function showPlace(place: number) {
+    const question = allOf(activeChapterId())[place]
+    show(question, 'next')
+    if (!question) awaited = place
   }
 
   /**
@@ -130,6 +143,7 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
     if (state.answeredCurrent) return
     const question = getChapterQuestions(activeChapterId()).find(({ id }) => id === questionId)
     if (!question) return
+    awaited = null
     const isCorrect = optionId === question.correct
     state.selectedOption = optionId
     state.answeredCurrent = true
@@ -193,6 +207,7 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
   }
 
   function setPracticeFilter(filter: PracticeFilter) {
+    awaited = null
     state.practiceFilter = filter
     state.shownQuestionId = null
     state.activeQuestionIndex = 0
@@ -228,6 +243,7 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
     shownQuestion,
     placeInChapter,
     show,
+    showPlace,
     keepQuestionInPlace,
     submitAnswer,
     nextSmartQuestion,

@@ -74,6 +74,27 @@ it('takes a new page once nobody writes, and brings the child back to her questi
   expect(sessionStorage.getItem('tovin_yorun_ota_state')).toBeNull()
 })
 
+it('brings the child back to a question that comes only with the server’s', async () => {
+  const kept = { activeChapterId: 'hist-ch1', studentTab: 'practice', activeQuestionIndex: 12 }
+  const questions = [{ id: 'q-new', chapter_id: 'hist-ch1' }]
+  const open = () => {
+    sessionStorage.setItem('tovin_yorun_ota_state', JSON.stringify(kept))
+    const page = openLearningApp({ 'GET /api/yorun/curriculum': { questions } })
+    page.app.signIn.loadSavedAuthSession()
+    page.app.settle()
+    return page
+  }
+  const waiting = open()
+  expect(waiting.shownId()).toBe('q-ch1-01')
+  await waiting.app.store.syncFromServer()
+  expect(waiting.shownId()).toBe('q-new')
+
+  const goneOn = open()
+  goneOn.answer(true)
+  await goneOn.app.store.syncFromServer()
+  expect(goneOn.shownId()).toBe('q-ch1-01')
+})
+
 it('fetches the lessons again when they have changed', async () => {
   const { serve, check, sent } = openWith({ ui_hash: '1', data_hash: '1' })
   await check()
