@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { plainText } from '../content/terms'
+import { optionsOf } from '../questions/options'
 import { openLearningApp } from '../testing/openLearningApp'
 
 let played: string[]
@@ -12,6 +14,9 @@ class FakeSound {
   private giveUp = () => {}
   constructor(readonly src: string) {
     held.add(this)
+  }
+  addEventListener(event: string, end: () => void) {
+    if (event === 'canplaythrough') end()
   }
   pause() {
     this.giveUp()
@@ -100,4 +105,29 @@ it('holds no more sounds than a tablet allows, and speaks what it has let go of 
   const { app } = openLearningApp({ [TTS]: inTime })
   for (let word = 0; word <= 40; word++) await app.speech.speakText(`${word % 40}`, 'tr')
   expect([played.length, played.at(-1), held.size]).toEqual([41, '/0.wav', 24])
+})
+
+it('asks ahead for a few texts of the question on show, and for none of those left behind', async () => {
+  const answers: (() => void)[] = []
+  const { app, open, sent } = openLearningApp({
+    [TTS]: (request: never) => new Promise((resolve) => answers.push(() => resolve(inTime(request)))),
+  })
+  app.state.deviceAuthStatus = 'approved'
+  const asked = () => sent(TTS).map(({ body }) => body.text)
+  open('hist-ch1')
+  for (let leaf = 0; leaf < 4; leaf++) {
+    await vi.advanceTimersByTimeAsync(100)
+    app.game.nextSmartQuestion()
+  }
+  await vi.advanceTimersByTimeAsync(100)
+  const here = app.game.shownQuestion()!
+  const [firstOption] = optionsOf(here)
+  expect(asked().slice(-3)).toEqual([here.q_tr, here.q_gr, firstOption!.tr].map(plainText))
+
+  // What she taps doesn't stand in line.
+  app.speech.listen(here.exp_gr!, 'el')
+  expect(asked().at(-1)).toBe(plainText(here.exp_gr))
+  answers.at(-1)!()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(played).toEqual([`/${plainText(here.exp_gr)}.wav`])
 })

@@ -1,9 +1,11 @@
+import { ref } from 'vue'
 import { safeHref } from '@/platform/addresses'
 import { localStore } from '@/platform/storage'
 import { plainText } from '../content/terms'
 import type { LearningApp } from '../learningApp'
 import { yorunShell } from '../platform/yorunShell'
 import { API_BASE, linked } from '../platform/ownServer'
+import { createReadAhead } from './readAhead'
 import { textsToPrepare, type SpokenLanguage } from './textsToPrepare'
 
 const URLS_KEY = 'tovin_yorun_tts_urls_v3'
@@ -16,6 +18,8 @@ const MOST_SOUNDS = 24
 export interface Speech {
   /** A tap on a loudspeaker or a term: reads it aloud and counts it. */
   listen(text: string, lang: SpokenLanguage): void
+  /** It was tapped and is not heard yet. */
+  isAwaited(text: string, lang: SpokenLanguage): boolean
   speakText(text: string, lang: SpokenLanguage): Promise<void>
   /** Silence, also for what is still on its way. */
   stopAllAudio(): void
@@ -46,6 +50,7 @@ export function createSpeech(app: LearningApp): Speech {
   const ttsUrlCache = new Map(Object.entries(typeof stored === 'object' && stored ? stored : {}))
   const ttsAudioPool = new Map<string, HTMLAudioElement>()
   const asked = new Map<string, Promise<string | undefined>>()
+  const awaitedKey = ref('')
   let activeTtsSeq = 0
   let currentAudio: HTMLAudioElement | undefined
   let preparing: ReturnType<typeof setTimeout> | undefined
@@ -62,23 +67,33 @@ export function createSpeech(app: LearningApp): Speech {
     if (!words.text) return
     const number = ++activeTtsSeq
     silence()
+    awaitedKey.value = words.key
     const url = ttsUrlCache.get(words.key) ?? (await ask(words))
     if (number !== activeTtsSeq) return
     if (!url || !(await playResolvedAudioUrl(url, words, number))) fallbackBrowserTts(words, number)
+    if (number === activeTtsSeq) awaitedKey.value = ''
   }
 
   /** A text that is already being fetched is not asked for again. */
-  function ask(words: Words): Promise<string | undefined> {
+  function ask(words: Words, dropped?: AbortSignal): Promise<string | undefined> {
     const known = asked.get(words.key)
     if (known) return known
-    const asking = fetchUrl(words).finally(() => asked.delete(words.key))
+    const asking = fetchUrl(words, dropped).finally(() => asked.delete(words.key))
     asked.set(words.key, asking)
     return asking
   }
 
-  async function fetchUrl({ key, text, lang }: Words) {
-    const signal = AbortSignal.timeout(LONGEST_WAIT_MS)
-    const { ok, body } = await app.server.post<{ audio_url?: string }>('/api/yorun/tts', { text, lang }, { signal })
+  async function fetchUrl({ key, text, lang }: Words, dropped?: AbortSignal) {
+    const controller = new AbortController()
+    const giveUp = () => controller.abort()
+    const limit = setTimeout(giveUp, LONGEST_WAIT_MS)
+    dropped?.addEventListener('abort', giveUp)
+    const { ok, body } = await app.server.post<{ audio_url?: string }>(
+      '/api/yorun/tts',
+      { text, lang },
+      { signal: controller.signal },
+    )
+    clearTimeout(limit)
     const address = ok ? body?.audio_url : undefined
     if (!address || typeof address !== 'string') return
     const url = safeHref(address.startsWith('http') ? address : API_BASE + address)
@@ -150,6 +165,7 @@ export function createSpeech(app: LearningApp): Speech {
 
   function stopAllAudio() {
     activeTtsSeq++
+    awaitedKey.value = ''
     silence()
   }
 
@@ -158,19 +174,33 @@ export function createSpeech(app: LearningApp): Speech {
     return () => number === activeTtsSeq
   }
 
-  async function preloadTextTts(text: string, lang: SpokenLanguage) {
-    const words = normalizeTtsKey(text, lang)
-    if (!words.text || ttsUrlCache.has(words.key)) return
-    const url = await ask(words)
-    if (url) soundOf(words.key, url)
-  }
+  const readAhead = createReadAhead<Words>(async (words, dropped) => {
+    const url = ttsUrlCache.has(words.key) ? undefined : await ask(words, dropped)
+    if (!url || dropped.aborted) return
+    const sound = soundOf(words.key, url)
+    await settled(sound, dropped)
+    if (dropped.aborted && sound !== currentAudio) letGo(words.key, sound)
+  })
+
+  /** Ends when the sound is here, can't be had, or is wanted no more. */
+  const settled = (sound: HTMLAudioElement, dropped: AbortSignal) =>
+    new Promise<void>((resolve) => {
+      const end = () => resolve()
+      for (const event of ['canplaythrough', 'suspend', 'error']) sound.addEventListener(event, end, { once: true })
+      dropped.addEventListener('abort', end)
+      setTimeout(end, LONGEST_WAIT_MS)
+    })
 
   function scheduleActiveViewTtsPreload() {
     clearTimeout(preparing)
     preparing = setTimeout(() => {
-      for (const [text, lang] of textsToPrepare(app)) void preloadTextTts(text, lang)
+      const wanted = textsToPrepare(app).map(([text, lang]) => normalizeTtsKey(text, lang))
+      readAhead(wanted.filter(({ text }) => text))
     }, PREPARE_AFTER_MS)
   }
 
-  return { listen, speakText, stopAllAudio, holdPlace, scheduleActiveViewTtsPreload }
+  const isAwaited = (text: string, lang: SpokenLanguage) =>
+    awaitedKey.value !== '' && awaitedKey.value === normalizeTtsKey(text, lang).key
+
+  return { listen, isAwaited, speakText, stopAllAudio, holdPlace, scheduleActiveViewTtsPreload }
 }
