@@ -88,7 +88,9 @@ test('the company map has its root in the middle and hears which project is sele
   await expect(plan).toContainText('Tirun')
 })
 
-test('a screen is fetched with the first visit, asked for again where that failed, and kept', async ({ page }) => {
+test('a screen is fetched with the first visit, comes by itself when the line is back, and is kept', async ({
+  page,
+}) => {
   const asked: string[] = []
   await page.route('**/assets/SettingsScreen*.js', (route) => (asked.push(route.request().url()), route.abort()))
   await enter(page)
@@ -96,8 +98,8 @@ test('a screen is fetched with the first visit, asked for again where that faile
   await expect(button(page, 'CRM')).toContainText('2')
   expect(asked).toEqual([])
   await goTo(page, 'Ayarlar')
+  await expect(settings.getByRole('button', { name: 'Yeniden dene' })).toBeVisible()
   await page.unroute('**/assets/SettingsScreen*.js')
-  await settings.getByRole('button', { name: 'Yeniden dene' }).click()
   // The tab of the screen; the devices have tabs of their own.
   const devices = settings.getByRole('tab', { name: 'Cihazlar' }).first()
   await devices.click()
