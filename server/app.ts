@@ -23,6 +23,7 @@ import { queueRoutes } from './queue/routes.ts'
 import { reconciliationRoutes } from './reconciliation/routes.ts'
 import { recoveryRoutes } from './recovery/routes.ts'
 import { releaseRoutes } from './release/routes.ts'
+import { answerRepeats } from './repeats.ts'
 import { reportRoutes } from './reports/routes.ts'
 import { plantSamples } from './seed/plant.ts'
 import type { Settings } from './settings.ts'
@@ -79,6 +80,7 @@ export async function createServer(settings: Settings) {
   acceptEmptyJson(app)
   app.setErrorHandler(answerFailure)
   app.setNotFoundHandler(answerUnknownAddress)
+  answerRepeats(app)
   compressTexts(app)
   await app.register(websocket, {
     options: { maxPayload: 2 * largestBody },

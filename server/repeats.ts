@@ -1,0 +1,49 @@
+import type { Api } from './api.ts'
+
+interface Answer {
+  status: number
+  type: string
+  text: unknown
+}
+
+declare module 'fastify' {
+  interface FastifyRequest {
+    /** Tells what it is answered to whoever repeats it. */
+    tellRepeats?: (answer: Answer) => void
+  }
+}
+
+/** Longer than any page waits for its answer. */
+const KEPT_MS = 15 * 60_000
+
+/**
+ * A browser repeats a request by itself when its connection breaks before the answer, so that one press comes twice.
+ * Each press brings an id: who comes again with the same one gets the first answer, and nothing is done once more.
+ */
+export function answerRepeats(app: Api) {
+  const presses = new Map<string, { at: number; answer: Promise<Answer> }>()
+
+  function forgetOld() {
+    for (const [press, { at }] of presses) {
+      if (Date.now() - at < KEPT_MS) return
+      presses.delete(press)
+    }
+  }
+
+  app.decorateRequest('tellRepeats')
+  app.addHook('preHandler', async (request, reply) => {
+    const id = request.headers['idempotency-key']
+    if (!id) return
+    forgetOld()
+    const press = [request.device?.device_id, request.method, request.url, id].join(' ')
+    const first = presses.get(press)
+    if (first) {
+      const { status, type, text } = await first.answer
+      return reply.code(status).type(type).send(text)
+    }
+    presses.set(press, { at: Date.now(), answer: new Promise((tell) => (request.tellRepeats = tell)) })
+  })
+  app.addHook('onSend', async ({ tellRepeats }, reply, text) => {
+    tellRepeats?.({ status: reply.statusCode, type: String(reply.getHeader('content-type')), text })
+  })
+}
