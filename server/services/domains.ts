@@ -1,3 +1,4 @@
+import { plainName } from '../../src/text/plainName.ts'
 import { Refusal } from '../api.ts'
 
 /** What the services about domains have in common. */
@@ -14,5 +15,5 @@ export function requireDomain(domain: string): string {
 
 export function requireNameservers(names: string[]): string[] {
   if (!names.length) throw new Refusal(422, 'En az bir nameserver gerekli: boş liste alan adını yayından kaldırırdı.')
-  return names.map((name) => requireDomain(name.toLowerCase()))
+  return names.map((name) => requireDomain(plainName(name)))
 }

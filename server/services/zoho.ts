@@ -1,4 +1,5 @@
 import { Type } from 'typebox'
+import { plainName } from '../../src/text/plainName.ts'
 import type { Mailbox, MailDomain, ZohoMailStatus } from '../../src/wire/services/zoho.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
@@ -88,7 +89,7 @@ export function zohoRoutes(app: Api, company: Company) {
   })
 
   app.post('/api/email/zoho/connect', { schema: { body: Connect } }, ({ body }) => {
-    const email = requireAddress(body.email.trim().toLowerCase())
+    const email = requireAddress(plainName(body.email))
     const token_masked = checkIdentity(body, body.refresh_token)
     const isApi = body.auth_mode === 'oauth_api'
     const flags = { api_connected: isApi, smtp_connected: !isApi }

@@ -1,5 +1,6 @@
 import type { Workspace } from '@/workspace'
 import { createAbacus } from './abacus/createAbacus'
+import { byStatus, createAction } from './actions/createAction'
 import { createDeepSeek } from './deepseek/createDeepSeek'
 import { createGoogleAccounts } from './googleAccounts/createGoogleAccounts'
 import type { Connections } from './contract'
@@ -13,15 +14,23 @@ export function createServices(workspace: Workspace) {
   function answerIncomingReduzCall() {
     const caller = incomingReduzCall.value?.remote_display_name
     incomingReduzCall.value = null
+    void workspace.overlays.clearPage()
     workspace.screens.switchMainScreen('crm')
     if (caller) workspace.toast.showGuideToast(`📞 ${caller} görüşmesi CRM ekranına alındı.`)
   }
 
+  const rejecting = createAction<string>(workspace, {
+    address: (id) => `/api/reduz/telegram/calls/${encodeURIComponent(id)}/reject`,
+    concerns: (id) => id,
+    takesNothing: true,
+    succeeded: byStatus,
+    failed: { otherwise: 'Sunucu bir neden bildirmedi.', before: '⚠️ Çağrı reddedilemedi: ' },
+  })
+
   function rejectIncomingReduzCall() {
     const call = incomingReduzCall.value
     incomingReduzCall.value = null
-    if (!call?.call_id || call.source_channel !== 'telegram') return
-    void workspace.server.post(`/api/reduz/telegram/calls/${encodeURIComponent(call.call_id)}/reject`)
+    if (call?.call_id && call.source_channel === 'telegram') void rejecting.run(call.call_id)
   }
 
   return {

@@ -51,7 +51,7 @@ it.each<[string, string, (workspace: Workspace) => unknown, object]>([
     'POST /api/domains/dnhost/register',
     ({ insideOf }) => {
       const dnhost = insideOf(createDnhost)
-      dnhost.newDnhostDomainInput.value = ' Yeni.GR '
+      dnhost.newDnhostDomainInput.value = ' YENİ.gr '
       return dnhost.registerDnhostDomain()
     },
     { domain: 'yeni.gr', project_id: 'dulmo', period_years: 2, auto_delegate_cloudflare: true },
@@ -180,7 +180,7 @@ it('suggests the nameservers of a zone that has two, and closes the editor at th
   expect(spaceship.spEditingNsDomain.value).toBe('')
 })
 
-it('keeps what a refused delegation tells of the domain, and what a refused check does not change', async () => {
+it('keeps what a refused delegation tells of the domain, also when a check is refused', async () => {
   const refusal = { status: 409, body: { ok: false, domain: 'a.io', live_nameservers: [], message: 'Olmaz' } }
   const { workspace, told } = start({
     'POST /api/domains/spaceship/delegate-cloudflare': refusal,
@@ -190,18 +190,44 @@ it('keeps what a refused delegation tells of the domain, and what a refused chec
   await spaceship.delegateDomainToCloudflare('a.io')
   await spaceship.verifyDomainLiveDns('a.io')
   expect(spaceship.spLastDnsResult.value).toMatchObject({ domain: 'a.io', live_nameservers: [] })
-  expect([spaceship.spConnError.value, told.value]).toEqual(['Olmaz', ''])
+  expect([spaceship.spConnError.value, told.value]).toEqual(['Olmaz', expect.stringContaining('DNS kontrol hatası')])
 })
 
-it('says nothing when a disconnect is refused, but tells when no answer came', async () => {
+it('tells when a disconnect is refused', async () => {
   const call = 'POST /api/domains/cloudflare/disconnect'
-  const { workspace, routes, told } = start({ [call]: { status: 500, body: { detail: 'Hayır' } } })
-  const { disconnectCloudflareAccount } = workspace.insideOf(createCloudflare)
-  await disconnectCloudflareAccount()
-  expect(told.value).toBe('')
-  delete routes[call]
-  await disconnectCloudflareAccount()
-  expect(told.value).toBe('⚠️ Hata: Sunucuya ulaşılamadı.')
+  const { workspace, told } = start({ [call]: { status: 500, body: { detail: 'Hayır' } } })
+  await workspace.insideOf(createCloudflare).disconnectCloudflareAccount()
+  expect(told.value).toBe('⚠️ Hata: Hayır')
+})
+
+it('keeps an alias that was refused, and offers no domain again that is the company’s already', async () => {
+  const { workspace } = start({
+    'POST /api/email/zoho/aliases/add': { status: 409 },
+    'GET /api/domains/dnhost/status': { domains: [{ domain: 'inci.gr' }] },
+  })
+  const zoho = workspace.insideOf(createZoho)
+  zoho.newDomainAliasInputs.value['bir.eu'] = 'satis'
+  await zoho.addZohoAliasForDomain('bir.eu')
+  expect(zoho.newDomainAliasInputs.value['bir.eu']).toBe('satis')
+
+  const { newDnhostDomainInput, registerDnhostDomain } = workspace.insideOf(createDnhost)
+  newDnhostDomainInput.value = 'İNCİ.gr'
+  // No answer comes, but it was bought.
+  await registerDnhostDomain()
+  await vi.waitFor(() => expect(newDnhostDomainInput.value).toBe(''))
+})
+
+it('writes the mail records of the centre where the account is', async () => {
+  const call = 'POST /api/email/zoho/apply-cloudflare-dns'
+  const account = { imap_server: 'imap.zoho.com', smtp_server: 'smtp.zoho.com' }
+  const { workspace, sent } = start({
+    [call]: { ok: true },
+    'GET /api/email/zoho/status': { connected: true, account },
+  })
+  const { fetchZohoMailStatus, applyZohoDnsToCloudflare } = workspace.insideOf(createZoho)
+  await fetchZohoMailStatus()
+  await applyZohoDnsToCloudflare('bir.com')
+  expect(sent(call)[0]!.body.datacenter).toBe('com')
 })
 
 it('takes a message for unsent when the messenger says so in a good answer', async () => {

@@ -1,4 +1,5 @@
 import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
 test.use({ viewport: { width: 390, height: 844 } })
@@ -62,6 +63,23 @@ test('services that are slow, refuse or answer nonsense leave the others alone',
   await expect(page.getByRole('alert')).toContainText('Supabase bu token’ı kabul etmedi')
 })
 
+test('a domain is bought once, also where the answer gets lost and the browser asks again', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await call(page, 'menus', 'openSettingsModalFromMenu', 'connections')
+  await page.getByRole('button', { name: 'DNHOST' }).click()
+  await page.getByRole('button', { name: '1-Tık Bağlan' }).click()
+  await company.control('disturb', { path: '/api/domains/dnhost/register', lose: 'reply', times: 1 })
+  const domain = page.getByLabel('Yeni .GR Alan Adı Al')
+  await domain.fill('İnci.gr')
+  await page.getByRole('button', { name: 'Satın Al' }).click()
+  await expect(page.getByRole('listitem').filter({ hasText: 'inci.gr' })).toHaveCount(1)
+  await expect(domain).toHaveValue('')
+  await expect(page.getByText('zaten sizin')).toBeHidden()
+})
+
 test('a chat about a contact leads to him, and a call can be taken from any screen', async ({ page, company }) => {
   await enter(page)
   await call(page, 'screens', 'switchMainScreen', 'crm')
@@ -72,11 +90,21 @@ test('a chat about a contact leads to him, and a call can be taken from any scre
 
   await call(page, 'screens', 'switchMainScreen', 'settings')
   const ring = { type: 'reduz_incoming_call', remote_display_name: 'Eleni', source_channel: 'telegram' } as const
+  const press = async (name: string) => {
+    const button = page.getByRole('button', { name, exact: true })
+    await comeToRest(button)
+    await button.click()
+  }
+  // A window that leaves no room below it: there the call's notice stands at the head of the page, as the call does.
+  await call(page, 'lab', 'openDuviVozModal')
+  const lab = page.getByRole('dialog', { name: 'Repo Lab' })
+  await expect(lab).toBeVisible()
   await company.push({ ...ring, call_id: 'k1' })
-  await page.getByRole('button', { name: 'Reddet' }).click()
+  await press('Reddet')
   await expect(page.getByRole('alertdialog')).toBeHidden()
   await company.push({ ...ring, call_id: 'k2' })
-  await page.getByRole('button', { name: 'Cevapla' }).click()
+  await press('Cevapla')
   await expect(page.getByText('Eleni görüşmesi CRM ekranına alındı.')).toBeVisible()
+  await expect(lab).toBeHidden()
   await expect(contact).toBeVisible()
 })

@@ -2,7 +2,8 @@ import { computed, ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import type { AbacusLoginStart, AbacusReply } from '@/wire/services/agentLogins'
 import type { Workspace } from '@/workspace'
-import { byStatus, createAction, type OrderReply } from '../actions/createAction'
+import { createAction, type OrderReply } from '../actions/createAction'
+import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'
 import { normaliseAbacus, unknownAbacus } from './abacusStatus'
 
@@ -115,9 +116,8 @@ export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questio
     showAbacusLoginModal.value = false
   }
 
-  const signingOut = createAction(workspace, {
+  const signingOut = createDisconnect(workspace, {
     address: `${root}/logout`,
-    succeeded: byStatus,
     done: 'ℹ️ Abacus AI oturumu kapatıldı.',
     take: stopAbacusPolling,
     read: fetchAbacusStatus,

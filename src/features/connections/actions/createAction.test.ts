@@ -14,6 +14,7 @@ function start(answer: unknown, action: Partial<ServiceAction<string, OrderReply
   return { run, isBusy, told: workspace.toast.updateGuideToast, sent: () => sent('POST /api/x') }
 }
 
+const lost = 'Hata: Sunucuya ulaşılamadı. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.'
 const page = '<!doctype html><h1>502 Bad Gateway</h1>'
 /** An answer that is no JSON. */
 const plain = (text: string, status: number) => ({ text, status })
@@ -38,13 +39,12 @@ it.each<[string, unknown, Partial<ServiceAction<string, OrderReply>>, string]>([
     { takesPlainText: true },
     'Hata: Sunucudan geçersiz yanıt alındı.',
   ],
-  [
-    'a page of a network that wants a sign-in',
-    plain(page, 200),
-    { succeeded: byStatus },
-    'Hata: Sunucuya ulaşılamadı.',
-  ],
-  ['no answer', undefined, {}, 'Hata: Sunucuya ulaşılamadı.'],
+  ['a page of a network that wants a sign-in', plain(page, 200), { succeeded: byStatus }, lost],
+  ['a proxy’s word', plain('no healthy upstream', 200), { takesPlainText: true }, lost],
+  ['silence', plain('', 200), { succeeded: byStatus }, lost],
+  ['silence where it is enough', plain('', 200), { takesNothing: true }, 'Oldu.'],
+  ['no answer', undefined, {}, lost],
+  ['no answer to a question', undefined, { method: 'GET' }, 'Hata: Sunucuya ulaşılamadı.'],
 ])('tells what became of it: %s', async (_, answer, action, text) => {
   const { run, told } = start(answer, action)
   expect(await run('a')).toBe(text === 'Oldu.')
@@ -67,7 +67,7 @@ it('runs once at a time, or once for each thing that it concerns', async () => {
   await vi.waitFor(() => expect(many.sent()).toHaveLength(2))
 })
 
-it('reads again after a success, and when nobody knows whether it was done', async () => {
+it('reads again after a success, and after a failure, which may be wrong about what was done', async () => {
   const order: string[] = []
   const read = () => void order.push('read')
   const done = () => (order.push('told'), 'Oldu.')
@@ -75,11 +75,11 @@ it('reads again after a success, and when nobody knows whether it was done', asy
   await start({}, { read, done, readsFirst: true }).run('a')
   expect(order).toEqual(['told', 'read', 'read', 'told'])
   await start({ status: 409 }, { read }).run('a')
-  expect(order).toHaveLength(4)
+  expect(order).toHaveLength(5)
 
   const { run, told } = start(() => new Promise(() => {}), { read, limit: 20 })
   expect(await run('a')).toBe(false)
-  expect([order.length, told.value]).toEqual([5, expect.stringContaining('yanıt gelmedi')])
+  expect([order.length, told.value]).toEqual([6, expect.stringContaining('yanıt gelmedi. İşlem yine de')])
 })
 
 it('keeps failures in a line of their own, and sends nothing while something is missing', async () => {

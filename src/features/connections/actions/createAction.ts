@@ -1,5 +1,5 @@
 import { computed, ref, type Ref } from 'vue'
-import { failureText, type FailureWords } from '@/platform/requests/failures'
+import { failureText, type FailureWords, mayBeDone } from '@/platform/requests/failures'
 import type { Method, Reply } from '@/platform/server'
 import type { Question } from '@/ui/layers/questions'
 import type { Workspace } from '@/workspace'
@@ -32,26 +32,26 @@ export interface ServiceAction<Input, Body extends object> {
   succeeded?: (reply: Reply<Body>) => boolean
   /** Which fields of the answer say why not, the first that is filled. Otherwise `detail`, `message`, `error`. */
   reason?: (keyof OrderReply)[]
-  /** An answer that is no JSON may be the reason itself, unless it is a web page or nothing at all. */
+  /** A refusal that is no JSON may be the reason itself, unless it is a web page or nothing at all. */
   takesPlainText?: boolean
+  /** It may be confirmed without a word. */
+  takesNothing?: boolean
   /** Told afterwards; nothing is told without it. */
   done?: string | ((body: Body | null, input: Input) => string)
-  /** Told when it failed; nothing is told without it. */
+  /** Told when it failed. Only what shows each answer by itself does without. */
   failed?: FailureWords
-  /** A refusal changes nothing and says nothing: only that no answer came is told. */
-  isRefusedSilently?: boolean
   /** Failures stand in this line, which each start empties, and not in a toast. */
   error?: Ref<string>
   /** Hears every answer, also a refusal; null when none came. */
   heard?: (body: Body | null, input: Input) => unknown
   /** What a success changes here, before it is told. */
   take?: (body: Body, input: Input) => unknown
-  /** Reads again what may have changed: after a success, and when no answer came, for it may have been done. */
+  /** Reads again what may have changed: also after a failure, for it may have been done all the same. */
   read?: () => unknown
   /** It is read before the success is told, not after. */
   readsFirst?: boolean
-  /** In place of `read` where the answer itself says how things stand: reads only when none came. */
-  readIfUnanswered?: () => unknown
+  /** In place of `read` where the answer to a success says itself how things stand. */
+  readIfFailed?: () => unknown
   /** What it is done to: each thing has its own turn. Otherwise the action runs once at a time. */
   concerns?: (input: Input) => string
   /** When it stops waiting for an answer, in milliseconds. */
@@ -69,7 +69,7 @@ export function createAction<Input = void, Body extends object = OrderReply>(
   workspace: Pick<Workspace, 'questions' | 'server' | 'toast'>,
   action: ServiceAction<Input, Body>,
 ) {
-  const { error, failed, limit = LIMIT_MS } = action
+  const { error, failed, method = 'POST', limit = LIMIT_MS } = action
   /** Several things may have their turn at once. */
   const busyWith = ref<string[]>([])
 
@@ -101,18 +101,16 @@ export function createAction<Input = void, Body extends object = OrderReply>(
 
     const signal = AbortSignal.timeout(limit)
     const json = action.body && valueOf(action.body, input)
-    const answer = await workspace.server.request<Body>(
-      action.method ?? 'POST',
-      valueOf(action.address, input),
-      { json, signal },
-      (response) => readBody(response, action.takesPlainText) as Promise<Body>,
-    )
-    const reply = answer.body ? answer : { ...answer, ok: false, status: 0 }
+    const address = valueOf(action.address, input)
+    const read = (response: Response) => readBody(response, action) as Promise<Body>
+    const reply = await workspace.server.request<Body>(method, address, { json, signal }, read)
     action.heard?.(reply.body, input)
     if (!(action.succeeded ?? (({ ok }) => ok))(reply)) {
-      if (failed && !(action.isRefusedSilently && reply.status))
-        tellFailure(signal.aborted ? gaveUp(limit) : failureText(withReason(reply, action.reason), failed))
-      if (reply.status === 0) void (action.readIfUnanswered ?? action.read)?.()
+      if (failed) {
+        const why = signal.aborted ? gaveUp(limit) : failureText(withReason(reply, action.reason), failed)
+        tellFailure(reply.status === 0 && method !== 'GET' ? `${why} ${mayBeDone}` : why)
+      }
+      void (action.readIfFailed ?? action.read)?.()
       return false
     }
 
@@ -130,15 +128,17 @@ export function createAction<Input = void, Body extends object = OrderReply>(
 const valueOf = <Value, Input>(value: Value | ((input: Input) => Value), input: Input): Value =>
   typeof value === 'function' ? (value as (input: Input) => Value)(input) : value
 
-/** What is no JSON counts as an empty answer: an order may be confirmed without a word. */
-async function readBody(response: Response, takesPlainText = false): Promise<object> {
+async function readBody(
+  response: Response,
+  { takesNothing, takesPlainText }: { takesNothing?: boolean; takesPlainText?: boolean },
+): Promise<object> {
   const text = (await response.text()).trim()
-  const isPage = text.startsWith('<')
-  if (isPage && response.ok) throw new Error('Somebody else answered: a network that wants one to sign in, mostly.')
+  if (!text && takesNothing) return {}
   try {
     return Object(JSON.parse(text))
-  } catch {
-    return takesPlainText ? { detail: (!isPage && text) || 'Sunucudan geçersiz yanıt alındı.' } : {}
+  } catch (unreadable) {
+    if (response.ok || !takesPlainText) throw unreadable
+    return { detail: (!text.startsWith('<') && text) || 'Sunucudan geçersiz yanıt alındı.' }
   }
 }
 
@@ -150,4 +150,4 @@ function withReason(reply: Reply, fields?: (keyof OrderReply)[]): Reply {
 }
 
 const gaveUp = (limit: number) =>
-  `${limit < 120_000 ? `${limit / 1000} saniyede` : `${limit / 60_000} dakikada`} yanıt gelmedi. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.`
+  `${limit < 120_000 ? `${limit / 1000} saniyede` : `${limit / 60_000} dakikada`} yanıt gelmedi.`

@@ -7,8 +7,8 @@ export const createDisconnect = (
   action: ServiceAction<void, OrderReply>,
 ) =>
   createAction(workspace, {
+    takesNothing: true,
     succeeded: byStatus,
-    failed: { otherwise: '', before: '⚠️ Hata: ' },
-    isRefusedSilently: true,
+    failed: { otherwise: 'Bağlantı kesilemedi.', before: '⚠️ Hata: ' },
     ...action,
   })

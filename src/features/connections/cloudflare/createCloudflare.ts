@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { edge } from '@/config/connections'
 import { copyTextWithFallback } from '@/platform/clipboard'
+import { plainName } from '@/text/plainName'
 import type { CloudflareStatus } from '@/wire/services/cloudflare'
 import type { Workspace } from '@/workspace'
 import { createAction, saysOk } from '../actions/createAction'
@@ -20,7 +21,7 @@ export function createCloudflare(workspace: Workspace) {
   const cfEmailInput = ref('')
   const cfConnError = ref('')
   const cfNewZoneInput = ref('')
-  const newZone = () => cfNewZoneInput.value.trim().toLowerCase()
+  const newZone = () => plainName(cfNewZoneInput.value)
 
   /** Where domains are led: what the account says, else the settings. Empty while neither knows. */
   const edgeNameservers = computed(() => chooseNameservers(cloudflareConnData.value?.default_nameservers))
@@ -43,7 +44,7 @@ export function createCloudflare(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'Cloudflare bağlantısı doğrulanamadı.', unanswered },
     error: cfConnError,
-    readIfUnanswered: status.read,
+    readIfFailed: status.read,
     take(reply) {
       status.take(reply)
       cfApiTokenInput.value = ''

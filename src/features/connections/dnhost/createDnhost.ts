@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { plainName } from '@/text/plainName'
 import type { RegistrarStatus } from '@/wire/services/registrars'
 import type { Workspace } from '@/workspace'
 import { createAction, saysOk } from '../actions/createAction'
@@ -17,10 +18,19 @@ export function createDnhost(workspace: Workspace) {
   const dnhostPassInput = ref('')
   const dnhostConnError = ref('')
   const newDnhostDomainInput = ref('')
+  const newDomain = () => plainName(newDnhostDomainInput.value)
 
   const nameservers = computed(() =>
     chooseNameservers(status.status.value?.account?.default_nameservers, edgeNameservers.value),
   )
+
+  /** What has been bought is not offered once more, also where the answer to the purchase was lost. */
+  const forgetBought = (domain: string) => void (newDomain() === domain && (newDnhostDomainInput.value = ''))
+  async function fetchDnhostStatus() {
+    await status.read()
+    for (const { domain } of status.status.value?.domains ?? []) forgetBought(domain)
+  }
+  fetchDnhostStatus.isUnknown = status.read.isUnknown
 
   const quickConnect = createAction(workspace, {
     address: '/api/domains/dnhost/quick-connect',
@@ -28,7 +38,7 @@ export function createDnhost(workspace: Workspace) {
     failed: { otherwise: 'Hızlı bağlantı başarısız.', unanswered: 'Hızlı bağlantı hatası: ' },
     error: dnhostConnError,
     done: (reply) => `⚡ ${reply?.message || 'DNHOST Pendro portföyü ile bağlandı!'}`,
-    read: status.read,
+    read: fetchDnhostStatus,
   })
 
   function identity() {
@@ -54,13 +64,13 @@ export function createDnhost(workspace: Workspace) {
       dnhostPassInput.value = dnhostApiTokenInput.value = ''
     },
     done: (reply) => `✅ ${reply?.message || 'DNHOST hesabı başarıyla bağlandı!'}`,
-    read: status.read,
+    read: fetchDnhostStatus,
   })
 
   const disconnect = createDisconnect(workspace, {
     address: '/api/domains/dnhost/disconnect',
     done: '🔒 DNHOST bağlantısı sonlandırıldı.',
-    read: status.read,
+    read: fetchDnhostStatus,
   })
 
   const sync = createAction(workspace, {
@@ -68,7 +78,7 @@ export function createDnhost(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'Senkronizasyon başarısız.', before: '⚠️ ', unanswered: '⚠️ Hata: ' },
     done: (reply) => `🔄 ${reply?.message || 'DNHOST senkronizasyonu tamamlandı.'}`,
-    read: status.read,
+    read: fetchDnhostStatus,
   })
 
   const delegate = createAction<string>(workspace, {
@@ -80,7 +90,7 @@ export function createDnhost(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'NS güncellenemedi.', before: '⚠️ Hata: ' },
     done: (_, domain) => `⚡ ${domain} Cloudflare Edge NS kayıtlarına yönlendirildi!`,
-    read: status.read,
+    read: fetchDnhostStatus,
   })
 
   const register = createAction<string>(workspace, {
@@ -90,17 +100,15 @@ export function createDnhost(workspace: Workspace) {
     succeeded: saysOk,
     reason: ['message', 'detail'],
     failed: { otherwise: 'Tescil yapılamadı.', before: '⚠️ Hata: ', unanswered: '⚠️ Bağlantı hatası: ' },
-    take() {
-      newDnhostDomainInput.value = ''
-    },
+    take: (_, domain) => forgetBought(domain),
     done: (_, domain) => `✅ ${domain} alan adı DNHOST üzerinden tescillendi ve Cloudflare DNS bağlandı!`,
-    read: status.read,
+    read: fetchDnhostStatus,
   })
 
   return {
     dnhostData: status.status,
     isDnhostLoading: status.isReading,
-    fetchDnhostStatus: status.read,
+    fetchDnhostStatus,
     nameservers,
     dnhostAuthMode,
     dnhostApiTokenInput,
@@ -117,7 +125,7 @@ export function createDnhost(workspace: Workspace) {
     delegateDnhostDomainToCloudflare: delegate.run,
     delegatingDomains: delegate.busyWith,
     newDnhostDomainInput,
-    registerDnhostDomain: () => register.run(newDnhostDomainInput.value.trim().toLowerCase()),
+    registerDnhostDomain: () => register.run(newDomain()),
     isRegisteringDnhost: register.isBusy,
   }
 }

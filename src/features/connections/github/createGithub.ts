@@ -39,7 +39,7 @@ export function createGithub(workspace: Workspace) {
     succeeded: byStatus,
     failed: { otherwise: 'GitHub bağlantısı kurulamadı.', unanswered: 'Bağlantı hatası: ' },
     error: githubError,
-    readIfUnanswered: reading.fetchGithubStatus,
+    readIfFailed: reading.fetchGithubStatus,
     take(reply) {
       reading.takeGithubStatus({ connected: true, account: reply.account })
       githubTokenInput.value = ''
@@ -55,8 +55,8 @@ export function createGithub(workspace: Workspace) {
       confirm: 'Bağlantıyı Kes',
       isDangerous: true,
     },
-    failed: { otherwise: '', unanswered: 'Bağlantı kesilemedi: ' },
-    readIfUnanswered: reading.fetchGithubStatus,
+    failed: { otherwise: 'GitHub bağlantısı kesilemedi.', unanswered: 'Bağlantı kesilemedi: ' },
+    readIfFailed: reading.fetchGithubStatus,
     take() {
       reading.takeGithubStatus({ connected: false })
       reading.takeGithubRepos({ repos: [] })
@@ -71,13 +71,14 @@ export function createGithub(workspace: Workspace) {
     body: ({ full_name, name }) => ({ full_name, target_name: name }),
     concerns: ({ full_name }) => full_name,
     limit: CLONE_LIMIT_MS,
+    takesNothing: true,
     succeeded: byStatus,
     failed: {
       otherwise: 'Hata',
       before: 'Klonlama hatası: ',
       unanswered: 'Klonlama sırasında bağlantı hatası: ',
     },
-    readIfUnanswered: reading.fetchGithubRepos,
+    readIfFailed: reading.fetchGithubRepos,
     async take(_, { full_name }) {
       reading.takeGithubRepos({
         repos: githubRepos.value.map((one) => (one.full_name === full_name ? { ...one, is_cloned: true } : one)),

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { telephony } from '@/config/connections'
+import { plainName } from '@/text/plainName'
 import type { NetgsmStatus } from '@/wire/services/netgsm'
 import type { Workspace } from '@/workspace'
 import { createAction, saysOk } from '../actions/createAction'
@@ -110,8 +111,8 @@ export function createNetgsm(workspace: Workspace) {
 
   const provisionNetgsmProjectLine = () =>
     provision.run({
-      project: netgsmCloneProjectIdInput.value.trim().toLowerCase(),
-      domain: netgsmCloneDomainInput.value.trim().toLowerCase(),
+      project: plainName(netgsmCloneProjectIdInput.value),
+      domain: plainName(netgsmCloneDomainInput.value),
       number: netgsmClonePhoneInput.value.trim() || telephony.newLine.number,
     })
 

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { plainName } from '@/text/plainName'
 import type { LiveDns, RegistrarDomain, RegistrarStatus } from '@/wire/services/registrars'
 import type { Workspace } from '@/workspace'
 import { createAction, saysOk } from '../actions/createAction'
@@ -41,7 +42,7 @@ export function createSpaceship(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'Spaceship bağlantısı başarısız.', unanswered: 'Bağlantı hatası: ' },
     error: spConnError,
-    readIfUnanswered: status.read,
+    readIfFailed: status.read,
     take(reply) {
       status.take(reply)
       spApiKeyInput.value = spApiSecretInput.value = spPanelPassInput.value = ''
@@ -103,8 +104,7 @@ export function createSpaceship(workspace: Workspace) {
     lacks: (domain) => !domain,
     concerns: (domain) => domain,
     succeeded: saysOk,
-    failed: { otherwise: '', unanswered: '⚠️ DNS kontrol hatası: ' },
-    isRefusedSilently: true,
+    failed: { otherwise: 'Sunucu bir neden bildirmedi.', before: '⚠️ DNS kontrol hatası: ' },
     take(reply, domain) {
       const { live_nameservers = [], delegated_to_cloudflare } = reply
       spLastDnsResult.value = { domain, live_nameservers, delegated_to_cloudflare }
@@ -121,7 +121,7 @@ export function createSpaceship(workspace: Workspace) {
       return
     }
     spEditingNsDomain.value = domain
-    const zone = cloudflareConnData.value?.zones?.find(({ name }) => name.toLowerCase() === domain.toLowerCase())
+    const zone = cloudflareConnData.value?.zones?.find(({ name }) => plainName(name) === plainName(domain))
     const [first = '', second = ''] = chooseNameservers(zone?.name_servers, edgeNameservers.value)
     spCustomNs1Input.value = first
     spCustomNs2Input.value = second

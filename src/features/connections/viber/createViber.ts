@@ -26,9 +26,8 @@ export function createViber(workspace: Workspace) {
     reason: ['error', 'detail'],
     failed: { otherwise: 'Gönderim başarısız', unanswered: 'Hata: ' },
     error: viberError,
-    take() {
-      viberMessageInput.value = ''
-    },
+    // The next one may have been begun meanwhile.
+    take: (_, { message }) => void (viberMessageInput.value.trim() === message && (viberMessageInput.value = '')),
     done: (_, { recipient }) => `🟣 Viber mesajı iletildi: ${recipient}`,
     read: status.read,
   })

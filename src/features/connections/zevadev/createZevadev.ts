@@ -76,7 +76,7 @@ export function createZevadev(workspace: Workspace) {
       confirm: 'Bağlantıyı Kes',
       isDangerous: true,
     },
-    failed: { otherwise: '', unanswered: 'Hata: ' },
+    failed: { otherwise: 'Zevadev bağlantısı kesilemedi.', unanswered: 'Hata: ' },
     read: fetchZevadevStatus,
     readsFirst: true,
     done: '🔒 Zevadev bağlantısı güvenle kapatıldı.',

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { companyMail } from '@/config/connections'
 import { copyTextWithFallback } from '@/platform/clipboard'
+import { plainName } from '@/text/plainName'
 import type { ZohoMailStatus } from '@/wire/services/zoho'
 import type { Workspace } from '@/workspace'
 import { createAction, saysOk } from '../actions/createAction'
@@ -10,6 +11,8 @@ import { allAddresses, groupByDomain } from './domainGroups'
 
 const { provisioningDomain } = companyMail
 const defaultAliases = ['investor', 'info', 'legal', 'team', 'pravim'].map((name) => `${name}@${provisioningDomain}`)
+const datacenterOf = ({ imap_server = '', smtp_server = '' }: NonNullable<ZohoMailStatus['account']> = {}) =>
+  (['eu', 'com'] as const).find((centre) => [imap_server, smtp_server].some((name) => name.endsWith(`.${centre}`)))
 const scopes =
   'ZohoMail.organization.domains.ALL,ZohoMail.organization.accounts.ALL,ZohoMail.accounts.ALL,ZohoMail.messages.ALL'
 
@@ -39,7 +42,9 @@ export function createZoho(workspace: Workspace) {
 
   async function fetchZohoMailStatus() {
     await status.read()
-    const { client_id, pending_aliases } = zohoMailData.value ?? {}
+    const { account, client_id, connected, pending_aliases } = zohoMailData.value ?? {}
+    // The account's own centre counts, not the one that the form begins with.
+    if (connected) zohoDatacenterInput.value = datacenterOf(account) ?? zohoDatacenterInput.value
     if (client_id) zohoClientIdInput.value ||= client_id
     if (pending_aliases?.length && !zohoSelectedPendingAliases.value.length)
       zohoSelectedPendingAliases.value = [...pending_aliases]
@@ -135,25 +140,26 @@ export function createZoho(workspace: Workspace) {
     lacks: (alias) => !alias.includes('@') && '⚠️ Lütfen geçerli bir e-posta alias adresi yazın.',
     body: (alias) => ({ alias }),
     succeeded: saysOk,
-    failed: { otherwise: '', before: '⚠️ Hata: ' },
+    failed: { otherwise: 'Alias eklenemedi.', before: '⚠️ Hata: ' },
     take() {
       newZohoAliasInput.value = ''
     },
     done: (reply) => `✅ ${reply?.message || 'Alias listeye eklendi!'}`,
     read: fetchZohoMailStatus,
   })
-  const addZohoAlias = () => addAlias.run(newZohoAliasInput.value.trim().toLowerCase())
+  const addZohoAlias = () => addAlias.run(plainName(newZohoAliasInput.value))
 
   async function addZohoAliasForDomain(domain: string) {
     if (addAlias.isBusy.value) return
-    const name = (newDomainAliasInputs.value[domain] ?? '').trim().toLowerCase()
+    const typed = newDomainAliasInputs.value[domain] ?? ''
+    const name = plainName(typed)
     if (!name) {
       toast.showGuideToast('⚠️ Lütfen bir alias adı yazın.')
       return
     }
     newZohoAliasInput.value = name.includes('@') ? name : `${name}@${domain}`
-    await addZohoAlias()
-    newDomainAliasInputs.value[domain] = ''
+    const isAdded = await addZohoAlias()
+    if (isAdded && newDomainAliasInputs.value[domain] === typed) newDomainAliasInputs.value[domain] = ''
   }
 
   const applyDns = createAction<string>(workspace, {

@@ -1,3 +1,4 @@
+import { plainName } from '@/text/plainName'
 import type { Mailbox, MailDomain, ZohoMailStatus } from '@/wire/services/zoho'
 
 /** A domain with everything that receives mail at it. */
@@ -25,7 +26,7 @@ export interface MailboxEntry {
   smtp_connected?: boolean
 }
 
-const plain = (text: unknown) => (typeof text === 'string' ? text.trim().toLowerCase() : '')
+const plain = (text: unknown) => (typeof text === 'string' ? plainName(text) : '')
 const listOf = <Entry>(list: Entry[] | undefined): Entry[] => (Array.isArray(list) ? list : [])
 export const localPart = (address: string) => address.split('@')[0]!
 const domainOf = (address: string) => plain(address.split('@')[1])
