@@ -1,4 +1,4 @@
-import { inject, ref, shallowRef, type InjectionKey } from 'vue'
+import { computed, inject, ref, shallowRef, type InjectionKey } from 'vue'
 import { failureText } from '@/platform/requests/failures'
 import { createReading } from '@/platform/requests/reading'
 import type { Reply, Server } from '@/platform/server'
@@ -6,14 +6,13 @@ import type { Questions } from '@/ui/layers/questions'
 import type { ReconciliationAction, ReconciliationDashboard, ReconciliationItem } from '@/wire/reconciliation'
 import { untilNewest } from '../shared/untilNewest'
 import { boardOf, type Board } from './board'
+import { createChanges } from './changes'
+import { createSending } from './createSending'
 import { createDrafts } from './drafts'
+import { addressFieldOf, annotationField, noteFieldOf, storedTexts } from './fields'
+import { address, LIMIT_MS, LONG_LIMIT_MS, pathOf } from './requests'
 
-const address = '/api/pendro/reconciliations'
 const NOTICE_MS = 3400
-/** Longer than any answer takes but that of a sending. On a network that hangs, the founder must not wait for ever. */
-const LIMIT_MS = 20_000
-/** For the books and the letters, which take their time. */
-const LONG_LIMIT_MS = 180_000
 
 /** The founder's desk: the month's statements as the server keeps them, and every decision about them. */
 export function createDesk(server: Server, questions: Questions) {
@@ -21,16 +20,11 @@ export function createDesk(server: Server, questions: Questions) {
   /** Why nothing can be shown. */
   const failure = ref('')
   const notice = ref({ text: '', isFailure: false })
-  /** A decision about the whole month is on its way. The next one might overtake it, and be undone by it. */
-  const isDeciding = ref(false)
-  const isSending = ref(false)
-  const isRefreshing = ref(false)
   /** Whose statement is on show, as it was when it was opened. */
   const previewed = shallowRef<ReconciliationItem | null>(null)
   const drafts = createDrafts()
+  const changes = createChanges()
   let noticeTimer: ReturnType<typeof setTimeout> | undefined
-  let decisions: Promise<unknown> = Promise.resolve()
-  let isAsking = false
 
   const reading = createReading((period?: string) =>
     server.get<ReconciliationDashboard>(period ? `${address}?period=${encodeURIComponent(period)}` : address, {
@@ -48,138 +42,121 @@ export function createDesk(server: Server, questions: Questions) {
     if (!reply.ok) showToast(failureText(reply, { before: 'Hata: ', otherwise: String(reply.status) }), true)
   }
 
-  const loadDashboard = untilNewest(async (period?: string) => {
+  const load = untilNewest(async (period?: string) => {
     const reply = await reading.read(period)
     if (!reply) return
     try {
       if (!reply.status) throw new Error('sunucuya ulaşılamadı')
       if (!reply.ok) throw new Error(`HTTP ${reply.status}`)
       const next = boardOf(reply.body)
-      drafts.settle(next.batch.period)
+      drafts.settle(next.batch.period, storedTexts(next.batch))
       board.value = next
       failure.value = ''
     } catch (error) {
       failure.value = `Veri yüklenemedi: ${(error as Error).message}`
     }
   })
+  let loading: Promise<void> | undefined
+  const loadDashboard = (period?: string) => (loading = load(period))
 
   const currentPeriod = () => board.value?.batch.period ?? ''
-  const pathOf = (period: string, deed: string) => `${address}/${encodeURIComponent(period)}/${deed}`
 
-  /** Posts a decision and shows what has become of it; answers whether it was taken. */
-  function postAction(action: ReconciliationAction, done: string, onTaken = () => {}): Promise<boolean> {
+  /**
+   * Posts a decision, after all that were made before it about the same thing. Answers whether it was taken, once what
+   * has become of it is on show.
+   */
+  async function decide(about: string, action: ReconciliationAction, done: string, onAnswer = (_: Reply) => {}) {
     const period = currentPeriod()
-    const isAboutMonth = action.action !== 'update_item'
-    if (isAboutMonth && isDeciding.value) return Promise.resolve(false)
-    async function post() {
-      if (isAboutMonth) isDeciding.value = true
+    const isTaken = await changes.inTurn(about, async () => {
       // The workspace may drop the page's frame right after the press.
       const options = { keepalive: true, signal: AbortSignal.timeout(LIMIT_MS) }
       const reply = await server.post(pathOf(period, 'action'), action, options)
-      if (isAboutMonth) isDeciding.value = false
-      if (!reply.ok) {
-        tellFailure(reply)
-        return false
-      }
-      onTaken()
+      onAnswer(reply)
+      tellFailure(reply)
+      if (!reply.ok) return false
       showToast(done)
-      await loadDashboard(period)
+      void loadDashboard(period)
       return true
-    }
-    const decision = post()
-    decisions = Promise.all([decisions, decision])
-    return decision
+    })
+    if (isTaken) await loading
+    return isTaken
   }
 
-  const approve = () => postAction({ action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
+  /** A decision about the whole month is on its way. The next one might overtake it, and be undone by it. */
+  const isDeciding = computed(() => changes.isOpen('month'))
 
-  const annotation = () => drafts.textOf('annotation', board.value?.batch.founder_annotation).trim()
+  async function approve() {
+    if (isDeciding.value) return
+    await decide('month', { action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
+  }
 
-  function annotate() {
-    const text = annotation()
-    if (!text) return showToast('Lütfen önce şerh metni yazın.', true)
+  async function annotate() {
+    if (isDeciding.value) return
+    if (!drafts.textOf(annotationField).trim()) return showToast('Lütfen önce şerh metni yazın.', true)
+    const { text, answered } = drafts.handOver(annotationField)
     const done = 'Şerh kaydedildi — otomatik gönderim kilitlendi 🔒'
-    void postAction({ action: 'annotate', annotation: text }, done, () => drafts.saved('annotation', text))
+    await decide('month', { action: 'annotate', annotation: text }, done, answered)
   }
 
-  function hold() {
-    const text = annotation()
+  async function hold() {
+    if (isDeciding.value) return
+    const { text, answered } = drafts.handOver(annotationField)
     const done = 'Paket beklemeye alındı — otomatik gönderim durduruldu ⏸️'
-    void postAction({ action: 'hold', annotation: text }, done, () => drafts.saved('annotation', text))
+    await decide('month', { action: 'hold', annotation: text }, done, answered)
   }
 
-  /** Asks the founder about what would go out now. An address that was just typed is still on its way there. */
-  async function isSendingMeant() {
-    await decisions
-    const { batch, sender } = board.value!
-    const count = batch.totals.ready_to_send ?? 0
-    if (count <= 0) {
-      showToast('Gönderime hazır e-postalı cari yok.', true)
-      return false
-    }
-    const title = `${batch.period_label} dönemi için ${count} cariye ${sender} üzerinden Zoho Mail mutabakatı gönderilsin mi?`
-    return questions.ask({ title, confirm: 'Gönder' })
-  }
-
-  async function send() {
-    if (isAsking || isSending.value) return
-    const period = currentPeriod()
-    isAsking = true
-    isSending.value = await isSendingMeant()
-    isAsking = false
-    if (!isSending.value) return
-    const reply = await server.post<{ sent_now?: number; errors?: unknown[] }>(
-      pathOf(period, 'send'),
-      { dry_run: false },
-      { signal: AbortSignal.timeout(LONG_LIMIT_MS) },
-    )
-    tellFailure(reply)
-    if (reply.ok && reply.body) {
-      const { sent_now = 0, errors = [] } = reply.body
-      showToast(`Gönderim tamamlandı: ${sent_now} gönderildi, ${errors.length} hata.`, errors.length > 0)
-    }
-    // Whatever came back, or nothing: some of the letters may have gone out.
-    await loadDashboard(period)
-    isSending.value = false
-  }
+  const isRefreshing = computed(() => changes.isOpen('books'))
 
   /** Has the server draw the month from the books again. Also the way out when nothing could be shown. */
-  async function refresh() {
-    isRefreshing.value = true
-    const period = currentPeriod() || null
-    const options = { signal: AbortSignal.timeout(LONG_LIMIT_MS) }
-    const reply = await server.post(`${address}/prepare`, { period, notify_telegram: false }, options)
-    tellFailure(reply)
-    if (reply.ok) showToast('Zevadev + CRM verileri yenilendi ✓')
-    if (reply.status) await loadDashboard(period ?? undefined)
-    isRefreshing.value = false
+  const refresh = () =>
+    changes.inTurn('books', async () => {
+      const period = currentPeriod() || null
+      const options = { signal: AbortSignal.timeout(LONG_LIMIT_MS) }
+      const reply = await server.post(`${address}/prepare`, { period, notify_telegram: false }, options)
+      tellFailure(reply)
+      if (reply.ok) showToast('Zevadev + CRM verileri yenilendi ✓')
+      if (reply.status) await loadDashboard(period ?? undefined)
+      return reply.ok
+    })
+
+  const changeOf = ({ customer_id }: ReconciliationItem) => ({
+    action: 'update_item' as const,
+    customer_id: String(customer_id),
+  })
+
+  const include = (customer: ReconciliationItem, included: boolean) =>
+    decide(`choice of ${customer.customer_id}`, { ...changeOf(customer), included }, 'Cari gönderim seçimi güncellendi')
+
+  async function saveAddress(customer: ReconciliationItem) {
+    const field = addressFieldOf(customer)
+    if (!drafts.isUnsaved(field) || drafts.isOnItsWay(field)) return
+    const { text, answered } = drafts.handOver(field)
+    const change = { ...changeOf(customer), customer_email: text }
+    await decide(field, change, 'Cari e-posta adresi kaydedildi ✓', answered)
   }
 
-  const include = ({ customer_id }: ReconciliationItem, included: boolean) =>
-    postAction(
-      { action: 'update_item', customer_id: String(customer_id), included },
-      'Cari gönderim seçimi güncellendi',
-    )
-
-  function saveAddress({ customer_id }: ReconciliationItem, field: string) {
-    const customer_email = drafts.textOf(field).trim()
-    const action = { action: 'update_item' as const, customer_id: String(customer_id), customer_email }
-    return postAction(action, 'Cari e-posta adresi kaydedildi ✓', () => drafts.saved(field, customer_email))
-  }
-
-  const noteFieldOf = ({ customer_id }: ReconciliationItem) => `note of ${customer_id}`
+  const isSavingNote = computed(() => previewed.value !== null && changes.isOpen(noteFieldOf(previewed.value)))
 
   async function saveNote() {
     const customer = previewed.value
-    if (!customer || !board.value) return
+    if (!customer || !board.value || isSavingNote.value) return
     const field = noteFieldOf(customer)
-    const customer_note = drafts.textOf(field, customer.note).trim()
-    const action = { action: 'update_item' as const, customer_id: String(customer.customer_id), customer_note }
-    await postAction(action, 'Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒', () => {
-      drafts.saved(field, customer_note)
-      if (previewed.value === customer) previewed.value = null
+    const { text, answered } = drafts.handOver(field)
+    const done = 'Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒'
+    await decide(field, { ...changeOf(customer), customer_note: text }, done, (reply) => {
+      answered(reply)
+      if (reply.ok && previewed.value === customer && !drafts.isUnsaved(field)) previewed.value = null
     })
   }
+
+  /** Waits until all that was decided has arrived and is on show. False when something was not taken or can't be shown. */
+  async function isUpToDate() {
+    const areTaken = await changes.areTaken()
+    await loading
+    if (!areTaken) showToast('Son değişiklik kaydedilemedi, bu yüzden gönderim başlatılmadı.', true)
+    return areTaken && !failure.value
+  }
+  const sending = createSending(server, questions, { board, drafts, isUpToDate, showToast, tellFailure, loadDashboard })
 
   return {
     board,
@@ -188,7 +165,6 @@ export function createDesk(server: Server, questions: Questions) {
     question: questions.question,
     answer: questions.answer,
     isDeciding,
-    isSending,
     isRefreshing,
     previewed,
     drafts,
@@ -196,11 +172,11 @@ export function createDesk(server: Server, questions: Questions) {
     approve,
     annotate,
     hold,
-    send,
+    ...sending,
     refresh,
     include,
     saveAddress,
-    noteFieldOf,
+    isSavingNote,
     saveNote,
   }
 }

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { nextTick } from 'vue'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createServer } from '@/platform/server'
@@ -6,6 +7,7 @@ import type { ReconciliationItem } from '@/wire/reconciliation'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { boardOf } from './board'
 import { createDesk } from './createDesk'
+import { addressFieldOf, annotationField, noteFieldOf } from './fields'
 import { badgeOf, fmtEur, statusMeta } from './looks'
 
 const customer: ReconciliationItem = { customer_id: 7, customer_name: 'Stella', email: 'a@b.example', invoice_count: 1 }
@@ -39,59 +41,118 @@ beforeEach(async () => {
     [`GET ${address}`]: { batch, sender_email: 'm@s.example' },
     [`POST ${address}/2026-11/action`]: {},
   })
-  desk = createDesk(
+  sessionStorage.clear()
+  desk = newDesk()
+  await desk.loadDashboard()
+})
+const newDesk = () =>
+  createDesk(
     createServer(net.network, () => ({ id: '', token: '' })),
     createQuestions(),
   )
-  await desk.loadDashboard()
-})
 const loads = () => net.sent(`GET ${address}`).length
+
+const actions = () => net.sent(`POST ${address}/2026-11/action`).map(({ body }) => body)
+const field = addressFieldOf(customer)
+
+/** The server with a customer's address, which answers to each change when it is told to. */
+function slowServer() {
+  let email = customer.email
+  const answers: (() => void)[] = []
+  net.routes[`GET ${address}`] = () => ({ batch: { ...batch, items: [{ ...customer, email }] }, sender_email: 'm@s' })
+  net.routes[`POST ${address}/2026-11/action`] = ({ body }: { body: { customer_email: string } }) =>
+    new Promise((resolve) =>
+      answers.push(() => {
+        email = body.customer_email
+        resolve({})
+      }),
+    )
+  return {
+    email: () => email,
+    answer: () => vi.waitFor(() => (answers.length ? answers.shift()!() : expect.fail('not asked yet'))),
+  }
+}
 
 it('keeps what is typed over every redraw until it was saved itself', async () => {
   const { drafts } = desk
-  const field = 'address of 7'
-  drafts.write('annotation', 'yeni şerh', 'eski')
-  drafts.write(field, 'c@d.example', customer.email)
+  drafts.write(annotationField, 'yeni şerh')
+  drafts.write(field, 'c@d.example')
   await desk.approve()
-  expect([drafts.textOf('annotation', 'eski'), drafts.isUnsaved(field)]).toEqual(['yeni şerh', true])
+  expect([drafts.textOf(annotationField), drafts.isUnsaved(field)]).toEqual(['yeni şerh', true])
 
   net.routes[`POST ${address}/2026-11/action`] = { status: 400, body: { detail: 'Adres geçersiz.' } }
-  await desk.saveAddress(customer, field)
+  await desk.saveAddress(customer)
   expect([desk.notice.value.text, drafts.isUnsaved(field)]).toEqual(['Hata: Adres geçersiz.', true])
 
   net.routes[`POST ${address}/2026-11/action`] = {}
-  await desk.saveAddress(customer, field)
-  expect(net.requests.at(-2)!.body).toEqual({ action: 'update_item', customer_id: '7', customer_email: 'c@d.example' })
-  expect([drafts.textOf(field, 'server'), drafts.textOf('annotation', 'eski')]).toEqual(['server', 'yeni şerh'])
+  await desk.saveAddress(customer)
+  expect(actions().at(-1)).toEqual({ action: 'update_item', customer_id: '7', customer_email: 'c@d.example' })
+  expect([drafts.isUnsaved(field), drafts.textOf(annotationField)]).toEqual([false, 'yeni şerh'])
+})
+
+it.each([
+  ['corrected again', 'right@d.example'],
+  ['put back', customer.email!],
+])('asks about sending once an address that was %s has arrived as it was typed last', async (_, last) => {
+  const server = slowServer()
+  for (const text of ['wrong@d.example', last]) {
+    desk.drafts.write(field, text)
+    void desk.saveAddress(customer)
+  }
+  void desk.send()
+  await server.answer()
+  await vi.waitFor(() => expect(actions()).toHaveLength(2))
+  expect(desk.question.value).toBeNull()
+  await server.answer()
+  await vi.waitFor(() => expect(desk.question.value).not.toBeNull())
+  expect([server.email(), desk.drafts.isUnsaved(field)]).toEqual([last, false])
+})
+
+it('asks nothing when a customer who was to get no mail is still chosen', async () => {
+  net.routes[`POST ${address}/2026-11/action`] = { status: 409, body: {} }
+  void desk.include(customer, false)
+  await desk.send()
+  expect(desk.question.value).toBeNull()
+  expect(desk.notice.value.text).toContain('gönderim başlatılmadı')
+})
+
+it('forgets a draft that has arrived after its page was left, and keeps another over a newer text', async () => {
+  const reopened = async (email: string) => {
+    net.routes[`GET ${address}`] = { batch: { ...batch, items: [{ ...customer, email }] } }
+    await nextTick()
+    const next = newDesk()
+    await next.loadDashboard()
+    return [next.drafts.textOf(field), next.drafts.isUnsaved(field)]
+  }
+  desk.drafts.write(field, 'c@d.example')
+  expect(await reopened('newer@d.example')).toEqual(['c@d.example', true])
+  expect(await reopened('c@d.example')).toEqual(['c@d.example', false])
+  expect(await reopened('newer@d.example')).toEqual(['newer@d.example', false])
 })
 
 it("keeps a customer's half written note when the preview is closed or a save is refused", async () => {
-  const { drafts, noteFieldOf, previewed } = desk
-  const field = noteFieldOf(customer)
+  const { drafts, previewed } = desk
+  const note = noteFieldOf(customer)
   previewed.value = customer
-  drafts.write(field, ' #1245 bekliyor ', '')
+  drafts.write(note, ' #1245 bekliyor ')
   net.routes[`POST ${address}/2026-11/action`] = { status: 500, body: {} }
   await desk.saveNote()
   previewed.value = null
   await desk.loadDashboard()
-  expect(drafts.textOf(field)).toBe(' #1245 bekliyor ')
+  expect(drafts.textOf(note)).toBe(' #1245 bekliyor ')
   previewed.value = customer
   net.routes[`POST ${address}/2026-11/action`] = {}
-  await desk.saveNote()
-  expect(net.requests.at(-2)!.body).toEqual({
-    action: 'update_item',
-    customer_id: '7',
-    customer_note: '#1245 bekliyor',
-  })
-  expect([previewed.value, drafts.textOf(field, 'kayıtlı')]).toEqual([null, 'kayıtlı'])
+  await Promise.all([desk.saveNote(), desk.saveNote()])
+  expect(actions().slice(1)).toEqual([{ action: 'update_item', customer_id: '7', customer_note: '#1245 bekliyor' }])
+  expect([previewed.value, drafts.isUnsaved(note)]).toEqual([null, false])
 })
 
 it('does not send an empty annotation, but holds the month without one', async () => {
-  desk.drafts.write('annotation', '  ', 'eski')
-  desk.annotate()
+  desk.drafts.write(annotationField, '  ')
+  await desk.annotate()
   expect(desk.notice.value.text).toBe('Lütfen önce şerh metni yazın.')
-  desk.hold()
-  await vi.waitFor(() => expect(loads()).toBe(2))
+  await desk.hold()
+  expect(loads()).toBe(2)
   expect(net.sent(`POST ${address}/2026-11/action`).map(({ body }) => body)).toEqual([
     { action: 'hold', annotation: '' },
   ])
@@ -115,7 +176,7 @@ it('says so when nobody has heard that the month is to be stopped', async () => 
 it.each([
   ['what went out', { sent_now: 3, errors: [1, 2] }, 'Gönderim tamamlandı: 3 gönderildi, 2 hata.'],
   ['a refusal', { status: 502, body: { detail: 'Posta yok.' } }, 'Hata: Posta yok.'],
-  ['that no answer came', undefined, 'Hata: Sunucuya ulaşılamadı.'],
+  ['that nobody knows', undefined, 'Sunucudan yanıt alınamadı: mutabakatlar gönderilmiş olabilir.'],
 ])('tells %s after sending, and always looks what the server holds now', async (_, answer, text) => {
   net.routes[`POST ${address}/2026-11/send`] = answer
   const sending = Promise.all([desk.send(), desk.send()])

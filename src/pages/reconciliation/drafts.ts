@@ -1,31 +1,63 @@
+import { shallowReactive, shallowRef } from 'vue'
+import type { Reply } from '@/platform/server'
 import { keptInTab } from '../shared/keptInTab'
+
+interface Draft {
+  text: string
+  /** The server was given a text for this field, and may hold that: the one on show may be old. */
+  wasSent?: boolean
+}
 
 interface Drafts {
   period: string
-  fields: Record<string, { text: string; isSaved: boolean }>
+  fields: Record<string, Draft>
 }
 
 /** What is typed in the fields and has not reached the server: it outlives every redraw until it was saved. */
 export function createDrafts() {
   const drafts = keptInTab<Drafts>('tovin_reconciliation_drafts', () => ({ period: '', fields: {} }))
+  const stored = shallowRef<Record<string, string>>({})
+  /** The text that each field was left with, while the server has not answered to it. */
+  const onTheirWay = shallowReactive(new Map<string, string>())
+
+  const textOf = (field: string) => drafts.value.fields[field]?.text ?? stored.value[field] ?? ''
+
+  function settleOne(field: string, text: string, { ok, status }: Pick<Reply, 'ok' | 'status'>) {
+    const isNewest = onTheirWay.get(field) === text
+    if (isNewest) onTheirWay.delete(field)
+    if (ok) stored.value = { ...stored.value, [field]: text }
+    const draft = drafts.value.fields[field]
+    if (!draft) return
+    // Whoever wrote on meanwhile has something unsaved still.
+    if (ok && draft.text.trim() === text) delete drafts.value.fields[field]
+    else if (status && isNewest) draft.wasSent = false
+  }
 
   return {
-    textOf: (field: string, stored = '') => drafts.value.fields[field]?.text ?? stored,
-    isUnsaved: (field: string) => drafts.value.fields[field]?.isSaved === false,
-    /** What is typed back to the stored text is no draft. */
-    write(field: string, text: string, stored = '') {
-      if (text === stored) delete drafts.value.fields[field]
-      else drafts.value.fields[field] = { text, isSaved: false }
+    textOf,
+    isUnsaved: (field: string) => field in drafts.value.fields,
+    isOnItsWay: (field: string) => onTheirWay.get(field) === textOf(field).trim(),
+    /** What is typed back to the stored text is no draft, unless another one is on its way there. */
+    write(field: string, text: string) {
+      const { fields } = drafts.value
+      const wasSent = fields[field]?.wasSent
+      if (text === stored.value[field] && !wasSent) delete fields[field]
+      else fields[field] = { text, wasSent }
     },
-    /** Whoever wrote on meanwhile has something unsaved still. */
-    saved(field: string, text: string) {
+    /** The text is given to the server now. What comes of it is told to `answered`. */
+    handOver(field: string) {
+      const text = textOf(field).trim()
+      onTheirWay.set(field, text)
       const draft = drafts.value.fields[field]
-      if (draft?.text.trim() === text) draft.isSaved = true
+      if (draft) draft.wasSent = true
+      return { text, answered: (reply: Pick<Reply, 'ok' | 'status'>) => settleOne(field, text, reply) }
     },
-    /** The server's texts for a month have come, which hold all that was saved. */
-    settle(period: string) {
+    /** The server's texts for a month have come. What it holds by now is no draft any more. */
+    settle(period: string, texts: Record<string, string>) {
       const own = drafts.value.period === period ? Object.entries(drafts.value.fields) : []
-      drafts.value = { period, fields: Object.fromEntries(own.filter(([, { isSaved }]) => !isSaved)) }
+      const open = own.filter(([field, { text }]) => onTheirWay.has(field) || text !== texts[field])
+      drafts.value = { period, fields: Object.fromEntries(open) }
+      stored.value = texts
     },
   }
 }

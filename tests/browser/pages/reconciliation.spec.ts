@@ -1,8 +1,10 @@
-import type { FrameLocator } from '@playwright/test'
+import type { FrameLocator, Page } from '@playwright/test'
 import { enter, expect, test } from '../../support/browser.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1280, height: 900 } })
 
+/** What has just come or moved under a finger is not pressed. */
+const look = (page: Page) => page.waitForTimeout(500)
 const customer = (desk: FrameLocator, name: string) => desk.getByRole('row').filter({ hasText: name })
 
 test('the founder checks the month in the workspace and sends every statement once', async ({ page, company }) => {
@@ -45,6 +47,7 @@ test('the founder checks the month in the workspace and sends every statement on
   await expect(desk.getByText('Hata: Posta servisi yanıt vermiyor.')).toBeVisible()
   await expect(send).toContainText('(4)')
   await company.control('mail', { breaksAfter: null })
+  await look(page)
   await send.click()
   await desk.getByRole('button', { name: 'Gönder', exact: true }).click()
   await expect(desk.getByText('Gönderim tamamlandı: 4 gönderildi, 0 hata.')).toBeVisible()
@@ -72,6 +75,7 @@ test("a customer's note stands in the preview as it was written, and nothing in 
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Cari Şerhini Kaydet' }).click()
   await expect(page.getByText('Şerh Eklendi — Otomatik Gönderim Kilitli')).toBeVisible()
+  await look(page)
   await expect(page.getByText('📝 Şerh: <b>Fatura</b> #1245')).toBeVisible()
   await open()
   await expect(letter.getByText('<b>Fatura</b> #1245')).toBeVisible()
@@ -84,4 +88,39 @@ test("a customer's note stands in the preview as it was written, and nothing in 
   await letter.getByRole('link', { name: 'Harita' }).click()
   await expect(letter.getByText('Sunaxo E.E.', { exact: true })).toBeVisible()
   await expect(page).toHaveTitle('Pendro Yaratım Alanı — SUNAXO Aylık Mutabakat Otomasyonu')
+})
+
+test('an Enter that is held or pressed twice mails nobody, and passing through a field saves nothing', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await page.goto('/pendro-creation-space')
+  const send = page.getByRole('button', { name: /Şimdi Zoho Mail ile Gönder/ })
+  await send.focus()
+  for (let time = 0; time < 5; time++) await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Enter')
+  await page.waitForTimeout(500)
+  const { letters } = (await company.control('outbox')) as { letters: unknown[] }
+  expect(letters).toEqual([])
+
+  // An address that was refused is kept, and is not what a later visit to the field brings over a newer one.
+  await page.reload()
+  const address = page.getByLabel('Taverna Stella: e-posta')
+  await company.control('disturb', { path: '/api/pendro/reconciliations/*', status: 503, times: 1 })
+  await address.fill('old@example.com')
+  await address.blur()
+  await expect(page.getByText(/Kaydedilmedi: posta .+ adresine gider/)).toBeVisible()
+  await page.reload()
+  await expect(address).toHaveValue('old@example.com')
+  let changes = 0
+  page.on('request', (request) => (changes += Number(request.method() === 'POST')))
+  await address.focus()
+  await address.blur()
+  await page.waitForTimeout(300)
+  expect(changes).toBe(0)
+  await address.press('Enter')
+  await expect(page.getByText('Cari e-posta adresi kaydedildi ✓')).toBeVisible()
 })

@@ -1,0 +1,26 @@
+import { shallowReactive } from 'vue'
+
+/**
+ * What was decided and has not been answered yet. Decisions about the same thing go one after another: sent together, the
+ * older one might arrive last.
+ */
+export function createChanges() {
+  const newest = shallowReactive(new Map<string, Promise<boolean>>())
+
+  /** `send` answers whether the change was taken. */
+  function inTurn(about: string, send: () => Promise<boolean>): Promise<boolean> {
+    const change = newest.get(about)?.then(send) ?? send()
+    newest.set(about, change)
+    void change.then(() => newest.get(about) === change && newest.delete(about))
+    return change
+  }
+
+  /** Waits until nothing is queued or on its way. False when the last word about something was not taken. */
+  async function areTaken() {
+    let isEach = true
+    while (newest.size) isEach = (await Promise.all(newest.values())).every(Boolean) && isEach
+    return isEach
+  }
+
+  return { inTurn, areTaken, isOpen: (about: string) => newest.has(about) }
+}

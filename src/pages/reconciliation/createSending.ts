@@ -1,0 +1,73 @@
+import { ref, type Ref } from 'vue'
+import type { Reply, Server } from '@/platform/server'
+import type { Questions } from '@/ui/layers/questions'
+import type { Board } from './board'
+import type { createDrafts } from './drafts'
+import { addressFieldOf, noteFieldOf } from './fields'
+import { isSent } from './looks'
+import { LONG_LIMIT_MS, pathOf } from './requests'
+
+interface DeskOfSending {
+  board: Readonly<Ref<Board | null>>
+  drafts: ReturnType<typeof createDrafts>
+  isUpToDate(): Promise<boolean>
+  showToast(text: string, isFailure?: boolean): void
+  tellFailure(reply: Reply): void
+  loadDashboard(period: string): Promise<void>
+}
+
+/** Sends the month's statements now, and none that the founder has just changed and that would go out as it was. */
+export function createSending(server: Server, questions: Questions, desk: DeskOfSending) {
+  const { board, drafts, showToast } = desk
+  /** The last changes are still on their way; only then is it known what would go out. */
+  const isWaiting = ref(false)
+  const isSending = ref(false)
+  let isAsking = false
+
+  /** Whose address or note was typed, but never reached the server. */
+  function unsavedText({ items }: Board['batch']) {
+    const names = items
+      .filter((item) => !isSent(item) && [addressFieldOf(item), noteFieldOf(item)].some(drafts.isUnsaved))
+      .map(({ customer_name }) => customer_name)
+    return names.length ? `Kaydedilmemiş adres ve şerhler kullanılmaz: ${names.join(', ')}.` : undefined
+  }
+
+  function ask({ batch, sender }: Board) {
+    const count = batch.totals.ready_to_send ?? 0
+    if (count <= 0) {
+      showToast('Gönderime hazır e-postalı cari yok.', true)
+      return false
+    }
+    const title = `${batch.period_label} dönemi için ${count} cariye ${sender} üzerinden Zoho Mail mutabakatı gönderilsin mi?`
+    // An Enter that was held or pressed twice must not answer yes.
+    return questions.ask({ title, text: unsavedText(batch), confirm: 'Gönder', isDangerous: true })
+  }
+
+  async function post(period: string) {
+    const options = { signal: AbortSignal.timeout(LONG_LIMIT_MS) }
+    const path = pathOf(period, 'send')
+    const reply = await server.post<{ sent_now?: number; errors?: unknown[] }>(path, { dry_run: false }, options)
+    if (reply.ok) {
+      const { sent_now = 0, errors = [] } = reply.body ?? {}
+      showToast(`Gönderim tamamlandı: ${sent_now} gönderildi, ${errors.length} hata.`, errors.length > 0)
+    } else if (reply.status) desk.tellFailure(reply)
+    else showToast('Sunucudan yanıt alınamadı: mutabakatlar gönderilmiş olabilir.', true)
+    // Whatever came back, or nothing: some of the letters may have gone out.
+    await desk.loadDashboard(period)
+  }
+
+  async function send() {
+    if (isAsking || isSending.value) return
+    isAsking = isWaiting.value = true
+    const isUpToDate = await desk.isUpToDate()
+    isWaiting.value = false
+    const isMeant = isUpToDate && (await ask(board.value!))
+    isAsking = false
+    if (!isMeant) return
+    isSending.value = true
+    await post(board.value!.batch.period)
+    isSending.value = false
+  }
+
+  return { isWaiting, isSending, send }
+}
