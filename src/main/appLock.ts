@@ -1,9 +1,8 @@
 import type { UserAccount } from '@/features/users/contract'
+import { closeTab } from '@/features/users/signIn/lockRules'
 import { userHeaders } from '@/platform/server'
 import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
-
-const UNLOCKED = 'tovin_session_unlocked'
 
 /** What the server says about the person in front of this device. */
 interface UserSession {
@@ -13,17 +12,19 @@ interface UserSession {
   device_approved?: boolean
 }
 
-/** A tab that was not unlocked is locked at once; the others ask the server who is signed in. */
+/** A tab that is not locked asks the server who is signed in. */
 export async function lockUnlessSignedIn({ server, users }: Workspace) {
   const { appLockRequired, isAppSessionLocked, currentUserAccount } = users
-  if (appLockRequired.value && tabStore.read(UNLOCKED) !== '1') return void (isAppSessionLocked.value = true)
-  const path = '/api/auth/user-session?project_id=tovin'
-  const { ok, body } = await server.get<UserSession>(path, { headers: userHeaders() })
-  if (!ok || !body) return
+  if (isAppSessionLocked.value) return
+  const headers = userHeaders()
+  const { ok, body } = await server.get<UserSession>('/api/auth/user-session?project_id=tovin', { headers })
+  // Whoever has signed in meanwhile was not asked about.
+  const isOvertaken = userHeaders()['x-user-token'] !== headers['x-user-token']
+  if (!ok || !body || isOvertaken) return
   if (body.authenticated === true && body.project_allowed !== false) {
     currentUserAccount.value = body.user ?? currentUserAccount.value
   } else if (appLockRequired.value) {
     isAppSessionLocked.value = true
-    tabStore.remove(UNLOCKED)
+    closeTab(tabStore)
   }
 }

@@ -33,6 +33,28 @@ test('keeps everybody out until somebody signs in, and asks again in a new tab o
   await expect(lock(other)).toBeVisible()
 })
 
+test.describe('with two people', () => {
+  test.use({ settings: { pins: { orvel: ownerPin, talvia: '5678' } } })
+
+  test('shuts the tab of one when the other signs in beside it, also after a reload', async ({ page, context }) => {
+    await enter(page)
+    await signIn(page)
+    const other = await context.newPage()
+    await other.goto('/')
+    await other.getByRole('button', { name: 'Talvia' }).click()
+    await password(other).fill('5678')
+    await other.keyboard.press('Enter')
+    await expect(lock(other)).toBeHidden()
+    await expect(lock(page)).toBeVisible()
+    await expect(page.getByRole('alert')).toContainText('başka bir kullanıcı giriş yaptı')
+    await page.reload()
+    await expect(lock(page)).toBeVisible()
+    await page.getByRole('button', { name: 'Orvel' }).click()
+    await signIn(page)
+    await expect(lock(other)).toBeVisible()
+  })
+})
+
 test('lies above what is open and what opens later, and lets no key through', async ({ page }) => {
   await enter(page)
   await signIn(page)

@@ -109,8 +109,6 @@ export interface Users {
   isAdminAuthenticated: Ref<boolean>
   /** Covers the workspace at once, until somebody signs in. */
   lockAdminSession(): void
-  /** What the lock itself has to say: the one notice that may be read on it. */
-  lockNotice: Ref<string>
   currentUserAccount: Ref<UserAccount>
   /** This device can tell its owner by face or finger. */
   isDeviceBiometricSupported: Ref<boolean>

@@ -3,6 +3,9 @@ import type { UserAccount } from './contract'
 /** Everything that the main application lets an account use. */
 const tovinModules = ['chat', 'duvivoz', 'terminal', 'connections_skills', 'admin_panel']
 
+/** Whose sign-in opens what administers this workspace. */
+export const isAdministrator = ({ role }: UserAccount) => role === 'master' || role === 'parent'
+
 /** The modules of the main application that an account may use. */
 export function getUserTovinModules(user?: UserAccount | null): string[] {
   if (!user) return []

@@ -4,7 +4,7 @@ import { later, offer } from '@/platform/later'
 import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Device, UserAccount, Users } from './contract'
-import { isLockRequired, opensLocked, UNLOCKED } from './signIn/lockRules'
+import { ACCOUNT, closeTab, isLockRequired, opensLocked } from './signIn/lockRules'
 
 const PENDING_COUNT = 'tovin_pending_count'
 
@@ -44,7 +44,7 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
 
   /** At once, also while the code for the rest is still on its way. */
   function lockAdminSession() {
-    tabStore.remove(UNLOCKED)
+    closeTab(tabStore)
     isAppSessionLocked.value = true
     void endAdministration()
   }
@@ -59,7 +59,6 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
     isAppSessionLocked,
     isAdminAuthenticated,
     lockAdminSession,
-    lockNotice: ref(''),
     currentUserAccount,
     isDeviceBiometricSupported: ref(false),
     userLoginUsername,
@@ -91,6 +90,6 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
 }
 
 function rememberedAccount(): UserAccount | null {
-  const account = localStore.readJson<Partial<UserAccount>>('tovin_current_user_account')
+  const account = localStore.readJson<Partial<UserAccount>>(ACCOUNT)
   return account?.id && account.username ? (account as UserAccount) : null
 }

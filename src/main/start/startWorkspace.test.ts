@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createWorkspace } from '../createWorkspace'
 
@@ -97,6 +98,20 @@ describe('the lock', () => {
     expect(started.users.isAppSessionLocked.value).toBe(isLocked)
     expect(started.sent('GET /api/auth/user-session')).toHaveLength(questions)
   })
+})
+
+it('locks nobody out who has signed in while the server was asked about somebody else', async () => {
+  localStorage.setItem('tovin_app_lock_required', '1')
+  localStorage.setItem('tovin_user_auth_token', 'old')
+  sessionStorage.setItem('tovin_session_unlocked', '1')
+  const session = held({ authenticated: false })
+  const { sent, start, users } = page({ 'GET /api/auth/user-session': session.answer })
+  const isUp = start()
+  await vi.waitFor(() => expect(sent('GET /api/auth/user-session')).toHaveLength(1))
+  localStorage.setItem('tovin_user_auth_token', 'new')
+  session.release()
+  await isUp
+  expect(users.isAppSessionLocked.value).toBe(false)
 })
 
 describe('the owner comes back', () => {

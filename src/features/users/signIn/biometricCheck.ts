@@ -117,7 +117,5 @@ export async function hasBiometricCheck(): Promise<boolean> {
   const ask = globalThis.PublicKeyCredential?.isUserVerifyingPlatformAuthenticatorAvailable
   // Its keys belong to a name, never to an address of numbers.
   if (!ask || /^[\d.]+$|:/.test(location.hostname)) return false
-  // Some browsers take their time.
-  const tooLong = new Promise<boolean>((resolve) => setTimeout(resolve, 500, false))
-  return Promise.race([ask.call(PublicKeyCredential).catch(() => false), tooLong])
+  return ask.call(PublicKeyCredential).catch(() => false)
 }

@@ -7,9 +7,11 @@ import { shell } from '@/platform/shell'
 import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { UserAccount, UsersTab } from '../contract'
+import { isAdministrator } from '../rights'
 import { createBiometricCheck, hasBiometricCheck } from './biometricCheck'
 import { type BiometricEnrollment, readEnrollments, writeEnrollments } from './enrollments'
-import { requireLock, UNLOCKED, USER_TOKEN } from './lockRules'
+import { followOtherTabs } from './otherTabs'
+import { ACCOUNT, openTab, requireLock, USER_TOKEN } from './lockRules'
 
 const PROMPT_AFTER_MS = 400
 /** The lock has no other way out: on a line that hangs, the owner must be able to try again. */
@@ -39,6 +41,7 @@ const mayOpen = (user: UserAccount) =>
 /** Signing in, by password or by finger, and what the lock asks of it. */
 export function createSignIn(workspace: Workspace) {
   const { users, server } = workspace
+  const { showGuideToast } = workspace.toast
   const { userLoginUsername, userLoginError, biometricEnrolledMap, isBiometricAuthenticating } = users
   const userLoginPassword = ref('')
   const showUserLoginPassword = ref(false)
@@ -46,31 +49,28 @@ export function createSignIn(workspace: Workspace) {
   const tovinLoginUsers = computed(() => users.usersList.value.filter(mayOpen))
   const { runNativeOrWebBiometricPrompt, cancel } = createBiometricCheck()
   let newestCheck = 0
+  let newestLogin = 0
   biometricEnrolledMap.value = readEnrollments()
-  const isSupportKnown = hasBiometricCheck().then((isThere) => (users.isDeviceBiometricSupported.value = isThere))
-
-  function tell(message: string) {
-    users.lockNotice.value = message
-    workspace.toast.showGuideToast(message)
-  }
+  followOtherTabs(users)
+  /** On a phone that has just started, the answer may take seconds. */
+  const isSupported = hasBiometricCheck()
+  void isSupported.then((isThere) => (users.isDeviceBiometricSupported.value = isThere))
 
   /** What a closed lock means beside closing it. */
   function endAdministration() {
     users.isAdminAuthenticated.value = false
     userLoginError.value = ''
     localStore.write('tovin_admin_auth_verified', '0')
-    tell('🔒 Oturum kilitlendi. Şifre ile tekrar giriş yapabilirsiniz.')
   }
 
   async function offerSignIn() {
-    await isSupportKnown
-    if (!users.isAppSessionLocked.value) return
     const user = localStore.read('tovin_biometric_default_user') || userLoginUsername.value || ownerAccount.username
     const wasBiometric = localStore.read('tovin_last_login_method') === 'biometric'
-    if (!users.isDeviceBiometricSupported.value || !wasBiometric || !users.isUserBiometricEnrolled(user))
+    if (!wasBiometric || !users.isUserBiometricEnrolled(user) || !(await isSupported))
       return void workspace.menus.focusLockScreenPassword()
     setTimeout(() => {
-      if (users.isAppSessionLocked.value && !isBiometricAuthenticating.value) void loginWithBiometric(user)
+      const isWaiting = users.isAppSessionLocked.value && !isBiometricAuthenticating.value && !isLoggingInUser.value
+      if (isWaiting && !userLoginPassword.value) void loginWithBiometric(user)
     }, PROMPT_AFTER_MS)
   }
 
@@ -100,18 +100,18 @@ export function createSignIn(workspace: Workspace) {
 
   function enter(user: UserAccount, token: string, method: 'password' | 'biometric') {
     const { pin: _pin, token: _token, ...account } = user
-    const isSomebodyElse = nameOf(users.currentUserAccount.value.username) !== nameOf(user.username)
-    const isAdministrator = user.role === 'master' || user.role === 'parent'
+    const before = localStore.readJson<UserAccount>(ACCOUNT) ?? users.currentUserAccount.value
+    const isSomebodyElse = nameOf(before.username) !== nameOf(user.username)
     users.currentUserAccount.value = account
-    users.isAdminAuthenticated.value = isAdministrator
+    users.isAdminAuthenticated.value = isAdministrator(user)
     users.isAppSessionLocked.value = false
     localStore.write('tovin_last_login_method', method)
     if (method === 'biometric') localStore.write('tovin_biometric_default_user', nameOf(user.username))
-    localStore.writeJson('tovin_current_user_account', account)
+    localStore.writeJson(ACCOUNT, account)
     if (token) localStore.write(USER_TOKEN, token)
     else if (isSomebodyElse) localStore.remove(USER_TOKEN)
-    localStore.write('tovin_admin_auth_verified', isAdministrator ? '1' : '0')
-    tabStore.write(UNLOCKED, '1')
+    localStore.write('tovin_admin_auth_verified', isAdministrator(user) ? '1' : '0')
+    openTab(tabStore, account.id)
   }
 
   /** Nobody waits for them: who locks the page again meanwhile can sign in at once. */
@@ -130,7 +130,9 @@ export function createSignIn(workspace: Workspace) {
     if (userLoginError.value) return false
 
     isLoggingInUser.value = true
+    const login = ++newestLogin
     const reply = await ask(username, pin)
+    if (login !== newestLogin) return false
     const user = reply.ok && reply.body?.ok === true ? reply.body.user : undefined
     if (!user) {
       userLoginError.value = refusal(reply, 'Hatalı kullanıcı adı veya şifre.', 'Sunucu bağlantı hatası: ')
@@ -141,10 +143,10 @@ export function createSignIn(workspace: Workspace) {
     if (enrollBiometricAfter) {
       const isEnrolled = await enrollBiometricForCurrentUser(username, pin, shownName(user))
       // The lock and its error line are gone by now.
-      if (!isEnrolled && userLoginError.value) tell(`⚠️ ${userLoginError.value}`)
+      if (!isEnrolled && userLoginError.value) showGuideToast(`⚠️ ${userLoginError.value}`)
     } else {
       renewEnrollment(username, tokenOf(reply.body))
-      tell(`✅ Hoş geldiniz, ${shownName(user)}!`)
+      showGuideToast(`✅ Hoş geldiniz, ${shownName(user)}!`)
     }
     userLoginPassword.value = ''
     isLoggingInUser.value = false
@@ -192,7 +194,7 @@ export function createSignIn(workspace: Workspace) {
     const listed = users.usersList.value.find((one) => nameOf(one.username) === username)
     const name = displayName || listed?.display_name || users.currentUserAccount.value.display_name || username
     if (!pin) {
-      tell('🔑 Biyometrik tanımlama için lütfen önce şifrenizi girin.')
+      showGuideToast('🔑 Biyometrik tanımlama için lütfen önce şifrenizi girin.')
       return fail('Biyometrik girişi tanımlamak için lütfen önce şifrenizi girin.')
     }
     return whileChecking(async (isWanted) => {
@@ -206,7 +208,7 @@ export function createSignIn(workspace: Workspace) {
       keepEnrollment({ username, displayName: name, credId: result.credId, enrolledAt: Date.now(), token })
       localStore.write('tovin_biometric_default_user', username)
       if (reply.body.user) enter(reply.body.user, token, 'biometric')
-      tell(`🫆 ${name} için Biyometrik Giriş (Parmak İzi / Yüz Tanıma) başarıyla tanımlandı!`)
+      showGuideToast(`🫆 ${name} için Biyometrik Giriş (Parmak İzi / Yüz Tanıma) başarıyla tanımlandı!`)
       return true
     })
   }
@@ -230,7 +232,7 @@ export function createSignIn(workspace: Workspace) {
       if (!found || !isWanted()) return false
       enter(found.user, found.token, 'biometric')
       users.isSignInOffered.value = false
-      tell(`🫆 Biyometrik doğrulama başarılı! Hoş geldiniz, ${shownName(found.user)}.`)
+      showGuideToast(`🫆 Biyometrik doğrulama başarılı! Hoş geldiniz, ${shownName(found.user)}.`)
       void readLists()
       return true
     })
@@ -238,7 +240,7 @@ export function createSignIn(workspace: Workspace) {
 
   async function enrollFirst() {
     if (userLoginPassword.value.trim()) return loginUserWithPassword(true)
-    tell('ℹ️ Önce şifrenizi girerek biyometrik girişi bu cihazda etkinleştirin.')
+    showGuideToast('ℹ️ Önce şifrenizi girerek biyometrik girişi bu cihazda etkinleştirin.')
     return fail(
       'Bu cihazda henüz biyometrik giriş tanımlanmamış. Şifrenizi girip "🫆 Şifre + Biyometrik Kaydet" butonuna dokunun.',
     )
@@ -263,10 +265,10 @@ export function createSignIn(workspace: Workspace) {
       const { ok, body } = await ask(username, pin)
       if (!ok || !body?.ok || !body.user) continue
       renewEnrollment(username, tokenOf(body))
-      tell('🔑 Biyometrik anahtar güncel PIN ile otomatik eşitlendi.')
+      showGuideToast('🔑 Biyometrik anahtar güncel PIN ile otomatik eşitlendi.')
       return { user: body.user, token: tokenOf(body) }
     }
-    tell('ℹ️ Lütfen şifrenizi girerek biyometriği bu cihazda tazeleyin.')
+    showGuideToast('ℹ️ Lütfen şifrenizi girerek biyometriği bu cihazda tazeleyin.')
     fail(
       'PIN/Şifre hatalı veya değişmiş. Lütfen şifrenizi girerek giriş yapın; biyometrik anahtar otomatik eşitlenecektir.',
     )
@@ -288,18 +290,23 @@ export function createSignIn(workspace: Workspace) {
     const { [nameOf(user)]: _removed, ...others } = biometricEnrolledMap.value
     biometricEnrolledMap.value = others
     persistBiometricEnrollments()
-    tell('🫆 Bu cihazdaki biyometrik giriş kaydı kaldırıldı.')
+    showGuideToast('🫆 Bu cihazdaki biyometrik giriş kaydı kaldırıldı.')
   }
 
   function toggleAppLockRequired() {
     const isOn = (users.appLockRequired.value = !users.appLockRequired.value)
-    requireLock(localStore, tabStore, isOn)
-    if (isOn) tell('🔒 Uygulama açılışında Şifre / Biyometrik Kilit zorunluluğu aktif edildi.')
-    else tell('🔓 Uygulama açılış kilidi kapatıldı.')
+    requireLock(localStore, tabStore, isOn, users.currentUserAccount.value.id)
+    if (isOn) showGuideToast('🔒 Uygulama açılışında Şifre / Biyometrik Kilit zorunluluğu aktif edildi.')
+    else showGuideToast('🔓 Uygulama açılış kilidi kapatıldı.')
   }
 
   function selectLoginUser({ username }: UserAccount) {
     cancelBiometricAuth()
+    if (username !== userLoginUsername.value) {
+      // Nobody is signed in any more who was chosen by mistake.
+      newestLogin++
+      isLoggingInUser.value = false
+    }
     userLoginUsername.value = username
     userLoginError.value = ''
   }

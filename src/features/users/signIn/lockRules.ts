@@ -1,9 +1,11 @@
 import type { TextStore } from '@/platform/storage'
 
-const REQUIRED = 'tovin_app_lock_required'
+export const REQUIRED = 'tovin_app_lock_required'
 const ENFORCED = 'tovin_app_lock_enforced_v2'
-export const UNLOCKED = 'tovin_session_unlocked'
+const UNLOCKED = 'tovin_session_unlocked'
+const OPENED_BY = 'tovin_session_opened_by'
 export const USER_TOKEN = 'tovin_user_auth_token'
+export const ACCOUNT = 'tovin_current_user_account'
 
 /** The lock is on until somebody switches it off. Each device has it switched on once, whatever was chosen before. */
 export function isLockRequired(device: TextStore): boolean {
@@ -13,14 +15,31 @@ export function isLockRequired(device: TextStore): boolean {
   return true
 }
 
-/** A tab opens behind the lock, unless somebody has signed in on it before. */
+/** A tab opens behind the lock, unless whoever is signed in on the device has opened it before. */
 export function opensLocked(device: TextStore, tab: TextStore): boolean {
-  const isUnlocked = tab.read(UNLOCKED) === '1' && Boolean(device.read(USER_TOKEN))
+  const isUnlocked = tab.read(UNLOCKED) === '1' && Boolean(device.read(USER_TOKEN)) && !isTakenOver(device, tab)
   return device.read(REQUIRED) !== '0' && !isUnlocked
 }
 
-export function requireLock(device: TextStore, tab: TextStore, isOn: boolean) {
+/**
+ * Somebody else has signed in on the device since this tab was opened. All its tabs share one sign-in: this one would
+ * work with rights that are not for whoever sits before it.
+ */
+export function isTakenOver(device: TextStore, tab: TextStore): boolean {
+  const openedBy = tab.read(OPENED_BY)
+  const signedIn = device.readJson<{ id?: string }>(ACCOUNT)?.id
+  return tab.read(UNLOCKED) === '1' && Boolean(openedBy && signedIn) && openedBy !== signedIn
+}
+
+export function openTab(tab: TextStore, userId: string) {
+  tab.write(UNLOCKED, '1')
+  tab.write(OPENED_BY, userId)
+}
+
+export const closeTab = (tab: TextStore) => tab.remove(UNLOCKED)
+
+export function requireLock(device: TextStore, tab: TextStore, isOn: boolean, userId: string) {
   device.write(REQUIRED, isOn ? '1' : '0')
   // Who switches it on is signed in and stays so.
-  if (isOn) tab.write(UNLOCKED, '1')
+  if (isOn) openTab(tab, userId)
 }

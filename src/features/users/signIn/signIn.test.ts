@@ -77,6 +77,16 @@ describe('by password', () => {
   })
 })
 
+it('signs nobody in by password either for whom somebody else was chosen meanwhile', async () => {
+  const login = held({ ok: true, user: ada })
+  const { signIn, isAppSessionLocked } = page({ [LOGIN]: login.answer })
+  const isDone = signIn.loginUserWithPassword()
+  signIn.selectLoginUser({ id: 'usr_can', username: 'can' })
+  expect(signIn.isLoggingInUser.value).toBe(false)
+  login.release()
+  expect([await isDone, isAppSessionLocked.value]).toEqual([false, true])
+})
+
 describe('by finger', () => {
   it('enrols with the password and opens the lock again later', async () => {
     phone([true])
@@ -142,6 +152,29 @@ describe('by finger', () => {
     await ended
     expect(users.userLoginError.value).toBe('Biyometrik doğrulama zaman aşımına uğradı.')
     expect(users.isBiometricAuthenticating.value).toBe(false)
+  })
+
+  it('is offered however late the reader answers, but never over what is being typed', async () => {
+    vi.useFakeTimers()
+    localStorage.setItem('tovin_biometric_enrollments', JSON.stringify(known))
+    localStorage.setItem('tovin_last_login_method', 'biometric')
+    localStorage.setItem('tovin_biometric_default_user', 'ada')
+    const reader = () => new Promise((resolve) => setTimeout(resolve, 3000, true))
+    vi.stubGlobal('PublicKeyCredential', { isUserVerifyingPlatformAuthenticatorAvailable: reader })
+    const seen = []
+    for (const typed of ['12', '']) {
+      const { signIn, ...users } = page()
+      signIn.userLoginPassword.value = typed
+      void signIn.offerSignIn()
+      await vi.advanceTimersByTimeAsync(3400)
+      seen.push([users.isDeviceBiometricSupported.value, users.userLoginError.value !== ''])
+    }
+    // Here, nothing stands behind the reader: that it was asked shows in the error.
+    expect(seen).toEqual([
+      [true, false],
+      [true, true],
+    ])
+    vi.unstubAllGlobals()
   })
 
   it('is not possible without a device that can tell', async () => {
