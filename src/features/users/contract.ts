@@ -127,8 +127,6 @@ export interface Users {
   cancelBiometricAuth(): void
 
   usersList: Ref<UserAccount[]>
-  /** The list tells all of each account, and not only what anyone may see of it. */
-  areRightsKnown: Ref<boolean>
   /** Also until they have been read for the first time. */
   isLoadingUsers: Ref<boolean>
   /** Everybody's accounts or, where the server refuses those, what anyone may see of them. */

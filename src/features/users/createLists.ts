@@ -10,8 +10,10 @@ import type { Device, UserLists } from './contract'
  * way; what is older than what stands is left out.
  */
 export function createLists({ access, server, toast, users }: Workspace) {
-  const { areRightsKnown, devicesAskedAt, devicesList, isLoadingUsers, moment } = users
+  const { devicesAskedAt, devicesList, isLoadingUsers, moment } = users
   const { serverProjects, serverRoles, usersList } = users
+  /** The list of users tells all of each account, and not only what anyone may see of it. */
+  const areRightsKnown = ref(false)
   /** Why there is no list of devices; empty when it was read. */
   const devicesFailure = ref('')
   let newestQuestion = 0
@@ -86,5 +88,5 @@ export function createLists({ access, server, toast, users }: Workspace) {
     devicesList.value = body.devices ?? []
   }
 
-  return { fetchUsersList, takeUserLists, learnRights, fetchDevices, devicesFailure }
+  return { areRightsKnown, fetchUsersList, takeUserLists, learnRights, fetchDevices, devicesFailure }
 }

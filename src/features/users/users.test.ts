@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import { localStore, tabStore } from '@/platform/storage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { createLists } from './createLists'
 import { isLockRequired, opensLocked } from './signIn/lockRules'
 
 beforeEach(() => {
@@ -36,13 +37,14 @@ describe('the app lock', () => {
 it('shows what anyone may see where the accounts are refused, and keeps them on a failure', async () => {
   const LIST = 'GET /api/auth/users'
   const { network, routes } = fakeNetwork({ 'GET /api/auth/public-profiles': { profiles: [{ id: 'bare' }] } })
-  const { users } = createWorkspace(network)
+  const { insideOf, users } = createWorkspace(network)
+  const { areRightsKnown } = insideOf(createLists)
   const seen: string[] = []
   for (const answer of [{ status: 500 }, undefined, { users: [{ id: 'full' }] }, { status: 500 }, { status: 403 }]) {
     if (answer) routes[LIST] = answer
     else delete routes[LIST]
     await users.fetchUsersList()
-    seen.push(`${users.usersList.value[0]?.id} ${users.areRightsKnown.value}`)
+    seen.push(`${users.usersList.value[0]?.id} ${areRightsKnown.value}`)
   }
   expect(seen).toEqual(['bare false', 'bare false', 'full true', 'full true', 'bare false'])
 })

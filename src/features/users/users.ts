@@ -69,7 +69,6 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
     isBiometricAuthenticating: ref(false),
     ...signingIn,
     usersList: ref([]),
-    areRightsKnown: ref(false),
     isLoadingUsers: ref(true),
     serverRoles: shallowRef(null),
     serverProjects: shallowRef([]),

@@ -4,6 +4,7 @@ import { createWorkspace } from '@/main/createWorkspace'
 import { held } from '../../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import type { UserAccount } from '../contract'
+import { createLists } from '../createLists'
 import { createAccounts } from './createAccounts'
 
 const SAVE = 'POST /api/auth/users/save'
@@ -14,10 +15,11 @@ function page(routes: Record<string, unknown> = {}) {
   const net = fakeNetwork(routes)
   const workspace = createWorkspace(net.network)
   workspace.users.usersList.value = [orvel, ada]
-  workspace.users.areRightsKnown.value = true
+  const { areRightsKnown } = workspace.insideOf(createLists)
+  areRightsKnown.value = true
   const accounts = workspace.insideOf(createAccounts)
   const said = () => workspace.toast.updateGuideToast.value
-  return { ...net, ...workspace, accounts, said }
+  return { ...net, ...workspace, accounts, areRightsKnown, said }
 }
 
 beforeEach(() => localStorage.clear())
@@ -73,8 +75,8 @@ it('gives one user other rights than the role has', async () => {
 it('saves no guesses over rights that could not be read', async () => {
   const LIST = 'GET /api/auth/users'
   const full = { ...ada, allowed_projects: ['ssh'], yorun_permissions: { tovin_modules: ['terminal'] } }
-  const { accounts, routes, said, sent, users } = page({ [SAVE]: {}, [LIST]: { status: 503 } })
-  users.areRightsKnown.value = false
+  const { accounts, areRightsKnown, routes, said, sent } = page({ [SAVE]: {}, [LIST]: { status: 503 } })
+  areRightsKnown.value = false
   accounts.startEditUserAccount(ada)
   accounts.editingUserForm.value!.display_name = 'Ada L.'
   await accounts.saveEditingUserAccount()

@@ -18,7 +18,7 @@ const nameOf = ({ display_name, username }: Pick<UserAccount, 'display_name' | '
 export function createAccounts(workspace: Workspace) {
   const { questions, server, toast, users } = workspace
   const { getRoleDef, projectsCatalog } = workspace.insideOf(createRoles)
-  const { learnRights } = workspace.insideOf(createLists)
+  const { areRightsKnown, learnRights } = workspace.insideOf(createLists)
   const usersListSearch = ref('')
   const usersListRoleFilter = ref<RoleFilter>('all')
   const editingUserForm = ref<AccountForm | null>(null)
@@ -42,14 +42,14 @@ export function createAccounts(workspace: Workspace) {
   /** The rights as the list has told them last. What was not changed in the form since then follows the list. */
   let toldRights = ''
   const written = (form: AccountForm) => JSON.stringify(rightsIn(form))
-  const formNow = (user: UserAccount) => formOf(user, projectsCatalog.value, users.areRightsKnown.value)
+  const formNow = (user: UserAccount) => formOf(user, projectsCatalog.value, areRightsKnown.value)
 
   watch(
     users.usersList,
     (list) => {
       const form = editingUserForm.value
       const user = list.find(({ id }) => id === form?.id)
-      if (!form || !user || !users.areRightsKnown.value) return
+      if (!form || !user || !areRightsKnown.value) return
       if (form.knowsRights && written(form) !== toldRights) return
       Object.assign(form, rightsIn(formNow(user)), { knowsRights: true })
       toldRights = written(form)

@@ -2,8 +2,8 @@ import type { TextStore } from '@/platform/storage'
 
 export const REQUIRED = 'tovin_app_lock_required'
 const ENFORCED = 'tovin_app_lock_enforced_v2'
-const UNLOCKED = 'tovin_session_unlocked'
-const OPENED_BY = 'tovin_session_opened_by'
+export const UNLOCKED = 'tovin_session_unlocked'
+export const OPENED_BY = 'tovin_session_opened_by'
 export const USER_TOKEN = 'tovin_user_auth_token'
 export const ACCOUNT = 'tovin_current_user_account'
 
@@ -31,15 +31,4 @@ export function isTakenOver(device: TextStore, tab: TextStore): boolean {
   return tab.read(UNLOCKED) === '1' && Boolean(openedBy && signedIn) && openedBy !== signedIn
 }
 
-export function openTab(tab: TextStore, userId: string) {
-  tab.write(UNLOCKED, '1')
-  tab.write(OPENED_BY, userId)
-}
-
 export const closeTab = (tab: TextStore) => tab.remove(UNLOCKED)
-
-export function requireLock(device: TextStore, tab: TextStore, isOn: boolean, userId: string) {
-  device.write(REQUIRED, isOn ? '1' : '0')
-  // Who switches it on is signed in and stays so.
-  if (isOn) openTab(tab, userId)
-}
