@@ -65,7 +65,12 @@ export function createDesk(server: Server, questions: Questions) {
    * Posts a decision, after all that were made before it about the same thing. Answers whether it was taken, once what
    * has become of it is on show.
    */
-  async function decide(about: string, action: ReconciliationAction, done: string, onAnswer = (_: Reply) => {}) {
+  async function decide(
+    about: string,
+    action: ReconciliationAction,
+    done: string,
+    onAnswer: (reply: Reply) => void = () => {},
+  ) {
     const period = currentPeriod()
     const isTaken = await changes.inTurn(about, async () => {
       // The workspace may drop the page's frame right after the press.

@@ -39,21 +39,23 @@ interface StoredAddressBook {
   general_group?: { region: string; name: string; pattern: string; regional_phrase: string } | null
 }
 
-export const emptyBook: AddressBook = { contacts: [], groups: [], ownPhones: new Set(), generalGroup: null }
+/** On a network that hangs, the owner is asked instead. */
+const LIMIT_MS = 8000
 
 /** Personal data: it comes from the server when it is first needed, and is part of no file that the public can read. */
 export function createAddressBook({ server }: Pick<Workspace, 'server'>) {
-  let book = emptyBook
-  let request: Promise<AddressBook> | null = null
+  let book: AddressBook | null = null
+  let request: Promise<void> | null = null
 
-  async function fetchBook(): Promise<AddressBook> {
-    const { ok, body } = await server.get<StoredAddressBook>('/api/settings/address-book')
+  async function fetchBook() {
+    const signal = AbortSignal.timeout(LIMIT_MS)
+    const { ok, body } = await server.get<StoredAddressBook>('/api/settings/address-book', { signal })
     if (ok && body) book = readBook(body)
-    else request = null
-    return book
+    request = null
   }
 
   return {
+    /** Null while it is not known. */
     known: () => book,
     load: () => (request ??= fetchBook()),
   }

@@ -2,6 +2,9 @@ import type { Workspace } from '@/workspace'
 import { codeTextOf } from '../clicks/codeBlock'
 import type { HoldRecipient } from '../contract'
 import { createAddressBook } from './addressBook'
+import { fail, fill, label, preview, rest } from './buttonLook'
+import { confirmRecipient } from './confirmRecipient'
+import { blockAround, isBeingWritten } from './heldBlock'
 import { findRecipient } from './recipients'
 
 export const HOLD_DURATION_MS = 1400
@@ -21,32 +24,39 @@ interface SendReply {
 
 /**
  * Sends a block of an answer as a message to a customer or a group. The button must be held, so that no slip of the
- * finger writes to anybody.
+ * finger writes to anybody, and all the while it shows to whom the message will go.
  */
 export function createHoldToSend(workspace: Pick<Workspace, 'server' | 'toast'>) {
   const addressBook = createAddressBook(workspace)
   let hold: Hold | null = null
 
-  const resolveHoldRecipient = (button: HTMLElement): HoldRecipient =>
-    findRecipient(blockOf(button), addressBook.known())
+  const resolveHoldRecipient = (button: HTMLElement) => findRecipient(blockAround(button), addressBook.known())
 
-  function startHoldAction(button: HTMLElement | null) {
-    if (!button || button.dataset.sent) return
+  async function startHoldAction(button: HTMLElement | null) {
+    if (!button || button.dataset.sent || isBeingWritten(button)) return
     if (hold?.button === button) return
     cancelHoldAction()
-    void addressBook.load()
-    const startedAt = performance.now()
     const started: Hold = { button, frame: 0 }
     hold = started
+    if (!addressBook.known()) {
+      label(button, 'Alıcı aranıyor...')
+      await addressBook.load()
+      if (hold !== started) return
+    }
+    const recipient = resolveHoldRecipient(button)
+    const message = codeTextOf(button)
+    const startedAt = performance.now()
 
     function showProgress() {
+      // The answer was drawn anew: another button stands there now.
+      if (!button!.isConnected) return cancelHoldAction()
       const progress = Math.min(100, ((performance.now() - startedAt) / HOLD_DURATION_MS) * 100)
       fill(button!, progress)
-      label(button!, `${Math.round(progress)}%${preview(resolveHoldRecipient(button!))}`)
+      label(button!, `${Math.round(progress)}%${preview(recipient)}`)
       if (progress < 100) started.frame = requestAnimationFrame(showProgress)
       else {
         hold = null
-        void send(button!)
+        void send(button!, recipient, message)
       }
     }
     showProgress()
@@ -55,15 +65,13 @@ export function createHoldToSend(workspace: Pick<Workspace, 'server' | 'toast'>)
   function cancelHoldAction() {
     if (!hold) return
     cancelAnimationFrame(hold.frame)
-    fill(hold.button, 0)
-    if (!hold.button.dataset.sent) label(hold.button, restLabel(hold.button.dataset.sendChannel === 'viber'))
+    rest(hold.button)
     hold = null
   }
 
-  async function send(button: HTMLElement) {
+  async function send(button: HTMLElement, shown: HoldRecipient, message: string) {
     button.dataset.sent = 'true'
-    await addressBook.load()
-    const recipient = confirmed(resolveHoldRecipient(button), addressBook.known().groups[0]?.name ?? '')
+    const recipient = confirmRecipient(shown, addressBook.known()?.groups[0]?.name)
     if (!recipient) {
       rest(button)
       workspace.toast.showGuideToast('Alıcı doğrulanmadığı için gönderim iptal edildi.', 'Gönderim İptal 🛡️', '⚠️')
@@ -72,7 +80,6 @@ export function createHoldToSend(workspace: Pick<Workspace, 'server' | 'toast'>)
     const address = addressOf(recipient)
     const name = recipient.displayName || address
     const channel = recipient.isViber ? 'viber' : 'whatsapp'
-    const message = codeTextOf(button)
     button.dataset.state = 'sending'
     label(button, `İletiliyor (${name})...`)
 
@@ -80,7 +87,12 @@ export function createHoldToSend(workspace: Pick<Workspace, 'server' | 'toast'>)
       recipient: address,
       message,
     })
-    if (!body) return fail(button, status && !ok ? 'Hata: İletilemedi' : 'Bağlantı Hatası')
+    if (!body && status && !ok) return fail(button, 'Hata: İletilemedi')
+    if (!body) {
+      const advice = 'Mesaj yine de gitmiş olabilir: yinelemeden önce yazışmaya bakın.'
+      workspace.toast.showGuideToast(advice, 'Yanıt Alınamadı', '⚠️')
+      return fail(button, 'Bağlantı Hatası')
+    }
     if (!body.success && !['sent', 'queued'].includes(body.status ?? ''))
       return fail(button, `Hata: ${body.error || body.detail || 'İletilemedi'}`)
 
@@ -109,68 +121,7 @@ export function createHoldToSend(workspace: Pick<Workspace, 'server' | 'toast'>)
   return { startHoldToSend, startHoldAction, cancelHoldAction, resolveHoldRecipient }
 }
 
-/** The recipient as the answer names it without a doubt, else as the user types it; null when there is none. */
-function confirmed(found: HoldRecipient, exampleGroup: string): HoldRecipient | null {
-  if (!found.ambiguous && (found.recipientDigits || found.groupName)) return found
-  const question = found.ambiguous
-    ? `Bu mesajda birden fazla alıcı görünüyor (${found.candidatesHint}).\nHedef telefon numarasını veya Viber grup adını girin:`
-    : `Alıcı otomatik tespit edilemedi.\nHedef telefon numarası (+3069...) veya Viber grup adı (ör. ${exampleGroup}) girin:`
-  const typed = ask(question)
-  const nobody = { ...found, ambiguous: false, displayName: '', recipientDigits: '', groupName: '' }
-  const digits = typed.replace(/\D/g, '')
-  if (digits.length >= 10 && /^[\d\s+()-]+$/.test(typed)) return { ...nobody, recipientDigits: digits }
-  const groupName = typed.replace(/^group:/i, '').trim()
-  return groupName.length >= 3 ? { ...nobody, groupName, isGroup: true, isViber: true } : null
-}
-
-function ask(question: string): string {
-  try {
-    return window.prompt(question)?.trim() ?? ''
-  } catch {
-    return ''
-  }
-}
-
 function addressOf({ groupName, isViber, recipientDigits }: HoldRecipient): string {
   if (groupName) return `group:${groupName}`
   return isViber ? `+${recipientDigits}` : recipientDigits
-}
-
-const preview = ({ ambiguous, displayName }: HoldRecipient) =>
-  !ambiguous && displayName ? ` → ${displayName}` : ' → Alıcı Onayı...'
-
-function blockOf(button: HTMLElement) {
-  const { sendChannel: channel = '', sendRecipient: recipient = '' } = button.dataset
-  const block = button.closest('.tovin-pre-wrapper')
-  const message =
-    block?.closest('.chat-message-bubble, .message-bubble, .prose, [data-message-id]') ?? block?.parentElement
-  const above = block?.previousElementSibling
-  const near = [above?.previousElementSibling, above].map((element) => `${element?.textContent ?? ''}\n`).join('')
-  return { channel, recipient, near, message: message?.textContent ?? '' }
-}
-
-function label(button: HTMLElement, text: string) {
-  const element = button.querySelector('.btn-label')
-  if (element) element.textContent = text
-}
-
-function fill(button: HTMLElement, progress: number) {
-  const element = button.querySelector<HTMLElement>('.hold-progress-fill')
-  if (element) element.style.width = `${progress}%`
-}
-
-const restLabel = (isViber: boolean) => (isViber ? 'Basılı Tut & Viber Gönder' : 'Basılı Tut & Gönder')
-
-function rest(button: HTMLElement) {
-  delete button.dataset.sent
-  delete button.dataset.state
-  fill(button, 0)
-  label(button, restLabel(button.dataset.sendChannel === 'viber'))
-}
-
-function fail(button: HTMLElement, text: string) {
-  delete button.dataset.sent
-  button.dataset.state = 'failed'
-  fill(button, 0)
-  label(button, text)
 }

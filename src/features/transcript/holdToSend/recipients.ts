@@ -7,7 +7,7 @@ export interface Block {
   channel: string
   /** A phone number, or "group:" and a name; may be empty. */
   recipient: string
-  /** What stands right above the block, and the whole message. */
+  /** What stands right above the block, and all that the answer says before it. */
   near: string
   message: string
 }
@@ -15,9 +15,12 @@ export interface Block {
 /** A person or a group, or more than one who could be meant. */
 type Found = { digits: string; name: string } | { group: string; name: string } | { candidates: string[] }
 
-/** Nobody is chosen by default: where the texts leave a doubt, the user must say who is meant. */
-export function findRecipient({ channel, recipient, near, message }: Block, book: AddressBook): HoldRecipient {
-  const found = named(recipient, book) ?? search(near, book) ?? search(message, book)
+/**
+ * Nobody is chosen by default: where the texts leave a doubt, the user must say who is meant. So too without an address
+ * book, which knows the owner's own numbers.
+ */
+export function findRecipient({ channel, recipient, near, message }: Block, book: AddressBook | null): HoldRecipient {
+  const found = book && (named(recipient, book) ?? search(near, book) ?? search(message, book))
   const groupName = found && 'group' in found ? found.group : ''
   const isViber = Boolean(groupName) || channel === 'viber' || (!channel && /viber|biber/i.test(message))
   return {
@@ -81,7 +84,8 @@ function namedGroup(text: string): Found | null {
   return group ? { group, name: group } : null
 }
 
-const phone = /\+?(?:30\s*69\d[\d\s-]{7,11}|90\s*5\d[\d\s-]{8,11}|30\d{10}|90\d{10})/g
+/** A number ends with its last digit: "+30 690 000 0001 5 koli" orders five boxes. */
+const phone = /\+?(?:30\s*69\d(?:[\s-]*\d){7}|90\s*5\d(?:[\s-]*\d){8}|30\d{10}|90\d{10})(?!\d)/g
 
 export function extractPhones(text: string, { ownPhones }: AddressBook): string[] {
   const all = (text.match(phone) ?? []).map(digitsOf)
