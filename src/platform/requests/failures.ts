@@ -19,6 +19,3 @@ export function failureText({ status, detail }: Failed, words: FailureWords): st
   const { otherwise, before = '', unanswered = before } = typeof words === 'string' ? { otherwise: words } : words
   return status === 0 ? `${unanswered}Sunucuya ulaşılamadı.` : `${before}${detail || otherwise}`
 }
-
-/** Said as well where no answer came to something that must not be done twice. */
-export const mayBeDone = 'İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.'

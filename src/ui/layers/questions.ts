@@ -12,7 +12,7 @@ export interface Question {
   confirm: string
   /** What the other one says. */
   cancel?: string
-  /** Something is lost or stopped by a yes. */
+  /** Something is lost, stopped, sent or spent by a yes: the keyboard begins at the other button. */
   isDangerous?: boolean
   /** Stands below the text, for what more than a yes answers: it keeps what is entered there. */
   body?: Component

@@ -1,4 +1,5 @@
 import type { Directive } from 'vue'
+import { overlookHeldKey } from '../keys/heldKey'
 
 /** Whoever presses has seen what stood there a moment ago. What has come or moved since then was not meant. */
 const SEEN_AFTER_MS = 400
@@ -66,10 +67,6 @@ function watchPlaces(list: HTMLElement) {
     if (event.timeStamp - places.get(control)!.since < SEEN_AFTER_MS) overlook(event)
   }
 
-  const overlookHeldKey = (event: KeyboardEvent) => {
-    if (event.repeat && presses(event)) overlook(event)
-  }
-
   // What stands there from the beginning has been seen: the layer in which it came takes care of its own second tap.
   look(true)
   const changes = new MutationObserver(lookSoon)
@@ -108,9 +105,4 @@ function placeWithin(list: Element, control: Element) {
 function overlook(event: Event) {
   event.preventDefault()
   event.stopPropagation()
-}
-
-function presses({ key, target }: KeyboardEvent) {
-  const isWriting = target instanceof HTMLTextAreaElement || (target instanceof HTMLElement && target.isContentEditable)
-  return !isWriting && (key === 'Enter' || (key === ' ' && !(target instanceof HTMLInputElement)))
 }

@@ -1,10 +1,12 @@
 import { computed, ref, type Ref } from 'vue'
-import { failureText, type FailureWords, mayBeDone } from '@/platform/requests/failures'
+import { failureText, type FailureWords } from '@/platform/requests/failures'
 import type { Method, Reply } from '@/platform/server'
 import type { Question } from '@/ui/layers/questions'
 import type { Workspace } from '@/workspace'
 
 const LIMIT_MS = 60_000
+/** Said as well where no answer came. */
+const mayBeDone = 'İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.'
 
 /** What a service answers to most orders. */
 export interface OrderReply {
