@@ -53,6 +53,7 @@ describe('an agent’s conversation', () => {
       { id: 'closed', title: 'Demir', is_closed: true },
       { id: 'crm', title: 'Demir Kaya', is_crm_contact_chat: true, is_stateless: true },
       { id: 'elsewhere', title: 'Pendro • Demir', project_id: 'pendro' },
+      { id: 'word', title: 'Demirbaş listesi' },
       { id: 'else', title: 'demir ile API' },
     ]
     await agents.openSpecialistAgentChat(demir)

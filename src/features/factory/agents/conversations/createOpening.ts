@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { generateUUID } from '@/platform/ids'
 import { PATIENCE_MS, patiently } from '@/platform/requests/patience'
+import { folded } from '@/text/folded'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
@@ -99,10 +100,17 @@ export function createOpening(workspace: Neighbours, { activeFactoryProjectMeta,
   return { open, isOpeningConversation }
 }
 
-/** A blank text is part of every title, and so names none. */
+/** Whole words only: "Laboratuvar" does not name Bora. A blank text names nobody. */
 export const containing = (part: string) => {
-  const wanted = part.trim().toLowerCase()
-  return (title: string) => wanted !== '' && title.includes(wanted)
+  const wanted = wordsOf(part)
+  return (title: string) => wanted.trim() !== '' && wordsOf(title).includes(wanted)
 }
+
+const wordsOf = (text: string) =>
+  ` ${
+    folded(text)
+      .match(/[\p{L}\p{N}]+/gu)
+      ?.join(' ') ?? ''
+  } `
 
 export type OpenConversation = ReturnType<typeof createOpening>['open']
