@@ -20,11 +20,12 @@ interface Place {
  * For a list in which things are decided: `<ul v-steady>`. Where a decision takes its entry or its button away, the next
  * one moves under the finger; a second tap, a quick one or a held key then decides nothing. It belongs on the element
  * that stays while the entries change. Where one entry after another is shown in the same place, its value names the one
- * on show: `v-steady="entry.id"`.
+ * on show: `v-steady="entry.id"`. Where the whole list takes the place of what led there, `v-steady.fresh` counts all of
+ * it as new at first.
  */
-export const vSteady: Directive<HTMLElement, unknown> = {
-  mounted(list) {
-    watches.set(list, watchPlaces(list))
+export const vSteady: Directive<HTMLElement, unknown, 'fresh'> = {
+  mounted(list, { modifiers }) {
+    watches.set(list, watchPlaces(list, modifiers.fresh))
   },
   updated(list, { value, oldValue }) {
     if (value !== oldValue) watches.get(list)?.forget()
@@ -36,7 +37,7 @@ export const vSteady: Directive<HTMLElement, unknown> = {
 
 const watches = new WeakMap<HTMLElement, ReturnType<typeof watchPlaces>>()
 
-function watchPlaces(list: HTMLElement) {
+function watchPlaces(list: HTMLElement, isFresh = false) {
   let places = new Map<Element, Place>()
   let frame = 0
 
@@ -67,8 +68,8 @@ function watchPlaces(list: HTMLElement) {
     if (event.timeStamp - places.get(control)!.since < SEEN_AFTER_MS) overlook(event)
   }
 
-  // What stands there from the beginning has been seen: the layer in which it came takes care of its own second tap.
-  look(true)
+  // In a layer, what stands there from the beginning has been seen: the layer takes care of its own second tap.
+  look(!isFresh)
   const changes = new MutationObserver(lookSoon)
   changes.observe(list, { childList: true, characterData: true, attributeFilter: MOVING_ATTRIBUTES, subtree: true })
   const sizes = new ResizeObserver(lookSoon)
