@@ -42,7 +42,7 @@ export function createDocuments(workspace: Workspace, { line, project, tell }: N
   })
   async function fetchProjectDms(projectId = project.id) {
     const files = await read(projectId.toLowerCase())
-    if (files) dmsFilesCatalog.value = files
+    if (files) dmsFilesCatalog.value = files.map(named)
   }
 
   function previewDocument(document: DmsDocument) {
@@ -105,5 +105,11 @@ export function createDocuments(workspace: Workspace, { line, project, tell }: N
     openTaskFile: (task: FactoryTask) => previewDocument(taskFile(line, task)),
   })
 }
+
+/** Everything here goes by a document's name. */
+const named = (document: DmsDocument): DmsDocument => ({
+  ...document,
+  name: document.name || document.code || document.path || 'Adsız Belge',
+})
 
 export type Documents = ReturnType<typeof createDocuments>
