@@ -82,6 +82,8 @@ export interface FactorySkill {
 /** A document of the project's store. One that a task has just produced may have a name and a text only. */
 export interface DmsDocument {
   name: string
+  /** Names it where it has no name. */
+  code?: string
   dept?: string
   version?: string
   icon?: string

@@ -78,7 +78,7 @@ const screens: [name: string, show: (page: Page) => Promise<unknown>, sign: RegE
     /Supabase/,
     /Supabase Cloud/,
   ],
-  ['factory', (page) => call(page, 'factory', 'openFactoryModal'), /7 Birim/, /Tüm Proje DMS/],
+  ['factory', (page) => call(page, 'factory', 'openFactoryModal'), /8 Birim/, /Tüm Proje DMS/],
 ]
 
 test('nothing on the other screens shuts anybody out', async ({ page }) => {

@@ -57,6 +57,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ factory }) => factory.showFactoryModal,
     close: ({ factory }) => factory.closeFactoryModalSafe(),
     stepBack: ({ factory }) => factory.stepBackInFactory(),
+    historyMark: 'factory',
     load: () => import('@/features/factory/window/FactoryWindow.vue'),
   },
 
@@ -64,6 +65,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Fabrika Ajanları',
     isOpen: ({ factory }) => factory.showFactoryDmsModal,
     close: ({ factory }) => (factory.showFactoryDmsModal = false),
+    historyMark: 'factory-agents',
     load: () => import('@/features/factory/agents/AgentsWindow.vue'),
   },
 
@@ -72,6 +74,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ factory }) => factory.showFactoryApprovalsModal,
     close: ({ factory }) => (factory.showFactoryApprovalsModal = false),
     sheet: {},
+    historyMark: 'factory-approvals',
     load: () => import('@/features/factory/agents/approvals/ApprovalsWindow.vue'),
   },
 
@@ -80,6 +83,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ factory }) => factory.showFactoryCommsModal,
     close: ({ factory }) => (factory.showFactoryCommsModal = false),
     sheet: {},
+    historyMark: 'factory-messages',
     load: () => import('@/features/factory/agents/messages/MessagesWindow.vue'),
   },
 

@@ -7,6 +7,8 @@ async function openFactory(page: Page) {
   await page.getByRole('button', { name: /Profil/ }).click()
   await page.getByRole('button', { name: /Yazılım Fabrikası/ }).click()
 }
+/** What has just come under the finger decides nothing yet. */
+const look = (page: Page) => page.waitForTimeout(500)
 const goBack = (page: Page) => page.evaluate(() => window.onNativeBackPressed?.())
 
 test('starts a task in the chat, and ticks it when its answer is there', async ({ page }) => {
@@ -41,9 +43,21 @@ test('goes back one thing at a time, and keeps what was typed', async ({ page })
   await expect(words).toHaveValue('Yarım kalan')
   await goBack(page)
   await goBack(page)
-  await expect(page.getByText('7 Birim')).toBeVisible()
+  await expect(page.getByText('8 Birim')).toBeVisible()
   await goBack(page)
   await expect(page.getByText('YARATIM ALANI')).toBeHidden()
+})
+
+test('goes back with the browser’s own step, and stays in Tovin', async ({ page }) => {
+  await enter(page)
+  await openFactory(page)
+  await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
+  await expect(page.getByRole('button', { name: /Görev Ağacı/ })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('8 Birim')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('YARATIM ALANI')).toBeHidden()
+  await expect(page.getByLabel('İstem', { exact: true })).toBeVisible()
 })
 
 test('sends a finished task back through the chat, and approves it at the desk', async ({ page }) => {
@@ -52,12 +66,14 @@ test('sends a finished task back through the chat, and approves it at the desk',
   await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
   await page.getByRole('button', { name: /Görev Ağacı/ }).click()
   await page.getByTitle('Bekliyor (Tamamlandı olarak işaretlemek için tıkla)').first().click()
+  await look(page)
   await page.getByRole('button', { name: /Onaylandı/ }).click()
   await page.getByLabel('Revizyon veya Düzeltme Notu:').fill('Üçüncü maddeyi kısalt.')
   await page.getByRole('button', { name: 'Revizyon İste' }).click()
   await page.getByRole('button', { name: 'Onay Masasına Git' }).click()
   await expect(page.getByText('1 Bekleyen Onay')).toBeVisible()
   await expect(page.getByText('Revizyon notu: Üçüncü maddeyi kısalt.')).toBeVisible()
+  await look(page)
   await page.getByRole('button', { name: '✓ Kararı Onayla' }).click()
   await expect(page.getByText('Bekleyen Onay Bulunmuyor')).toBeVisible()
   await page.getByRole('button', { name: 'Kapat', exact: true }).click()

@@ -1,15 +1,17 @@
 import { computed, inject, type InjectionKey, onScopeDispose, provide, reactive, ref, type Ref, watch } from 'vue'
-import type { FactoryChatCard } from '@/text/factory/chatCard'
 import { tasksOf, type FactoryLine } from '@/text/factory/line'
 import { useInside, type Workspace } from '@/workspace'
 import { createApprovals } from './approvals/createApprovals'
+import { createKeptApprovals, type KeptApprovals } from './approvals/keptApprovals'
 import { createChatSync } from './chatSync/createChatSync'
 import { createPromptReader, type ReadPrompt } from './chatSync/promptReading'
 import { createDocuments } from './documents/createDocuments'
+import { createDrafts, type Drafts } from './drafts'
 import { createNotice } from '@/ui/notice'
 import { createPlace } from './place'
 import { createRoster } from './roster/createRoster'
 import { createRunner } from './runner/createRunner'
+import type { SentTask } from './runner/sentTask'
 import { getInitialAgentsList } from './seed/agents'
 import { getInitialDepartments } from './seed/departments/departments'
 import { createSprintMemory, createSprints } from './sprints/createSprints'
@@ -18,14 +20,17 @@ import { createTaskLine } from './tasks/createTaskLine'
 /** What the factory keeps while its window is closed. */
 interface FactoryMemory {
   /** What was sent from here, the newest first: each sending closes the window. */
-  chatFeed: Ref<FactoryChatCard[]>
+  chatFeed: Ref<SentTask[]>
+  drafts: Drafts
+  keptApprovals: KeptApprovals
   readPrompt: ReadPrompt
   sprintMemory: ReturnType<typeof createSprintMemory>
 }
 
 /** All that the window shows. It begins anew each time the factory is opened. */
-function createFactoryWindow(workspace: Workspace, { chatFeed, readPrompt, sprintMemory }: FactoryMemory) {
+function createFactoryWindow(workspace: Workspace, memory: FactoryMemory) {
   const { factory, projects } = workspace
+  const { chatFeed, drafts, keptApprovals, readPrompt, sprintMemory } = memory
   const line: FactoryLine = reactive({ departments: getInitialDepartments(), agents: getInitialAgentsList() })
   const { text: pipelineToast, tell } = createNotice(workspace.toast.showGuideToast)
   const close = () => factory.closeFactoryModalSafe()
@@ -41,9 +46,9 @@ function createFactoryWindow(workspace: Workspace, { chatFeed, readPrompt, sprin
     icon: computed(() => project.value.icon),
   })
 
-  const { takeInHand } = createChatSync(workspace, line, readPrompt)
+  const chatSync = createChatSync(workspace, { line, project: activeProject, readPrompt, keptApprovals })
   const place = createPlace(line)
-  const common = { line, place, project: activeProject, tell, takeInHand, close }
+  const common = { line, place, project: activeProject, tell, drafts, keptApprovals, ...chatSync, close }
   const tasks = createTaskLine(workspace, common)
   const approvals = createApprovals(workspace, common)
   const documents = createDocuments(workspace, common)
@@ -75,6 +80,8 @@ function createFactoryWindow(workspace: Workspace, { chatFeed, readPrompt, sprin
 function createFactoryMemory(workspace: Workspace) {
   const memory: FactoryMemory = {
     chatFeed: ref([]),
+    drafts: createDrafts(),
+    keptApprovals: createKeptApprovals(),
     readPrompt: createPromptReader(getInitialDepartments().flatMap(tasksOf)),
     sprintMemory: createSprintMemory(),
   }

@@ -144,11 +144,49 @@ it('keeps a card of what was sent to the chat, but not of what was refused', asy
   expect(factory.runner.chatFeed.map(({ taskCode }) => taskCode)).toEqual(['1.2'])
 })
 
+it('approves a card in the line of the project that it was sent in', async () => {
+  const { factory, show, workspace } = await open()
+  vi.spyOn(workspace.composer, 'sendPrompt').mockResolvedValue({
+    outcome: 'sent',
+    conversationId: 'a',
+    cardId: null,
+    detail: '',
+  })
+  const first = ({ line }: typeof factory) => line.departments[0]!.groups[0]!.tasks[0]!
+  factory.runner.openMasterRunner(first(factory))
+  await factory.runner.sendDualPromptToChat(first(factory))
+  workspace.factory.factorySelectedProject.value = 'pendro'
+  const pendro = (await show()).factory
+  const [card] = pendro.runner.chatFeed
+  expect([card!.project.id, pendro.runner.isOnShow(card!)]).toEqual(['tovin', false])
+  pendro.runner.approveFromChat(card!)
+  expect([first(pendro).status, card!.approvalRequired]).toEqual(['pending', false])
+})
+
+it('keeps what was typed when a step back closes the window, each text with its task', async () => {
+  const { close, factory, show } = await open()
+  const write = ({ approvals, line, roster, runner, sprints }: typeof factory, words?: string) => {
+    const [one, other] = line.departments[0]!.groups[0]!.tasks
+    runner.openMasterRunner(one!)
+    approvals.openTaskApproval(one!)
+    sprints.openNewFeatureDialog()
+    if (words) runner.userPromptInput = approvals.revisionFeedbackText = roster.message = words
+    if (words) sprints.newFeatureForm.title = words
+    const kept = [runner.userPromptInput, approvals.revisionFeedbackText, roster.message, sprints.newFeatureForm.title]
+    runner.openMasterRunner(other!)
+    approvals.openTaskApproval(other!)
+    return [...kept, runner.userPromptInput, approvals.revisionFeedbackText]
+  }
+  write(factory, 'Yarım')
+  close()
+  expect(write((await show()).factory)).toEqual(['Yarım', 'Yarım', 'Yarım', 'Yarım', '', ''])
+})
+
 it('shows only what belongs to the project on show', async () => {
   let answerFirst!: (body: unknown) => void
-  const files = (name: string) => ({ ok: true, files: [{ name }] })
+  const files = (name: string) => ({ ok: true, files: [{ name }, { code: 'DOC-7' }] })
   const agent = { id: 'rota', name: 'Rota', skills: [], hasPendingApproval: true }
-  const { factory, workspace } = await open({
+  const { factory, show, workspace } = await open({
     'GET /api/factory/project-dms': ({ query }: { query: URLSearchParams }) =>
       query.get('project_id') === 'tovin' ? new Promise((resolve) => (answerFirst = resolve)) : files('B.md'),
     'GET /api/factory/project-agents': { ok: true, agents: [agent] },
@@ -157,7 +195,7 @@ it('shows only what belongs to the project on show', async () => {
   await vi.advanceTimersByTimeAsync(50)
   answerFirst(files('A.md'))
   await vi.advanceTimersByTimeAsync(50)
-  expect(factory.documents.dmsFilesCatalog.map(({ name }) => name)).toEqual(['B.md'])
+  expect(factory.documents.dmsFilesCatalog.map(({ name }) => name)).toEqual(['B.md', 'DOC-7'])
 
   const { roster } = factory
   expect(roster.evaluatingAgents.map(({ id }) => id).slice(0, 3)).toEqual(['rota', 'kutay', 'gorkem'])
@@ -165,6 +203,7 @@ it('shows only what belongs to the project on show', async () => {
   expect(roster.pendingApprovalsCount).toBe(1)
   roster.approveAgent(roster.decisions[0]!.agent)
   expect([roster.pendingApprovalsCount, factory.pipelineToast]).toEqual([0, '✓ Rota için karar onaylandı.'])
+  expect((await show()).factory.roster.pendingApprovalsCount).toBe(0)
 })
 
 it('grants one decision at a time, with the task that waited for it', async () => {

@@ -2,6 +2,8 @@ import { reactive, ref, shallowRef } from 'vue'
 import { getAgent, type FactoryLine } from '@/text/factory/line'
 import type { FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
+import type { ChangeByHand } from '../chatSync/createChatSync'
+import type { Drafts } from '../drafts'
 import { handToChat } from '../runner/handToChat'
 import { complete, sendBack } from '../tasks/changes'
 import { revisionPrompt } from './revisionPrompt'
@@ -10,28 +12,26 @@ interface Neighbours {
   line: FactoryLine
   project: { id: string; name: string }
   tell(words: string, forMs: number): void
-  takeInHand(task: FactoryTask): void
+  changeByHand: ChangeByHand
+  drafts: Drafts
 }
 
 const defaultNote = 'Lütfen bu görevin parametrelerini ve çıktısını revize et.'
 
 /** The desk at which a task's gate is passed, or the task goes back to its agent. */
-export function createApprovals(workspace: Workspace, { line, project, tell, takeInHand }: Neighbours) {
+export function createApprovals(workspace: Workspace, { line, project, tell, changeByHand, drafts }: Neighbours) {
   const activeApprovalTask = shallowRef<FactoryTask | null>(null)
-  const revisionFeedbackText = ref('')
+  const noteOn = (task: FactoryTask | null) => `revision ${project.id} ${task?.code}`
+  const revisionFeedbackText = drafts.field(() => noteOn(activeApprovalTask.value))
   const isSending = ref(false)
 
-  function openTaskApproval(task: FactoryTask) {
-    revisionFeedbackText.value = ''
-    activeApprovalTask.value = task
-  }
-
+  const openTaskApproval = (task: FactoryTask) => void (activeApprovalTask.value = task)
   const closeTaskApproval = () => void (activeApprovalTask.value = null)
 
   function approveTaskDirectly(task: FactoryTask) {
     if (activeApprovalTask.value !== task) return
-    takeInHand(task)
-    complete(task)
+    changeByHand(task, complete)
+    drafts.forget(noteOn(task))
     tell(`✓ [${task.code}] ${task.title} onaylandı ve tamamlandı!`, 3500)
     closeTaskApproval()
   }
@@ -48,8 +48,8 @@ export function createApprovals(workspace: Workspace, { line, project, tell, tak
       isInBackground: true,
     }).finally(() => (isSending.value = false))
     if (outcome === 'refused') return
-    takeInHand(task)
-    sendBack(task, note)
+    drafts.forget(noteOn(task))
+    changeByHand(task, () => sendBack(task, note))
     tell(`✍️ [${task.code}] için revizyon talebi sohbete iletildi.`, 3500)
     if (activeApprovalTask.value === task) closeTaskApproval()
   }

@@ -1,17 +1,23 @@
+// @vitest-environment happy-dom
 import { effectScope, nextTick, reactive, ref } from 'vue'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { findTaskByCode, resetTask, tasksOf } from '@/text/factory/line'
 import { generateMasterPrompt, twoLayerPrompt } from '@/text/factory/masterPrompt'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
+import { createKeptApprovals } from '../approvals/keptApprovals'
 import { revisionPrompt } from '../approvals/revisionPrompt'
 import { getInitialAgentsList } from '../seed/agents'
 import { getInitialDepartments } from '../seed/departments/departments'
+import { complete } from '../tasks/changes'
 import { createChatSync } from './createChatSync'
 import { createPromptReader } from './promptReading'
 
 let scope: ReturnType<typeof effectScope>
-beforeEach(() => void (scope = effectScope()))
+beforeEach(() => {
+  localStorage.clear()
+  scope = effectScope()
+})
 afterEach(() => scope.stop())
 
 let number = 0
@@ -35,8 +41,9 @@ const sendBack = (code: string) => ask(revisionPrompt(line(), findTaskByCode(lin
 function follow(...transcript: ChatMessage[]) {
   const messages = ref(transcript)
   const all = line()
-  const conversations = { messages } as unknown as Workspace['conversations']
-  const sync = scope.run(() => createChatSync({ conversations }, all, readPrompt))!
+  const page = { conversations: { messages }, server: { now: () => Date.now() } } as unknown as Workspace
+  const factory = { line: all, project: { id: 'tovin' }, readPrompt, keptApprovals: createKeptApprovals() }
+  const sync = scope.run(() => createChatSync(page, factory))!
   const task = (code: string) => findTaskByCode(all, code)!
   const states = (...codes: string[]) =>
     codes.map((code) => `${task(code).status} ${task(code).approvalGate!.status}`).join(', ')
@@ -89,13 +96,26 @@ it('counts only the task at which a generated prompt starts, though it names man
 })
 
 it('leaves a task that was changed by hand until the chat comes back to it', async () => {
-  const { say, states, takeInHand, task } = follow(start('1.2'), answer())
-  takeInHand(task('1.2'))
-  resetTask(task('1.2'))
+  const { say, states, changeByHand, task } = follow(start('1.2'), answer())
+  changeByHand(task('1.2'), resetTask)
   await say(ask('Hava nasıl?'), answer())
   expect(states('1.2')).toBe('pending waiting')
   await say(start('1.2'), answer())
   expect(states('1.2')).toBe('done approved')
+})
+
+it('keeps an approval over the next opening, until something else is asked for', async () => {
+  const at = (time: number, message: ChatMessage) => ({ ...message, created_at: new Date(time).toISOString() })
+  const now = Date.now()
+  const transcript = [at(now - 2000, start('1.2')), answer(), at(now - 1000, sendBack('1.2')), answer()]
+  const before = follow(...transcript)
+  expect(before.states('1.2')).toBe('waiting_approval revision_requested')
+  before.changeByHand(before.task('1.2'), complete)
+  expect(follow(...transcript).states('1.2')).toBe('done approved')
+  const later = at(now + 60_000, sendBack('1.2'))
+  expect(follow(...transcript, later).states('1.2')).toBe('waiting_approval revision_requested')
+  before.changeByHand(before.task('1.2'), resetTask)
+  expect(follow(...transcript).states('1.2')).toBe('waiting_approval revision_requested')
 })
 
 it('is not disturbed by the growing text of an answer', async () => {

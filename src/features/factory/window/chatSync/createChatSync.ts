@@ -6,22 +6,33 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { type ChatStep, followChat } from './followChat'
+import type { KeptApprovals } from '../approvals/keptApprovals'
+import { isDone } from '../tasks/progress'
 import type { ReadPrompt } from './promptReading'
 
 const brokenOff = /(?:durduruldu\)\*|❌ \*\*Hata:\*\*.*)\s*$/
 
-/** Keeps the line's tasks where the open conversation has brought them. */
+interface Neighbours {
+  line: FactoryLine
+  project: { id: string }
+  readPrompt: ReadPrompt
+  keptApprovals: KeptApprovals
+}
+
+/** Changes a task as its owner wants it. From there on only what follows in the chat moves it. */
+export type ChangeByHand = (task: FactoryTask, change: (task: FactoryTask) => void) => void
+
+/** Keeps the line's tasks where the open conversation has brought them, and the owner himself. */
 export function createChatSync(
-  { conversations }: Pick<Workspace, 'conversations'>,
-  line: FactoryLine,
-  readPrompt: ReadPrompt,
+  { conversations, server }: Pick<Workspace, 'conversations' | 'server'>,
+  { line, project, readPrompt, keptApprovals }: Neighbours,
 ) {
   const tasks = line.departments.flatMap(tasksOf)
   /** How many prompts stood in the chat when the owner last changed a task by hand. */
   const inHand = new Map<string, number>()
 
   function stepOf(message: ChatMessage): ChatStep {
-    if (isPrompt(message)) return { prompt: readPrompt(message.text ?? '') }
+    if (isPrompt(message)) return { prompt: readPrompt(message.text ?? ''), askedAt: timeOf(message) }
     // The text of an answer that is still being written is not looked at, so that it may grow undisturbed.
     if (message.isStreaming) return { answer: 'streaming' }
     const text = message.text ?? ''
@@ -52,11 +63,33 @@ export function createChatSync(
     for (const task of tasks) {
       const since = Math.min(inHand.get(task.code) ?? 0, count)
       if (inHand.has(task.code)) inHand.set(task.code, since)
-      followChat(task, steps.value, since, (text) => documentOf(task, text))
+      followChat(task, steps.value, {
+        since,
+        approvedAt: keptApprovals.timeOf(approvalOf(project.id, task.code)),
+        documentOf: (text) => documentOf(task, text),
+      })
     }
   }
 
   watch(steps, syncChatWithPipelineTasks, { immediate: true })
 
-  return { takeInHand: ({ code }: FactoryTask) => void inHand.set(code, promptCount()) }
+  const changeByHand: ChangeByHand = (task, change) => {
+    inHand.set(task.code, promptCount())
+    change(task)
+    if (isDone(task)) keepApproval(project.id, task.code)
+    else keptApprovals.forget(approvalOf(project.id, task.code))
+  }
+
+  /** Prompts of this device carry its own clock's time until the server has written them down. */
+  function keepApproval(projectId: string, code: string) {
+    const times = conversations.messages.value.filter(isPrompt).map(timeOf)
+    keptApprovals.keep(approvalOf(projectId, code), Math.max(server.now(), ...times) + 1)
+  }
+
+  return { changeByHand, keepApproval }
 }
+
+/** A task's code says where it stands in the line, and each project has a line of its own. */
+const approvalOf = (projectId: string, code: string) => `${projectId} ${code}`
+
+const timeOf = ({ created_at }: ChatMessage) => Date.parse(created_at ?? '') || 0

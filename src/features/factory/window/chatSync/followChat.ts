@@ -6,18 +6,18 @@ import type { PromptReading } from './promptReading'
 
 /** A transcript as the line sees it: what was asked for, and what became of it. */
 export type ChatStep =
-  { prompt: PromptReading } | { answer: 'streaming' | 'broken' } | { answer: 'finished'; text: string }
+  { prompt: PromptReading; askedAt: number } | { answer: 'streaming' | 'broken' } | { answer: 'finished'; text: string }
 
-/**
- * Moves a task to where the chat has brought it. The first prompts, as many as given, don't count: the owner has changed
- * the task by hand since.
- */
-export function followChat(
-  task: FactoryTask,
-  steps: ChatStep[],
-  since: number,
-  documentOf: (text: string) => DmsDocument,
-) {
+interface Following {
+  /** The first prompts, as many as this, don't count: the owner has changed the task by hand since. */
+  since: number
+  /** What was asked for before has been settled. */
+  approvedAt: number
+  documentOf(text: string): DmsDocument
+}
+
+/** Moves a task to where the chat has brought it. */
+export function followChat(task: FactoryTask, steps: ChatStep[], { since, approvedAt, documentOf }: Following) {
   let prompts = 0
   let isAsked = false
   let isBroken = false
@@ -28,7 +28,10 @@ export function followChat(
       isBroken = false
       isAsked ||= step.prompt.starts.has(task.code)
       if (isAsked && task.status === 'pending') task.status = 'running'
-      decide(task, step.prompt)
+      if (step.prompt.revises.has(task.code) && step.askedAt < approvedAt) {
+        isAsked = false
+        complete(task)
+      } else decide(task, step.prompt)
     } else if (isAsked) {
       isBroken = step.answer === 'broken'
       if (step.answer === 'streaming' && !isDone(task)) task.status = 'running'

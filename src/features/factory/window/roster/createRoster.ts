@@ -2,6 +2,9 @@ import { computed, reactive, ref } from 'vue'
 import { findTaskByCode, getAgentTasks, type FactoryLine } from '@/text/factory/line'
 import type { FactoryAgent, FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
+import type { KeptApprovals } from '../approvals/keptApprovals'
+import type { ChangeByHand } from '../chatSync/createChatSync'
+import type { Drafts } from '../drafts'
 import type { Place } from '../place'
 import { createListReading } from '../reading'
 import { complete } from '../tasks/changes'
@@ -12,17 +15,19 @@ interface Neighbours {
   place: Place
   project: { id: string }
   tell(words: string, forMs: number): void
-  takeInHand(task: FactoryTask): void
+  changeByHand: ChangeByHand
+  drafts: Drafts
+  keptApprovals: KeptApprovals
   close(): void
 }
 
 /** The agents of the project, and the decisions for which they wait. */
 export function createRoster(
   { composer, server }: Workspace,
-  { line, place, project, tell, takeInHand, close }: Neighbours,
+  { line, place, project, tell, changeByHand, drafts, keptApprovals, close }: Neighbours,
 ) {
   const projectOperationalAgents = ref<FactoryAgent[]>([])
-  const message = ref('')
+  const message = drafts.field(() => `message ${project.id}`)
 
   const read = createListReading<'agents', FactoryAgent>(server, project, {
     path: '/api/factory/project-agents',
@@ -32,8 +37,15 @@ export function createRoster(
   async function fetchProjectAgents(projectId = project.id) {
     const agents = await read(projectId.toLowerCase())
     if (agents === undefined) return
-    projectOperationalAgents.value = (agents ?? []).map((agent) => ({ ...agent, skills: agent.skills ?? [] }))
+    projectOperationalAgents.value = (agents ?? []).map((agent) => ({
+      ...agent,
+      skills: agent.skills ?? [],
+      hasPendingApproval: agent.hasPendingApproval && !keptApprovals.timeOf(reportOf(agent)),
+    }))
   }
+
+  /** What an agent waits for a word on. His next report is another one. */
+  const reportOf = ({ id, lastReport }: FactoryAgent) => `${project.id} ${id}: ${lastReport}`
 
   const evaluatingAgents = computed(() => rosterOf(project.id, line.agents, projectOperationalAgents.value))
   const everybody = computed(() => [
@@ -55,12 +67,10 @@ export function createRoster(
 
   /** Grants what the agent waits for: its flag goes, and the task that waited is done. */
   function approveAgent(agent: FactoryAgent, waiting: FactoryTask | undefined = waitingTasksOf(agent)[0]) {
+    if (agent.hasPendingApproval) keptApprovals.keep(reportOf(agent), server.now())
     agent.hasPendingApproval = false
     const task = waiting && findTaskByCode(line, waiting.code)
-    if (task) {
-      takeInHand(task)
-      complete(task)
-    }
+    if (task) changeByHand(task, complete)
     tell(`✓ ${agent.name} için karar onaylandı.${task ? ` Görev [${task.code}] ${task.title} tamamlandı.` : ''}`, 4500)
   }
 

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, type Ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
-import { chatCardOf, type FactoryChatCard } from '@/text/factory/chatCard'
+import { chatCardOf } from '@/text/factory/chatCard'
 import {
   approveTask,
   findTaskByCode,
@@ -14,16 +14,21 @@ import {
 import { generateMasterPrompt, twoLayerPrompt } from '@/text/factory/masterPrompt'
 import type { FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
+import type { ChangeByHand } from '../chatSync/createChatSync'
+import type { Drafts } from '../drafts'
 import type { Place } from '../place'
 import { handToChat } from './handToChat'
+import type { SentTask } from './sentTask'
 
 interface Neighbours {
   line: FactoryLine
   place: Place
-  project: { id: string }
-  chatFeed: Ref<FactoryChatCard[]>
+  project: { id: string; name: string; icon: string }
+  chatFeed: Ref<SentTask[]>
+  drafts: Drafts
   tell(words: string, forMs: number): void
-  takeInHand(task: FactoryTask): void
+  changeByHand: ChangeByHand
+  keepApproval(projectId: string, code: string): void
   close(): void
 }
 
@@ -32,10 +37,11 @@ const COPIED_FOR_MS = 3000
 /** Starts the line at a task: shows what that takes, and hands the order to the chat. */
 export function createRunner(
   workspace: Workspace,
-  { line, place, project, chatFeed, tell, takeInHand, close }: Neighbours,
+  { line, place, project, chatFeed, drafts, tell, changeByHand, keepApproval, close }: Neighbours,
 ) {
   const masterModalTask = shallowRef<FactoryTask | null>(null)
-  const userPromptInput = ref('')
+  const instructionFor = (task: FactoryTask | null) => `instruction ${project.id} ${task?.code}`
+  const userPromptInput = drafts.field(() => instructionFor(masterModalTask.value))
   const showFullDirective = ref(false)
   const copyFeedback = ref(false)
   const showChatDrawer = ref(false)
@@ -67,10 +73,11 @@ export function createRunner(
     const systemDirective = directiveOf(task)
     const text = userText ? twoLayerPrompt(systemDirective, userText) : systemDirective
     const agent = getAgent(line, task.assignedAgentId)
-    const card = chatCardOf(line, task, { systemDirective, userText, mergedPayload: text })
+    const words = { systemDirective, userText, mergedPayload: text }
+    const card = { ...chatCardOf(line, task, words), project: { ...project } }
     task.status = 'running'
     masterModalTask.value = null
-    userPromptInput.value = ''
+    drafts.forget(instructionFor(task))
     const handing = handToChat(workspace, {
       text,
       projectId: project.id,
@@ -90,17 +97,18 @@ export function createRunner(
     if ((await handing).outcome !== 'refused') chatFeed.value.unshift(card)
   }
 
-  function approveFromChat(card: FactoryChatCard) {
-    const task = findTaskByCode(line, card.taskCode)
-    if (task) {
-      takeInHand(task)
-      approveTask(task)
-    }
+  /** The list holds what was sent in all projects, and each has a line of its own under the same codes. */
+  const isOnShow = (card: SentTask) => card.project.id === project.id
+
+  function approveFromChat(card: SentTask) {
+    const task = isOnShow(card) && findTaskByCode(line, card.taskCode)
+    if (task) changeByHand(task, approveTask)
+    else keepApproval(card.project.id, card.taskCode)
     card.approvalRequired = false
     tell(`✓ Görev [${card.taskCode}] onaylandı! Sıradaki adıma geçiliyor.`, 3500)
   }
 
-  function goToTask(card: FactoryChatCard) {
+  function goToTask(card: SentTask) {
     showChatDrawer.value = false
     place.jumpToTaskByCode(card.taskCode)
   }
@@ -119,6 +127,7 @@ export function createRunner(
     openMasterRunner,
     copyMasterPrompt,
     sendDualPromptToChat,
+    isOnShow,
     approveFromChat,
     goToTask,
   })

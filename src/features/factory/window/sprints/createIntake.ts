@@ -5,39 +5,53 @@ import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { featureIn, type FeatureReply } from './featureReply'
 
+type Form = ReturnType<typeof emptyForm>
+
+/**
+ * Forms that were begun and not sent, each under the playbook it began from. Going back may happen by mistake, and leaves
+ * the words in them. Cancelling throws them away.
+ */
+export type IntakeDrafts = Map<string, Form>
+
+const WITHOUT_PLAYBOOK = ''
+
 interface Neighbours {
   project: { id: string }
+  drafts: IntakeDrafts
   begin(feature: FactoryFeature): void
   tell(words: string, forMs: number): void
 }
 
 /** The form with which a feature begins. It keeps what was typed until the server has taken it. */
-export function createIntake({ server }: Pick<Workspace, 'server'>, { project, begin, tell }: Neighbours) {
+export function createIntake({ server }: Pick<Workspace, 'server'>, { project, drafts, begin, tell }: Neighbours) {
   const showNewFeatureModal = ref(false)
-  /** Going back may happen by mistake, and leaves the words in it. Cancelling throws them away. */
-  let draft = emptyForm()
-  const newFeatureForm = ref(draft)
+  let origin = WITHOUT_PLAYBOOK
+  const newFeatureForm = ref(emptyForm())
   const isSubmitting = ref(false)
   const intakeError = ref('')
 
-  function openForm(form: typeof draft) {
+  function openForm(from: string, empty: Form) {
+    const form = drafts.get(from) ?? empty
     form.project_id = project.id
+    drafts.set(from, form)
+    origin = from
     newFeatureForm.value = form
     intakeError.value = ''
     showNewFeatureModal.value = true
   }
 
-  const openNewFeatureDialog = () => openForm(draft)
+  const openNewFeatureDialog = () => openForm(WITHOUT_PLAYBOOK, emptyForm())
 
   function cancelNewFeature() {
-    if (newFeatureForm.value === draft) draft = emptyForm()
+    drafts.delete(origin)
     showNewFeatureModal.value = false
   }
 
   function startSprintFromWorkflow(workflow?: FactoryWorkflow) {
     if (!workflow) return
     const { code, name, tagline = '', dept_scope = '', trigger_condition = '' } = workflow
-    openForm(emptyForm(`${code}: ${name}`, `${tagline}\nKapsam: ${dept_scope}\nTetikleme Koşulu: ${trigger_condition}`))
+    const description = `${tagline}\nKapsam: ${dept_scope}\nTetikleme Koşulu: ${trigger_condition}`
+    openForm(code, emptyForm(`${code}: ${name}`, description))
   }
 
   async function submitNewFeature() {
@@ -47,8 +61,8 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, b
     isSubmitting.value = true
     intakeError.value = ''
     // Meanwhile another one may be begun.
-    const isDraft = form === draft
-    if (isDraft) draft = emptyForm()
+    const from = origin
+    drafts.delete(from)
     const reply: FeatureReply = await server.post(
       '/api/factory/feature-create',
       {
@@ -66,7 +80,7 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, b
       if (isOnShow) showNewFeatureModal.value = false
       return begin(feature)
     }
-    if (isDraft && newFeatureForm.value === form) draft = form
+    if (!drafts.has(from)) drafts.set(from, form)
     const failure = failureText(reply, 'Özellik oluşturulamadı.')
     if (isOnShow) intakeError.value = failure
     else tell(`⚠️ ${title.trim()}: ${failure}`, 6000)

@@ -7,7 +7,7 @@ import { createNotice } from '@/ui/notice'
 import type { Place } from '../place'
 import { createListReading } from '../reading'
 import { createCatalog } from './createCatalog'
-import { createIntake } from './createIntake'
+import { createIntake, type IntakeDrafts } from './createIntake'
 import { featureIn, type FeatureReply } from './featureReply'
 import { runSprint } from './runSprint'
 
@@ -24,6 +24,7 @@ interface Neighbours {
 export const createSprintMemory = () => ({
   featuresList: ref<FactoryFeature[]>([]),
   isSprintRunning: ref(false),
+  intakeDrafts: new Map() as IntakeDrafts,
 })
 
 export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
@@ -42,7 +43,7 @@ export function createSprints(
   const isGoingLive = ref(false)
   const { text: featureToast, tell } = createNotice(toast.showGuideToast)
   const { selectedWorkflowId, ...catalog } = createCatalog(workspace)
-  const intake = createIntake(workspace, { project, begin, tell: tellInWindow })
+  const intake = createIntake(workspace, { project, drafts: memory.intakeDrafts, begin, tell: tellInWindow })
 
   const find = (featureId: string | null) => featuresList.value.find(({ id }) => id === featureId)
   const selectedFeature = computed(() => find(selectedFeatureId.value) ?? featuresList.value[0])

@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { resetTask, tasksOf, type FactoryLine } from '@/text/factory/line'
 import type { FactorySubstep, FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
+import type { ChangeByHand } from '../chatSync/createChatSync'
 import type { Place } from '../place'
 import { toggleDone, toggleSubstep } from './changes'
 import { filterGroups, isDone, overallProgressOf, shortTitleOf, type TreeFilter } from './progress'
@@ -10,14 +11,13 @@ interface Neighbours {
   line: FactoryLine
   place: Place
   tell(words: string, forMs: number): void
-  /** From here on only what follows in the chat may change the task. */
-  takeInHand(task: FactoryTask): void
+  changeByHand: ChangeByHand
 }
 
 /** The selected department's tasks in their order, and what the owner changes of them by hand. */
 export function createTaskLine(
   { questions }: Pick<Workspace, 'questions'>,
-  { line, place, tell, takeInHand }: Neighbours,
+  { line, place, tell, changeByHand }: Neighbours,
 ) {
   const showPipelineTreeCard = ref(false)
   const pipelineTreeFilter = ref<TreeFilter>('all')
@@ -59,22 +59,18 @@ export function createTaskLine(
       confirm: 'Sıfırla',
     })
     if (!isSure) return
-    takeInHand(task)
-    resetTask(task)
+    changeByHand(task, resetTask)
     tell(`↺ Görev [${code}] sıfırlandı ve başa alındı.`, 3000)
   }
 
   function toggleTaskDone(task: FactoryTask) {
-    takeInHand(task)
-    toggleDone(task)
+    changeByHand(task, toggleDone)
     const named = `[${task.code}] ${task.title}`
     tell(isDone(task) ? `✓ ${named} tamamlandı!` : `⏳ ${named} bekleyen duruma alındı.`, 3000)
   }
 
-  function toggleSubstepDone(substep: FactorySubstep, task: FactoryTask) {
-    takeInHand(task)
-    toggleSubstep(substep, task)
-  }
+  const toggleSubstepDone = (substep: FactorySubstep, task: FactoryTask) =>
+    changeByHand(task, () => toggleSubstep(substep, task))
 
   return reactive({
     overallProgress,

@@ -1,0 +1,19 @@
+import { computed, reactive } from 'vue'
+
+export type Drafts = ReturnType<typeof createDrafts>
+
+/**
+ * What was typed in the factory and has gone nowhere yet, each text under what it was typed for. A step back may close
+ * the window; the words stay.
+ */
+export function createDrafts() {
+  const texts = reactive(new Map<string, string>())
+  return {
+    field: (subject: () => string) =>
+      computed({
+        get: () => texts.get(subject()) ?? '',
+        set: (text) => void texts.set(subject(), text),
+      }),
+    forget: (subject: string) => void texts.delete(subject),
+  }
+}
