@@ -56,7 +56,7 @@ it('calls each workflow’s project by its name', () => {
     ['wf-20', 'Halcova'],
     ['wf-31', 'Qelfora'],
   ])
-  expect(getWorkflowProjectName({ project_id: 'drevmark' })).toBe('DREVMARK')
+  expect(getWorkflowProjectName({ project: 'drevmark' })).toBe('DREVMARK')
   expect(getWorkflowProjectName({ project_id: 'General' })).toBe('Genel')
 })
 
@@ -73,6 +73,19 @@ it('hands a workflow to its leader in the chat', () => {
   library.toggleWorkflowTaskDetails('1.1')
   library.openWorkflowDetail(second!, second!.jobs[1])
   expect([library.selectedWorkflowJob.value, library.isWorkflowTaskExpanded('1.1')]).toEqual([second!.jobs[1], true])
+})
+
+it('opens, hands over and runs a workflow that has neither agents nor jobs', () => {
+  const { workspace, library } = officeLibrary()
+  const alert = vi.fn()
+  vi.stubGlobal('alert', alert)
+  const bare = { code: 'WF-99', name: 'Yeni' }
+  library.openWorkflowDetail(bare)
+  expect([library.isWorkflowDetailOpen.value, library.selectedWorkflowJob.value]).toEqual([true, null])
+  library.assignTaskFromWorkflow(bare)
+  expect(preparedPrompt(workspace)).toBe('@Kutay [WF-99 - Yeni]  iş akışını başlat: ')
+  library.runWorkflowSimulated(bare)
+  expect(alert.mock.lastCall![0]).toContain('\nOrkestratör: Uzman Ajanlar\n')
 })
 
 it('says that a workflow was put into service', () => {

@@ -6,6 +6,9 @@ import { masterWorkflows } from './masterWorkflows'
 import type { MasterWorkflow, WorkflowJob } from './workflow'
 import { getWorkflowProjectName, isProjectSpecificWorkflow } from './workflowProjects'
 
+/** A workflow as the catalogue has it, or as somebody outside wrote it: without agents, jobs or a trigger. */
+export type AnyWorkflow = Pick<MasterWorkflow, 'code' | 'name'> & Partial<MasterWorkflow>
+
 /** The workflows of the company, by stream, project and search. */
 export function createWorkflowLibrary(workspace: Pick<Workspace, 'composer' | 'insideOf'>) {
   const { selectedWorkflowProjectFilter } = workspace.insideOf(createMetroMap)
@@ -13,7 +16,7 @@ export function createWorkflowLibrary(workspace: Pick<Workspace, 'composer' | 'i
   const masterWorkflowsData = shallowRef(masterWorkflows)
   const activeMasterStreamId = ref('M1')
   const workflowSearchQuery = ref('')
-  const selectedWorkflow = shallowRef<MasterWorkflow | null>(null)
+  const selectedWorkflow = shallowRef<AnyWorkflow | null>(null)
   const selectedWorkflowJob = shallowRef<WorkflowJob | null>(null)
   const isWorkflowDetailOpen = ref(false)
   const tasks = createFolds<string>()
@@ -29,9 +32,9 @@ export function createWorkflowLibrary(workspace: Pick<Workspace, 'composer' | 'i
     )
   })
 
-  function openWorkflowDetail(workflow: MasterWorkflow, job?: WorkflowJob) {
+  function openWorkflowDetail(workflow: AnyWorkflow, job?: WorkflowJob) {
     selectedWorkflow.value = workflow
-    selectedWorkflowJob.value = job ?? workflow.jobs[0] ?? null
+    selectedWorkflowJob.value = job ?? workflow.jobs?.[0] ?? null
     isWorkflowDetailOpen.value = true
   }
 
@@ -40,17 +43,18 @@ export function createWorkflowLibrary(workspace: Pick<Workspace, 'composer' | 'i
   }
 
   /** Hands a workflow to the agent who leads it. */
-  function assignTaskFromWorkflow(workflow: MasterWorkflow, job = selectedWorkflowJob.value) {
+  function assignTaskFromWorkflow(workflow: AnyWorkflow, job = selectedWorkflowJob.value) {
     isWorkflowDetailOpen.value = false
-    const lead = workflow.assigned_agents[0]?.split('(')[0]!.trim() || 'Kutay'
+    const lead = workflow.assigned_agents?.[0]?.split('(')[0]!.trim() || 'Kutay'
     void workspace.composer.preparePrompt(
       `@${lead} [${workflow.code} - ${workflow.name}] ${job?.name ?? ''} iş akışını başlat: `,
     )
   }
 
-  function runWorkflowSimulated({ code, name, assigned_agents, trigger_condition }: MasterWorkflow) {
+  function runWorkflowSimulated({ code, name, assigned_agents, trigger_condition = '' }: AnyWorkflow) {
+    const agents = assigned_agents?.join(', ') ?? 'Uzman Ajanlar'
     alert(
-      `⚡ İş Akışı Devreye Alındı:\n\n[${code} - ${name}]\nOrkestratör: ${assigned_agents.join(', ')}\nTetikleyici: ${trigger_condition}\n\nİlgili işler deterministik sırayla arka planda işletilmeye başlandı.`,
+      `⚡ İş Akışı Devreye Alındı:\n\n[${code} - ${name}]\nOrkestratör: ${agents}\nTetikleyici: ${trigger_condition}\n\nİlgili işler deterministik sırayla arka planda işletilmeye başlandı.`,
     )
   }
 
@@ -81,6 +85,7 @@ function belongsTo(workflow: MasterWorkflow, project: string) {
   return project === 'all' || !owner || owner === project
 }
 
-function tellsOf({ code, name, tagline, trigger_condition, assigned_agents }: MasterWorkflow, query: string) {
-  return [code, name, tagline, trigger_condition, ...assigned_agents].some((text) => text.toLowerCase().includes(query))
+function tellsOf({ code, name, tagline, trigger_condition, assigned_agents = [] }: AnyWorkflow, query: string) {
+  const texts = [code, name, tagline, trigger_condition, ...assigned_agents]
+  return !query || texts.some((text) => text?.toLowerCase().includes(query))
 }

@@ -24,13 +24,13 @@ const names: [trace: string, name: string][] = [
   ['halcova', 'Halcova'],
 ]
 
-type Owned = Partial<Pick<MasterWorkflow, 'id' | 'project_id'>>
+type Owned = Partial<Pick<MasterWorkflow, 'id' | 'project_id'>> & { project?: string }
 
 /** The venture's project to which a workflow belongs; null for one of the core system. */
 export function isProjectSpecificWorkflow(workflow?: Owned | null): string | null {
   const listed = PROJECT_SPECIFIC_WORKFLOW_MAP[workflow?.id?.toLowerCase() ?? '']
   if (listed) return listed
-  const own = (workflow?.project_id ?? '').toLowerCase()
+  const own = (workflow?.project_id || workflow?.project || '').toLowerCase()
   return coreProjects.includes(own) ? null : own
 }
 
