@@ -131,6 +131,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ users }) => users.showSkillsModal,
     close: ({ users }) => (users.showSkillsModal = false),
     sheet: { wide: true, tall: true },
+    historyMark: 'yetenekler',
     load: () => import('@/features/users/skills/SkillsWindow.vue'),
   },
 
@@ -139,6 +140,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ users }) => users.showDevicesModal,
     close: ({ users }) => (users.showDevicesModal = false),
     sheet: { wide: true },
+    historyMark: 'cihazlar',
     load: () => import('@/features/users/devices/DevicesWindow.vue'),
   },
 
@@ -147,6 +149,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ users }) => users.userDevicesModalTarget !== null,
     close: ({ users }) => (users.userDevicesModalTarget = null),
     sheet: {},
+    historyMark: 'kullanici-cihazlari',
     load: () => import('@/features/users/devices/UserDevicesWindow.vue'),
   },
 
