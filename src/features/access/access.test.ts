@@ -81,6 +81,16 @@ it.each([
   expect(sent('POST /api/auth/register')[0]!.body.device_id).toMatch(/^dev_[0-9a-z]+$/)
 })
 
+it('takes over what another tab has got, and does not ask anew where the device has been let in', async () => {
+  const { access, sent } = door({ 'GET /api/auth/check': { status: 'approved' }, 'POST /api/auth/register': {} })
+  await access.initAuth()
+  rememberPair()
+  window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_device_token' }))
+  access.registrationForm.description = 'Deneme'
+  await access.submitAccessRequest()
+  expect([access.deviceStatus.value, sent('POST /api/auth/register')]).toEqual(['approved', []])
+})
+
 it('asks again when the first question gets lost', async () => {
   rememberPair()
   const { access, routes, requests } = door({ 'GET /api/auth/check': () => new Promise(() => {}) })

@@ -43,7 +43,16 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   const isNativeApp = computed(runsInShell)
   const clientDetectedInfo = computed(detectDevice)
 
+  /** Another tab has asked for access: the device has one pair, and a request with another would replace it. */
+  function takePairOfOtherTab({ key }: StorageEvent) {
+    if (key !== 'tovin_device_token' || isApproved()) return
+    const { id, token } = storedPair()
+    deviceId.value = id
+    deviceToken.value = token
+  }
+
   async function initAuth() {
+    window.addEventListener('storage', takePairOfOtherTab)
     if (!deviceId.value || !deviceToken.value) return askForAccess()
     const reply = await firstAnswer()
     const { body } = reply
