@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { CockpitReminder, CockpitTelemetry } from '../../src/wire/cockpit.ts'
+import { calendarOf } from '../calendar.ts'
 import type { Task } from '../reports/work.ts'
 import { createDevice } from '../testing/device.ts'
 import { startServer, type TestServer } from '../testing/startServer.ts'
@@ -9,8 +10,16 @@ const task = (at: string, seconds: number, tokens = 100): Task => {
   const facts = { project_id: 'tovin', topic: '', aim: 'new' as const, tool_calls: 0 }
   return { at: Date.parse(at) / 1000, seconds, tokens, ...facts }
 }
-const count = (...tasks: Task[]) =>
-  telemetryOf(tasks, { now: Date.parse('2026-12-16T10:00Z') / 1000, days: 3, uptime: 90_000, agents: 1 })
+const count = (tasks: Task[], timezone = 'Europe/Athens') => {
+  const calendar = calendarOf({ timezone })
+  return telemetryOf(tasks, {
+    now: Date.parse('2026-12-16T10:00Z') / 1000,
+    days: 3,
+    calendar,
+    uptime: 90_000,
+    agents: 1,
+  })
+}
 
 test.each([
   [0, '0 dk'],
@@ -25,15 +34,16 @@ test.each([
   [59, '0 dk'],
 ])('writes %s seconds of running as %s', (seconds, text) => expect(uptimeText(seconds)).toBe(text))
 
-test('counts work by the days and hours of the company, not of the machine', () => {
+test('counts work by the days and hours that the asking device shows, not by those of the machine', () => {
   // The first was answered after midnight in Athens.
-  const { daily_series, heatmap_today, heatmap_all, kpis } = count(
+  const done = [
     task('2026-12-15T22:30Z', 60),
     task('2026-12-16T07:10Z', 120),
     task('2026-12-16T07:50Z', 120),
     task('2026-12-14T07:00Z', 600),
     task('2026-11-01T07:00Z', 300),
-  )
+  ]
+  const { daily_series, heatmap_today, heatmap_all, kpis } = count(done)
   expect(daily_series.map(({ date, prompts_count, duration_sec }) => [date, prompts_count, duration_sec])).toEqual([
     ['2026-12-14', 1, 600],
     ['2026-12-15', 0, 0],
@@ -49,10 +59,15 @@ test('counts work by the days and hours of the company, not of the machine', () 
   })
   expect(heatmap_all![9]!.prompt_count).toBe(4)
   expect(kpis).toMatchObject({ total_prompts: 5, avg_duration_sec: 240, today_prompts: 3, today_tokens: 300 })
+
+  const inBerlin = count(done, 'Europe/Berlin')
+  expect(inBerlin.heatmap_today![8]!.prompt_count).toBe(2)
+  expect(inBerlin.daily_series.map(({ prompts_count }) => prompts_count)).toEqual([1, 1, 2])
+  expect(count(done, 'bilinmiyor')).toEqual(count(done))
 })
 
 test('has a whole record where nothing was done', () => {
-  const { daily_series, heatmap_today, kpis } = count()
+  const { daily_series, heatmap_today, kpis } = count([])
   expect([daily_series.length, heatmap_today!.some(({ is_peak }) => is_peak), kpis!.avg_duration_sec]).toEqual([
     3,
     false,

@@ -1,6 +1,7 @@
 import { Type } from 'typebox'
 import type { ReminderCategory, ReminderPriority } from '../../src/wire/cockpit.ts'
 import { type Api, Id, Nullable, oneOf, Optional } from '../api.ts'
+import { calendarOf } from '../calendar.ts'
 import type { Company } from '../company.ts'
 import { machineHealth } from './health.ts'
 import { telemetryOf } from './telemetry.ts'
@@ -24,10 +25,11 @@ const NewReminder = Type.Object({
 })
 
 export function cockpitRoutes(app: Api, { reminders, reports, sockets, turns }: Company) {
-  app.get('/api/telemetry/cockpit', { schema: { querystring: Window } }, ({ query }) =>
+  app.get('/api/telemetry/cockpit', { schema: { querystring: Window } }, ({ device, query }) =>
     telemetryOf(reports.work().tasks, {
       now: Date.now() / 1000,
       days: Number(query.days ?? 14),
+      calendar: calendarOf(device),
       uptime: process.uptime(),
       agents: turns.all().length,
     }),

@@ -1,5 +1,5 @@
 import type { CockpitDay, CockpitHour, CockpitTelemetry } from '../../src/wire/cockpit.ts'
-import { dateOf, dayNameOf, dayOf, hourOf, shortDayText } from '../calendar.ts'
+import { type Calendar, dateOf, dayNameOf, shortDayText } from '../calendar.ts'
 import { sum } from '../reports/figures.ts'
 import type { Task } from '../reports/work.ts'
 
@@ -23,7 +23,7 @@ export function uptimeText(seconds: number) {
 const timeOf = (tasks: Task[]) => Math.round(sum(tasks, ({ seconds }) => seconds))
 const tokensOf = (tasks: Task[]) => sum(tasks, ({ tokens }) => tokens)
 
-function hoursOf(tasks: Task[]): CockpitHour[] {
+function hoursOf(tasks: Task[], { hourOf }: Calendar): CockpitHour[] {
   const hours = Array.from({ length: 24 }, (): Task[] => [])
   for (const task of tasks) hours[hourOf(task.at)]!.push(task)
   const most = Math.max(1, ...hours.map(({ length }) => length))
@@ -37,11 +37,18 @@ function hoursOf(tasks: Task[]): CockpitHour[] {
   }))
 }
 
+interface Asked {
+  now: number
+  days: number
+  /** Whose days and hours are meant. */
+  calendar: Calendar
+  uptime: number
+  agents: number
+}
+
 /** Counts what the agents did, over the last days and up to now. */
-export function telemetryOf(
-  tasks: Task[],
-  { now, days, uptime, agents }: { now: number; days: number; uptime: number; agents: number },
-): CockpitTelemetry {
+export function telemetryOf(tasks: Task[], { now, days, calendar, uptime, agents }: Asked): CockpitTelemetry {
+  const { dayOf } = calendar
   const today = dayOf(now)
   const dated = tasks.map((task) => ({ task, date: dayOf(task.at) }))
   const doneOn = (date: number) => dated.filter((one) => one.date === date).map(({ task }) => task)
@@ -65,8 +72,8 @@ export function telemetryOf(
     daily_series,
     max_duration_sec: Math.max(...daily_series.map(({ duration_sec }) => duration_sec!)),
     max_prompts: Math.max(...daily_series.map(({ prompts_count }) => prompts_count!)),
-    heatmap_today: hoursOf(doneToday),
-    heatmap_all: hoursOf(tasks),
+    heatmap_today: hoursOf(doneToday, calendar),
+    heatmap_all: hoursOf(tasks, calendar),
     kpis: {
       total_prompts: tasks.length,
       avg_duration_sec: tasks.length ? timeOf(tasks) / tasks.length : 0,
