@@ -31,7 +31,7 @@ it.each([
       total_monthly_hours_saved: 0,
       rework_rate: { early: 0, recent: 3, ratio: 1 },
     },
-    ['2.4x Verim', '0→0', '0saat/ay', '%0→%3'],
+    ['2,4x Verim', '0→0', '0saat/ay', '%0→%3'],
     'sa/ay (',
   ],
   [

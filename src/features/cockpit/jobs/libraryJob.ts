@@ -22,4 +22,6 @@ export interface LibraryJob extends JobSections {
   authorityLevel?: string
   /** Who answers for a job that has no agents yet. */
   agent?: string
+  /** When the owner has last wanted it to run. */
+  askedForAt?: string
 }

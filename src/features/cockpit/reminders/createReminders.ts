@@ -132,7 +132,8 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
   return {
     cockpitReminders,
     isCockpitRemindersLoading: isReading,
-    /** Nobody knows yet whether there are any. */
+    /** Until then, nobody can say whether there are any. */
+    areRemindersKnown: computed(() => answer.value !== null),
     hasMissedReminders: computed(() => hasFailed.value && !answer.value),
     fetchCockpitReminders: read,
     activeCockpitRemindersCount: computed(() => active.value.length),

@@ -1,24 +1,8 @@
 import { computed, ref } from 'vue'
-import type { CockpitTelemetry } from '@/wire/cockpit'
+import type { CockpitKpis, CockpitTelemetry } from '@/wire/cockpit'
 import type { Workspace } from '@/workspace'
 import { createWholeReading } from '../wholeReading'
-
-/** What the instruments show until the server has told what holds. */
-const beforeFirstReply: CockpitTelemetry = {
-  daily_series: [],
-  kpis: {
-    total_prompts: 2040,
-    avg_duration_sec: 265,
-    total_tokens: 984_194_401,
-    today_prompts: 32,
-    today_duration_sec: 8268,
-    today_duration_formatted: '2s 18d',
-    today_tokens: 73_383_363,
-    uptime_seconds: 2_707_300,
-    uptime_formatted: '31 gün 8 saat',
-    active_agents_count: 23,
-  },
-}
+import { figure } from './numbers'
 
 /** The first of those that have the most; none of an empty list. */
 function greatest<Item>(items: Item[], of: (item: Item) => number | undefined): Item | undefined {
@@ -34,10 +18,11 @@ export function createTelemetry({ server }: Pick<Workspace, 'server'>) {
     ({ daily_series }) => Array.isArray(daily_series),
     'Cockpit telemetry fetch error:',
   )
-  const cockpitStats = computed(() => answer.value ?? beforeFirstReply)
-  const kpis = computed(() => cockpitStats.value.kpis ?? {})
+  const kpis = computed((): Partial<CockpitKpis> => answer.value?.kpis ?? {})
+  /** What the server has told, or a dash until it has told anything. */
+  const told = (value: string | number) => (answer.value ? figure(value) : '—')
 
-  const dailySeries = computed(() => cockpitStats.value.daily_series)
+  const dailySeries = computed(() => answer.value?.daily_series ?? [])
   const peakDurationDay = computed(() => greatest(dailySeries.value, (day) => day.duration_sec))
   const maxDailyDurationSec = computed(() => peakDurationDay.value?.duration_sec || 1)
   const maxDailyPrompts = computed(() => Math.max(...dailySeries.value.map((day) => day.prompts_count ?? 0), 0) || 1)
@@ -48,7 +33,7 @@ export function createTelemetry({ server }: Pick<Workspace, 'server'>) {
 
   const activeHeatmapMode = ref<'today' | 'all'>('today')
   const activeHeatmapData = computed(() => {
-    const { heatmap_today, heatmap_all } = cockpitStats.value
+    const { heatmap_today, heatmap_all } = answer.value ?? {}
     return (activeHeatmapMode.value === 'today' ? heatmap_today : heatmap_all) ?? []
   })
   const activeHeatmapPeak = computed(() => greatest(activeHeatmapData.value, (hour) => hour.prompt_count))
@@ -62,8 +47,10 @@ export function createTelemetry({ server }: Pick<Workspace, 'server'>) {
   return {
     kpis,
     isCockpitLoading: isReading,
-    /** What the instruments show is not the server's. */
-    hasMissedTelemetry: computed(() => hasFailed.value && !answer.value),
+    isTold: computed(() => answer.value !== null),
+    /** The newest question has found no answer: what stands may be old. */
+    hasMissedTelemetry: hasFailed,
+    told,
     readTelemetry: read,
     dailySeries,
     peakDurationDay,

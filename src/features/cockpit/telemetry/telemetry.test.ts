@@ -7,11 +7,11 @@ import { getHeatmapColorClass } from './heat'
 import { formatCompactNumber } from './numbers'
 
 it.each([
-  [73_383_363, '73.4M'],
-  [984_194_401, '984.2M'],
-  [999_950, '1000.0k'],
-  [1e9, '1.0B'],
-  [1000, '1.0k'],
+  [73_383_363, '73,4M'],
+  [984_194_401, '984,2M'],
+  [999_950, '1000,0k'],
+  [1e9, '1,0B'],
+  [1000, '1,0k'],
   [999, '999'],
   ['çok', '0'],
   [undefined, '0'],
@@ -53,16 +53,15 @@ it('finds the greatest day and hour, the first among equals', async () => {
   expect([telemetry.activeHeatmapPeak.value!.hour, telemetry.activeHeatmapTotalPrompts.value]).toEqual([1, 12])
 })
 
-it('keeps what it shows when an answer is no telemetry', async () => {
+it('shows no figure that the server has not told, and keeps what it shows when an answer is no telemetry', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const telemetry = page({ kpis: { total_prompts: 1 } })
   await telemetry.readTelemetry()
-  expect(telemetry.kpis.value.total_prompts).toBe(2040)
-  expect([telemetry.dailySeries.value, telemetry.peakDurationDay.value]).toEqual([[], undefined])
+  expect([telemetry.kpis.value, telemetry.dailySeries.value, telemetry.told(2040)]).toEqual([{}, [], '—'])
 
   telemetry.routes['GET /api/telemetry/cockpit'] = { daily_series: [day('1', 5)] }
   await telemetry.readTelemetry()
-  expect(telemetry.kpis.value).toEqual({})
+  expect([telemetry.kpis.value, telemetry.told(2040)]).toEqual([{}, '2.040'])
   telemetry.routes['GET /api/telemetry/cockpit'] = { status: 500, body: { daily_series: [] } }
   await telemetry.readTelemetry()
   expect(telemetry.dailySeries.value).toHaveLength(1)
