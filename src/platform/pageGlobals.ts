@@ -44,7 +44,7 @@ declare global {
     // component's name, and use these makers when it is created or drawn, not before.
     Vue?: Pick<typeof import('vue'), 'computed' | 'h' | 'nextTick' | 'onMounted' | 'reactive' | 'ref' | 'watch'>
     switchMainScreen?(id: string): void
-    /** The records behind the company's workflow maps, from when a view first loads them. */
+    /** The records behind the company's workflow maps, from when the company map is first opened. */
     MASTER_WORKFLOWS_DATA?: object[]
     METRO_STATIONS_BY_PROJECT?: Record<string, object[]>
     /** A card of the radar was put to work: its id, a part of its headline or its chat's title. */

@@ -88,6 +88,19 @@ test('the company map has its root in the middle and hears which project is sele
   await expect(plan).toContainText('Tirun')
 })
 
+test("the company map's page finds the stations and workflows when it begins", async ({ page }) => {
+  const script = `
+    const stations = Object.values(parent.METRO_STATIONS_BY_PROJECT).flat()
+    const workflows = parent.MASTER_WORKFLOWS_DATA.flatMap((stream) => stream.workflows)
+    document.body.textContent = stations.length + ' stations, ' + workflows.length + ' workflows'`
+  await page.route('**/company-map', (route) =>
+    route.fulfill({ contentType: 'text/html', body: `<body><script>${script}</script>` }),
+  )
+  await enter(page)
+  await goTo(page, 'Yaratım Alanı')
+  await expect(page.frameLocator('#screen-floorplan iframe').getByText('103 stations, 33 workflows')).toBeVisible()
+})
+
 test('a screen is fetched with the first visit, comes by itself when the line is back, and is kept', async ({
   page,
 }) => {
