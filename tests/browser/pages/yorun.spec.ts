@@ -75,6 +75,26 @@ test.describe('on a tablet', () => {
   })
 })
 
+test('the coloured word in an answer speaks and chooses nothing, and neither does a double tap on "again"', async ({
+  page,
+}) => {
+  await enter(page)
+  await page.getByRole('button', { name: /Soru Oyunu/ }).click()
+  const answer = page.locator('.option-card', { hasText: 'Pindos' })
+  const spoken = page.waitForRequest('**/api/yorun/speech/*')
+  await answer.locator('.c-term').first().click()
+  await spoken
+  const again = page.getByRole('button', { name: /Tekrar Çöz/ })
+  await expect(again).toBeHidden()
+  await answer.click({ position: { x: 6, y: 6 } })
+  // A button that has only just come takes no press yet.
+  await expect(async () => {
+    await again.dblclick({ timeout: 1000 })
+    await expect(again).toBeHidden({ timeout: 100 })
+  }).toPass()
+  await expect(page.locator('.stage-box').first()).toContainText('1/5')
+})
+
 test('a parent adds a question, and the child finds it', async ({ page }) => {
   await enter(page)
   await page.getByRole('button', { name: /Ebeveyn/ }).click()
