@@ -128,13 +128,9 @@ it('leaves refused devices off the map, and knows who is online', () => {
 })
 
 it('lets no device on the map cover another', () => {
-  const points = [
-    { x: 0, y: 100 },
-    { x: 0, y: 100 },
-    { x: 30, y: 110 },
-    { x: 500, y: 100 },
-  ]
-  expect(stack(points)).toEqual([0, 1, 3, 0])
+  const points = [...Array.from({ length: 10 }, () => ({ x: 0, y: 100 })), { x: 30, y: 110 }, { x: 500, y: 100 }]
+  const steps = stack(points).map(({ aside, up }) => `${aside} ${up}`)
+  expect(steps.join(', ')).toBe('0 0, 0 1, 0 2, 1 0, 1 1, 1 2, -1 0, -1 1, -1 2, 0 3, 0 5, 0 0')
 })
 
 it('shows the trail of the device that was chosen last, and none after closing', async () => {

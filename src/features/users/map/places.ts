@@ -35,17 +35,27 @@ export const placed = (devices: Device[]) =>
 /** What stands above a device's place on the map: its name and its dot, in pixels. */
 export const badge = { width: 120, height: 42 }
 
-/** For each point on the screen, how many badges high its own has to stand so that it covers none before it. */
-export function stack(points: { x: number; y: number }[]): number[] {
+/** How far a badge stands beside and above its place, in badges. */
+export interface Step {
+  aside: number
+  up: number
+}
+
+const ROWS = 3
+const besides = [0, 1, -1].flatMap((aside) => Array.from({ length: ROWS }, (_, up) => ({ aside, up })))
+
+/** For each point on the screen, where its badge has to stand so that it covers none before it. */
+export function stack(points: { x: number; y: number }[]): Step[] {
   const taken: { x: number; y: number }[] = []
-  return points.map(({ x, y }) => {
-    const isFree = (step: number) =>
-      taken.every(
-        (one) => Math.abs(one.x - x) >= badge.width || Math.abs(one.y - y + step * badge.height) >= badge.height,
-      )
-    let step = 0
-    while (!isFree(step)) step++
-    taken.push({ x, y: y - step * badge.height })
+  return points.map((point) => {
+    const at = ({ aside, up }: Step) => ({ x: point.x + aside * badge.width, y: point.y - up * badge.height })
+    const isFree = (step: Step) => {
+      const { x, y } = at(step)
+      return taken.every((one) => Math.abs(one.x - x) >= badge.width || Math.abs(one.y - y) >= badge.height)
+    }
+    let step = besides.find(isFree)
+    for (let up = ROWS; !step; up++) if (isFree({ aside: 0, up })) step = { aside: 0, up }
+    taken.push(at(step))
     return step
   })
 }
