@@ -56,8 +56,10 @@ test('nothing in the repository lab shuts anybody out', async ({ page }) => {
   await page.getByRole('button', { name: /Repo \/ Reels/ }).click()
   expect(await barriers(page)).toEqual([])
 
+  await page.getByRole('button', { name: /Tüm Envanter/ }).click()
   await page.getByRole('button', { name: /Hiyerarşik Liste Ağacı/ }).click()
   expect(await barriers(page)).toEqual([])
+  await page.keyboard.press('Escape')
 
   for (const name of [/Kart Görünümü/, /Bant Hattı/, /Reels \(/]) {
     await page.getByRole('tab', { name }).click()

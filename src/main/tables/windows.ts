@@ -91,6 +91,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Repo Lab',
     isOpen: ({ lab }) => lab.showDuviVozModal,
     close: ({ lab }) => (lab.showDuviVozModal = false),
+    historyMark: 'repo-lab',
     load: () => import('@/features/lab/inside/LabWindow.vue'),
   },
 

@@ -1,11 +1,9 @@
-import type { Tone } from '@/ui/tones'
 import type { WorkflowMode } from '@/wire/lab'
 
 interface ModeWords {
   id: WorkflowMode
   label: string
   title: string
-  tone: Tone
   /** What it means while it is chosen; every second part stands out. */
   banner: string[]
 }
@@ -17,7 +15,6 @@ export const modes: ModeWords[] = [
     label: '💡 Hibrit (Önce Öneri, Sonra Yorumum)',
     title:
       "Tovin önce analiz edip 'Şu projede kullanabiliriz' diye öneride bulunur; sen Gelen Kutusu'nda yorumunu ekleyip onaylarsın.",
-    tone: 'cyan',
     banner: [
       '💡 Hibrit Akış Aktif: Repo linkini, Reels bağlantısını veya görseli hemen gönder; Tovin ',
       'README.md / içerik analizini',
@@ -30,7 +27,6 @@ export const modes: ModeWords[] = [
     id: 'guided',
     label: '🎯 Yönlendirme Odaklı',
     title: 'Analizi doğrudan aşağıda yazacağın yönlendirme notuna ve seçtiğin projeye göre yapar.',
-    tone: 'purple',
     banner: [
       "🎯 Yönlendirme Odaklı Akış Aktif: Aşağıdaki yönlendirme kutusuna bu repoyu/Reels'i hangi proje veya ihtiyaç için düşündüğünü yaz; Tovin uyumluluk ve avantaj analizini doğrudan senin fikrine göre kurgulasın.",
     ],
@@ -39,7 +35,6 @@ export const modes: ModeWords[] = [
     id: 'auto_approve',
     label: '⚡ Tam Otonom',
     title: 'Analiz edip doğrudan uygun gruba Onaylı olarak ekler.',
-    tone: 'green',
     banner: [
       "⚡ Tam Otonom Akış Aktif: Sen sadece repo linkini/Reels'i/görseli bırak; Tovin otomatik analiz edip en uygun departman grubuna doğrudan onaylı olarak yerleştirsin.",
     ],
