@@ -29,7 +29,7 @@ function transcript(count: number, answer: string, isOpen = false): ChatMessage[
 
 const bench = {
   async showOpenCards(count: number, answer: string) {
-    workspace.conversations.messages.value = transcript(count, answer, true)
+    workspace.conversations.arrangeCards(transcript(count, answer, true))
     workspace.transcript.showAllMessages()
     const height = await shown()
     workspace.reading.chatContainer.value!.scrollTop = height
@@ -39,7 +39,7 @@ const bench = {
   async stream(text: string, pieceLength: number): Promise<number[]> {
     await workspace.transcript.prepareMarkdown()
     const live: ChatMessage = { id: 'live', sender: 'tovin', text: '', isStreaming: true }
-    workspace.conversations.messages.value = [...transcript(20, text.slice(0, 400)), live]
+    workspace.conversations.arrangeCards([...transcript(20, text.slice(0, 400)), live])
     await shown()
     return bench.more(text, pieceLength)
   },

@@ -1,4 +1,6 @@
+import { nextStamp } from '@/platform/ids'
 import type { ChatMessage } from './conversations'
+import type { QueueItem } from './prompts'
 
 /** What a conversation is called until its first prompt, or its owner, names it. */
 export const untitled = 'Yeni Sohbet'
@@ -13,3 +15,73 @@ export const isSentPrompt = (card: Card): card is Prompt => isPrompt(card) && !c
 
 export const isAnswer = (card: Card): card is Answer => card?.sender === 'tovin'
 export const isStreamingAnswer = (card: Card): card is Answer => isAnswer(card) && Boolean(card.isStreaming)
+
+/** A prompt's id stands on its card as the card's own id, or as that of the queue entry it began as. */
+export const bearsId = (card: Card, id: string | null | undefined) =>
+  Boolean(card && id) && (card!.id === id || card!.queueId === id)
+
+/** The card of a prompt that runs, or is about to. */
+export function promptCard(card: Partial<ChatMessage> & Pick<ChatMessage, 'text'>): ChatMessage {
+  const stamp = nextStamp()
+  return {
+    id: `user_${stamp}`,
+    sender: 'user',
+    attachments: [],
+    isQueued: false,
+    created_at: new Date(stamp).toISOString(),
+    ...card,
+  }
+}
+
+/** The card of a prompt that waits in the queue. */
+export const waitingCard = (item: QueueItem): ChatMessage => ({
+  id: item.id,
+  queueId: item.id,
+  sender: 'user',
+  text: item.text,
+  attachments: item.attachments ?? [],
+  reply_to: item.reply_to ?? null,
+  isQueued: true,
+  _isEdited: Boolean(item.is_edited || item._isEdited),
+  _isVoicePrompt: item._isVoicePrompt,
+  _isVoiceTranscribing: item._isVoiceTranscribing,
+  created_at: isoTime(item.created_at),
+})
+
+/** The card that an answer will stream into. */
+export function answerCard(card: Partial<ChatMessage> = {}): ChatMessage {
+  const stamp = nextStamp()
+  return {
+    id: `tovin_${stamp}`,
+    sender: 'tovin',
+    text: '',
+    thought: '',
+    showThought: false,
+    showTools: false,
+    toolCalls: [],
+    duration: 0,
+    isStreaming: true,
+    created_at: new Date(stamp).toISOString(),
+    ...card,
+  }
+}
+
+/** Times of the server are epoch seconds, those of the page are texts. Without one it is now. */
+export const epochSeconds = (time: string | number | undefined) =>
+  typeof time === 'number' ? time : (Date.parse(time ?? '') || Date.now()) / 1000
+
+export const isoTime = (time: string | number | undefined) => new Date(epochSeconds(time) * 1000).toISOString()
+
+/** "auto" is the router, which says nothing about who answers. */
+export const isNamedModel = (model: string | null | undefined): model is string => Boolean(model) && model !== 'auto'
+
+/** The newest prompt and the answer being written name the model, unless they know theirs already. */
+export function nameModel(cards: readonly ChatMessage[], model: string | null | undefined) {
+  if (!isNamedModel(model)) return
+  for (const card of [cards.findLast(isPrompt), cards.find(isStreamingAnswer)])
+    if (card && !isNamedModel(card.model)) card.model = model
+}
+
+export function removeCards(cards: ChatMessage[], isGone: (card: ChatMessage) => boolean) {
+  for (let index = cards.length - 1; index >= 0; index--) if (isGone(cards[index]!)) cards.splice(index, 1)
+}

@@ -8,7 +8,6 @@ import type { ServerTask, ToolCall } from './tasks'
 export type ChatAction =
   | PromptPayload
   | { action: 'cancel'; conversation_id: string | null }
-  | { action: 'resume'; conversation_id: string; prompt: string }
   | ({ action: 'client_browser_response'; request_id: string } & (
       { ok: boolean; data: unknown } | { ok: false; error: string }
     ))

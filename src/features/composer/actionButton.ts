@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { isPrompt, isStreamingAnswer } from '@/wire/cards'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Composer } from './contract'
@@ -11,7 +11,7 @@ import { quotesRunningTurn } from './sending/traffic'
 
 type Neighbours = Pick<
   Workspace,
-  'attachments' | 'composer' | 'conversations' | 'crm' | 'queue' | 'replies' | 'running' | 'screens' | 'turns' | 'voice'
+  'attachments' | 'composer' | 'conversations' | 'crm' | 'queue' | 'replies' | 'running' | 'screens' | 'voice'
 >
 
 const ACTION_GUARD_MS = 300
@@ -54,12 +54,9 @@ export function createActionButton(workspace: Neighbours, draft: Draft, { traffi
   }
 
   const isCurrentPromptTargetBusy = computed(() => {
-    const { conversations, running, screens, turns } = workspace
     const target = getTargetConvIdForCurrentScreen()
-    if (target && running.runningConversations.value[target]) return true
-    if (!['crm', 'tasks'].includes(screens.activeMainScreen.value)) return turns.isGenerating.value || hasQueue()
-    if (!target || target !== conversations.activeConversationId.value) return false
-    return hasQueue() || (turns.isGenerating.value && conversations.messages.value.some(isStreamingAnswer))
+    const isOpen = target === workspace.conversations.activeConversationId.value
+    return workspace.running.runsIn(target) || (isOpen && hasQueue())
   })
 
   function hasQueue() {

@@ -180,8 +180,8 @@ it('queues behind a running turn, and brings the files after whatever is open th
 })
 
 it('answers the last card when the turn to join is over', async () => {
-  const { composer, type, frames, cards } = await page()
-  cards().push({ id: 't1', sender: 'tovin', text: 'Bitti' })
+  const { conversations, composer, type, frames } = await page()
+  conversations.addCard({ id: 't1', sender: 'tovin', text: 'Bitti' })
   type('Şunu da ekle')
   await composer.handleQueueAction('append')
   expect(frames().at(-1)).toMatchObject({ action: 'send', prompt: 'Şunu da ekle', reply_to: { id: 't1' } })
@@ -266,9 +266,9 @@ it('keeps what has come back although another tab writes over the draft that the
 })
 
 it('keeps what has come back over an edit, and brings nothing back that another tab has sent', async () => {
-  const { composer, cards } = await page()
+  const { conversations, composer, cards } = await page()
   composer.takeBack({ text: 'Önce' })
-  cards().push({ id: 'u1', sender: 'user', text: 'Rapor' })
+  conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapor' })
   composer.editPrompt(cards()[0]!)
   await settled()
   composer.cancelEditPrompt()
@@ -281,8 +281,8 @@ it('keeps what has come back over an edit, and brings nothing back that another 
 })
 
 it('changes a sent prompt, and gives back what stood in the composer', async () => {
-  const { composer, routes, replies, type, cards, sent, toast } = await page()
-  cards().push({ id: 'u1', sender: 'user', text: 'Rapr yaz', db_task_id: '7' })
+  const { conversations, composer, routes, replies, type, cards, sent, toast } = await page()
+  conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapr yaz', db_task_id: '7' })
   type('Yarım')
   replies.replyingToMessage.value = { id: 't0' }
   composer.editPrompt(cards()[0]!)

@@ -31,9 +31,20 @@ interface OpenConversation {
   /** A new chat is open in which nothing has been asked yet. */
   isNewChatDraft: Shown<boolean>
   /** The cards of the open conversation: the transcript, oldest first, then the prompts that wait. */
-  messages: Ref<ChatMessage[]>
+  messages: Shown<readonly ChatMessage[]>
   /** The last load of the open conversation failed, so that its emptiness says nothing. */
   hasLoadFailed: Shown<boolean>
+
+  /**
+   * Adds a card behind another one. Without that, a waiting prompt comes last, and everything else before those that
+   * wait. Answers it as it lives there.
+   */
+  addCard(card: ChatMessage, behind?: ChatMessage): ChatMessage
+  removeCards(isGone: (card: ChatMessage) => boolean): void
+  /** For rules that add and take out several cards at once. */
+  changeCards<Result>(change: (cards: ChatMessage[]) => Result): Result
+  /** These are the cards from now on, in this order. */
+  arrangeCards(cards: ChatMessage[]): void
 
   /** Switches the view without asking the server: to the copy in memory, else to an empty transcript. */
   showConversation(id: string, title?: string): void

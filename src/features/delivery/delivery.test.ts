@@ -5,7 +5,6 @@ import { createServer } from '@/platform/server'
 import type { ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
-import { createTurnOnShow } from '../turns/turnOnShow'
 import { createTovinDeliveryModule } from './delivery'
 import { PENDING_OUTBOX_KEY } from './outbox'
 
@@ -35,8 +34,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
     activeConversationId: ref<string | null>('open'),
     isSending: ref(false),
   }
-  const turnOnShow = createTurnOnShow()
-  turnOnShow.showTurn()
+  const chatStatusText = ref('')
   const events: ChatEvent[] = []
   const neighbours = {
     server: createServer(net.network, () => ({ id: 'dev', token: 'gizli' })),
@@ -47,7 +45,9 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
       adoptConversationId: (id: string) => (cells.activeConversationId.value = id),
     },
     turns: {
-      ...turnOnShow,
+      isGenerating: ref(true),
+      chatStatusText,
+      showTurnStep: ({ status = '' }) => void (chatStatusText.value = status),
       whenEventsAreHeard: (act: () => void) => act(),
       handleChatEvent(event: ChatEvent) {
         events.push(event)

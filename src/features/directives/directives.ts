@@ -47,7 +47,11 @@ export function createTovinDirectivesModule(workspace: Pick<Workspace, 'conversa
 }
 
 /** By its id, else by its words, else the newest. */
-function findPrompt(messages: ChatMessage[], text?: string | null, id?: string | null): ChatMessage | undefined {
+function findPrompt(
+  messages: readonly ChatMessage[],
+  text?: string | null,
+  id?: string | null,
+): ChatMessage | undefined {
   const prompts = messages.filter(isPrompt)
   const named = id ? prompts.find((card) => card.id === id || card.queueId === id) : undefined
   const words = normalizePromptMatch(text)

@@ -1,10 +1,11 @@
 import { storedTexts } from '@/platform/storedTexts'
+import { waitingCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
 import { createQueuedFiles, upToFilesUnderWay } from './handingOver/filesUnderWay'
-import { createHandingOver, secondsOf } from './handingOver/handingOver'
+import { createHandingOver } from './handingOver/handingOver'
 import { createLateEdits } from './handingOver/lateEdits'
 import { createKeptLists } from './lists/keptLists'
 import { alreadyAsked, type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './lists/mergeQueue'
@@ -134,10 +135,8 @@ export function createQueueList(workspace: Neighbours) {
     await Promise.all(all.map(handOver))
   }
 
-  function takeCardsAway(ids: string[]) {
-    const { messages } = workspace.conversations
-    messages.value = messages.value.filter((card) => !card.isQueued || !ids.includes(card.id))
-  }
+  const takeCardsAway = (ids: string[]) =>
+    workspace.conversations.removeCards((card) => Boolean(card.isQueued) && ids.includes(card.id))
 
   return {
     items,
@@ -164,7 +163,7 @@ export function createQueueList(workspace: Neighbours) {
     changeInQueue,
     syncQueuePersistence,
     resendUnconfirmed,
-    queuedCards: () => items.value.map(cardOf),
+    queuedCards: () => items.value.map(waitingCard),
   }
 }
 
@@ -192,20 +191,4 @@ export function toWire({
   ...item
 }: KeptItem): QueueItem {
   return item
-}
-
-function cardOf(item: QueueItem): ChatMessage {
-  return {
-    id: item.id,
-    queueId: item.id,
-    sender: 'user',
-    text: item.text,
-    attachments: item.attachments ?? [],
-    reply_to: item.reply_to ?? null,
-    isQueued: true,
-    _isEdited: Boolean(item.is_edited || item._isEdited),
-    _isVoicePrompt: item._isVoicePrompt,
-    _isVoiceTranscribing: item._isVoiceTranscribing,
-    created_at: new Date(secondsOf(item.created_at) * 1000).toISOString(),
-  }
 }

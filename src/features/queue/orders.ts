@@ -1,3 +1,4 @@
+import { bearsId } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -10,8 +11,6 @@ type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'del
 
 /** The server starts the entry with this id. */
 type RunRequest = Partial<QueueItem> & { conversation_id?: string }
-
-const bears = (card: ChatMessage | null, id: string) => card?.id === id || card?.queueId === id
 
 /** What the owner orders: take a prompt out of the queue, empty it, start the next one. */
 export function createOrders(workspace: Neighbours, list: QueueList) {
@@ -30,7 +29,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     const { composer, conversations } = workspace
     composer.markCancelActionTime()
     const entry = items.value.find(({ id }) => id === queueId)
-    const card = conversations.messages.value.find((message) => bears(message, queueId))
+    const card = conversations.messages.value.find((message) => bearsId(message, queueId))
     composer.promptCancelAction('removeFromQueue', queueId, (entry ?? card)?.text ?? '')
   }
 
@@ -44,10 +43,9 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
   function doRemoveFromQueue(queueId: string) {
     const { composer, conversations, toast } = workspace
     composer.markCancelActionTime()
-    if (bears(composer.editingQueuedMessage.value, queueId)) composer.cancelEditQueuedPrompt()
+    if (bearsId(composer.editingQueuedMessage.value, queueId)) composer.cancelEditQueuedPrompt()
     if (owner.value) list.change(owner.value, (queue) => queue.filter(({ id }) => id !== queueId))
-    const card = conversations.messages.value.findIndex((message) => bears(message, queueId))
-    if (card >= 0) conversations.messages.value.splice(card, 1)
+    conversations.removeCards((card) => bearsId(card, queueId))
     void list.syncQueuePersistence()
     void withdraw([queueId], itemPath(queueId))
     toast.showGuideToast('🗑️ İstem sıradan çıkarıldı.')
@@ -69,9 +67,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     if (composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
     const ids = items.value.map(({ id }) => id)
     list.change(owner.value, () => [])
-    conversations.messages.value = conversations.messages.value.filter(
-      (message) => !message.isQueued && !ids.includes(message.id),
-    )
+    conversations.removeCards(({ id, isQueued }) => isQueued || ids.includes(id))
     void list.syncQueuePersistence()
     void withdraw(ids, `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value)}`)
     toast.showGuideToast('🛑 Bekleyen tüm istemler temizlendi.')

@@ -1,3 +1,4 @@
+import { bearsId } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { QueueList } from './list'
 import { storedQueues } from './lists/storedQueues'
@@ -22,10 +23,10 @@ export function followOtherTabs(workspace: Pick<Workspace, 'composer' | 'convers
   /** Writes nothing: two tabs would answer each other for ever. */
   function showWhatTheyWrote(conversationId: string) {
     items.value = list.listOf(conversationId)
-    const { messages } = workspace.conversations
+    const { addCard, messages } = workspace.conversations
     for (const card of list.queuedCards()) {
-      const shown = messages.value.find(({ id, queueId }) => id === card.id || queueId === card.id)
-      if (!shown) messages.value.push(card)
+      const shown = messages.value.find((one) => bearsId(one, card.id))
+      if (!shown) addCard(card)
       else if (shown.isQueued && workspace.composer.editingQueuedMessage.value?.id !== card.id)
         Object.assign(shown, { text: card.text, attachments: card.attachments, _isEdited: card._isEdited })
     }

@@ -2,6 +2,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createServer } from '@/platform/server'
 import type { Attachment } from '@/wire/attachments'
+import { removeCards } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -20,6 +21,9 @@ const settled = () => new Promise((resolve) => setTimeout(resolve))
 /** The conversation "c1" is open; its queue has not been loaded yet. */
 async function page(routes: Record<string, unknown> = {}) {
   const net = fakeNetwork({ 'POST /api/chat/queue/*': {}, 'PATCH /api/chat/queue/item/*': {}, ...routes })
+  const messages = ref<ChatMessage[]>([])
+  const addCard = (one: ChatMessage) => void messages.value.push(one)
+  const removeFrom = (isGone: (one: ChatMessage) => boolean) => removeCards(messages.value, isGone)
   let lastCancel = 0
   const workspace = {
     access: { deviceStatus: ref('approved') },
@@ -32,7 +36,7 @@ async function page(routes: Record<string, unknown> = {}) {
       isCancelActionThrottled: () => Date.now() - lastCancel < 850,
       markCancelActionTime: () => (lastCancel = Date.now()),
     },
-    conversations: { activeConversationId: ref('c1'), messages: ref<ChatMessage[]>([]) },
+    conversations: { activeConversationId: ref('c1'), messages, addCard, removeCards: removeFrom },
     delivery: { hasPendingDelivery: vi.fn(() => false), isLineUp: ref(true) },
     projects: { placeOf: ({ projectId = 'tovin', subprojectId = null } = {}) => ({ projectId, subprojectId }) },
     running: { runningConversations: ref<Record<string, object>>({}) },

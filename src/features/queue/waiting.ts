@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { isPrompt } from '@/wire/cards'
+import { bearsId, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -8,8 +8,6 @@ import type { Queue } from './contract'
 import type { QueueList } from './list'
 import { runningEntry } from './lists/mergeQueue'
 
-const bears = (card: ChatMessage, id: string | null | undefined) =>
-  Boolean(id) && (card.id === id || card.queueId === id)
 const wordsOf = (text: string | null | undefined) => text?.trim() ?? ''
 
 /** Which prompts wait, and at which place. */
@@ -54,7 +52,7 @@ export function createWaiting(workspace: Pick<Workspace, 'conversations' | 'runn
     return (
       Math.max(
         0,
-        waiting.findIndex((card) => bears(card, id) || isMeant(card.text)),
+        waiting.findIndex((card) => bearsId(card, id) || isMeant(card.text)),
       ) + 1
     )
   }
@@ -81,7 +79,7 @@ export function createWaiting(workspace: Pick<Workspace, 'conversations' | 'runn
       return started ? queue.filter((item) => item !== started) : queue
     })
     if (!list.isOpen(conversationId)) return false
-    const card = cards().find((one) => isMessageQueued(one) && (bears(one, itemId) || isIt(one.id, one.text)))
+    const card = cards().find((one) => isMessageQueued(one) && (bearsId(one, itemId) || isIt(one.id, one.text)))
     if (!card) return isChanged
     card.isQueued = false
     delete card.queueId

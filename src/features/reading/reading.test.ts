@@ -266,7 +266,7 @@ describe('whose scroll it is', () => {
     const { reading, view, conversations } = await read()
     view.scrollTop = END
     reading.showScrollBottomBtn.value = false
-    conversations.messages.value.push(streaming('s3'))
+    conversations.addCard(streaming('s3'))
     reading.handleStreamingScrollUpdate('else')
     expect(reading.showScrollBottomBtn.value).toBe(false)
     reading.handleStreamingScrollUpdate('open')

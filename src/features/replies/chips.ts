@@ -17,7 +17,7 @@ export interface WrittenReply {
   index: number
 }
 
-export const writtenReplies = (messages: ChatMessage[]): WrittenReply[] =>
+export const writtenReplies = (messages: readonly ChatMessage[]): WrittenReply[] =>
   messages.flatMap((prompt, index) =>
     isPrompt(prompt) && prompt.reply_to ? [{ prompt, reply: prompt.reply_to, index }] : [],
   )

@@ -10,7 +10,11 @@ const TELLING_LENGTH = 12
 const normalized = (text: string | null | undefined) => (text ?? '').replace(/\s+/g, ' ').trim().toLowerCase()
 
 /** The quoted message among the cards: by its id, else, since transcripts are rewritten, by its words. */
-export function findQuoted(cards: ChatMessage[], id?: string | null, quote?: ReplyTo | null): ChatMessage | undefined {
+export function findQuoted(
+  cards: readonly ChatMessage[],
+  id?: string | null,
+  quote?: ReplyTo | null,
+): ChatMessage | undefined {
   const named = id ? cards.find((card) => card.id === id) : undefined
   const queued = id ? cards.find((card) => isPrompt(card) && card.queueId === id) : undefined
   if (named || queued || !quote) return named ?? queued

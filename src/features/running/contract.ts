@@ -35,6 +35,8 @@ export interface RunningConversation {
   lockedFile?: string | null
   statusText?: string
   activeTool?: ToolCall | null
+  /** Its prompt is still on this device, perhaps with files that are being uploaded. */
+  isStarting?: boolean
 }
 
 export interface ParallelTaskItem {
@@ -61,20 +63,26 @@ export interface ParallelTaskItem {
 }
 
 /**
- * Every turn that runs or waits on the server, by conversation. An entry and the conversation's place in the list say
- * the same, because only these operations change them.
+ * Every turn that runs or waits on the server, by conversation: the one place that knows. The list, the status line and
+ * the cards follow it.
  */
 export interface Running {
   runningConversations: Readonly<Ref<Readonly<Record<string, RunningConversation>>>>
+  /** Something runs or waits in this conversation: its own turn, or a sub-task beside it. */
+  runsIn(conversationId: string | null | undefined): boolean
   /** Changes an entry, or makes it. What is not named stays, unless the entry is to be replaced. */
   updateRunning(conversationId: string, change: RunningConversation, how?: 'merge' | 'replace'): void
-  /** The turn has ended, whichever way. */
+  /** The turn is no longer known here. One that was shown ends with `turns.endTurn`. */
   endRunning(conversationId: string): void
   /** The server has given the conversation another id. */
   moveRunning(fromId: string, toId: string): void
+  /** Takes over what the server says of one turn, in a task or in its list of conversations. */
   upsertRunningConversationFromServerTask(conversationId: string, task: ServerTask): void
-  /** Takes over all tasks of the server: what it does not name has ended, unless it is spared. */
-  applyServerTasks(tasks: Record<string, ServerTask>, isSpared?: (conversationId: string) => boolean): void
+  /**
+   * Takes over all tasks of the server: what it does not name has ended. Except for prompts on their way there, and for
+   * the open conversation, whose answer has to be brought to its end: answers whether that is left to do.
+   */
+  applyServerTasks(tasks: Record<string, ServerTask>): boolean
 
   isConvRunning(conversation: Conversation | null | undefined): boolean
   isConvTunnelWaiting(conversation: Conversation | null | undefined): boolean

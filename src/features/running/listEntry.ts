@@ -12,6 +12,3 @@ export const listedAs = (entry: RunningConversation): Partial<Conversation> => (
 })
 
 export const listedIdle = { is_running: false, tunnel_state: 'idle', queue_position: 0, queue_total: 0 } as const
-
-export const isListedRunning = ({ is_running, tunnel_state }: Conversation) =>
-  Boolean(is_running) || tunnel_state === 'waiting' || tunnel_state === 'processing'

@@ -3,7 +3,6 @@ import { isSentPrompt } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { ParallelTaskItem, Running, RunningConversation } from './contract'
-import { isListedRunning } from './listEntry'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'turns' | 'queue' | 'projects' | 'notices'>
 
@@ -56,21 +55,12 @@ export function createParallelTasks(
   const backgroundEntries = () =>
     Object.entries(registry.value).filter(([id, entry]) => id !== activeId() && isOfSelection(entry))
 
-  const currentProjectBackgroundRunningCount = computed(() => {
-    const shownRunning = listOf().filter((one) => one.id !== activeId() && isListedRunning(one))
-    return new Set([...backgroundEntries().map(([id]) => id), ...shownRunning.map(({ id }) => id)]).size
-  })
+  const currentProjectBackgroundRunningCount = computed(() => backgroundEntries().length)
   const currentProjectBackgroundWaitingCount = computed(
     () => backgroundEntries().filter(([, { tunnelState }]) => tunnelState === 'waiting').length,
   )
 
-  const runningIds = computed(() => {
-    const open = activeId()
-    const ids = new Set(Object.keys(registry.value))
-    if (open && workspace.turns.isGenerating.value) ids.add(open)
-    for (const one of listOf()) if (isListedRunning(one)) ids.add(one.id)
-    return [...ids]
-  })
+  const runningIds = computed(() => Object.keys(registry.value))
   const activeParallelCount = computed(() => runningIds.value.length)
 
   /** Elapsed times move with the open turn's ticker and with that of the panel that lists them. */
@@ -125,8 +115,7 @@ export function createParallelTasks(
       isActiveConv,
       isSameProject:
         place.projectId === selectedProjectId() && (place.subprojectId || '') === (selectedSubprojectId() || ''),
-      isRunningNow:
-        tunnelState === 'processing' && (!isActiveConv || id in registry.value || workspace.turns.isGenerating.value),
+      isRunningNow: tunnelState === 'processing',
     }
   }
 

@@ -50,7 +50,8 @@ it.each<[ServerTask, object]>([
 })
 
 it('keeps registry and list in step', () => {
-  const { running, conversations } = page([{ id: 'a' }, { id: 'b', is_running: true }, { id: 'c' }])
+  const { running, conversations } = page([{ id: 'a' }, { id: 'b' }, { id: 'c' }])
+  running.updateRunning('b', {})
   const shown = () =>
     conversations.conversations.value.map(({ is_running, tunnel_state }) => [is_running, tunnel_state])
   running.applyServerTasks({ a: { tunnel_state: 'waiting', title: 'Plan' } })
@@ -66,18 +67,17 @@ it('keeps registry and list in step', () => {
     [false, 'idle'],
     [true, 'waiting'],
   ])
-  running.applyServerTasks({}, (id) => id === 'c')
-  expect(Object.keys(running.runningConversations.value)).toEqual(['c'])
-  running.applyServerTasks({})
+  expect(running.applyServerTasks({})).toBe(false)
   expect(running.runningConversations.value).toEqual({})
   expect(shown()[2]).toEqual([false, 'idle'])
 })
 
 it('lists the open conversation first, then what runs, then what waits', () => {
-  const { running, conversations, projects, turns } = page([{ id: 'listed', is_running: true, title: 'Liste' }])
+  const { running, conversations, projects, turns } = page([{ id: 'listed', title: 'Liste' }])
   projects.moveTo({ projectId: projects.projectsList.value[0]!.id })
   conversations.showConversation('open')
   turns.showTurn()
+  running.updateRunning('listed', { projectId: 'tovin', startedAt: now })
   running.updateRunning('waits', { projectId: 'pendro', tunnelState: 'waiting', startedAt: now - 1000 })
   running.updateRunning('runs', {
     prompt: 'Düzelt <!-- gizli --> bunu',

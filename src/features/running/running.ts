@@ -1,30 +1,42 @@
 import { ref } from 'vue'
 import { assignChanges, peekById } from '@/platform/largeLists'
-import { isPrompt, isStreamingAnswer, untitled } from '@/wire/cards'
+import { nameModel, untitled } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { Running, RunningConversation } from './contract'
-import { isListedRunning, listedAs, listedIdle } from './listEntry'
+import { listedAs, listedIdle } from './listEntry'
 import { createParallelTasks } from './parallelTasks'
-import { entryOfTask, namedModel } from './serverTask'
+import { entryOfTask } from './serverTask'
 
-type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'turns' | 'queue' | 'projects' | 'notices'>
+type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'delivery' | 'turns' | 'queue' | 'projects' | 'notices'>
 
 export function createTovinRunningModule(workspace: Neighbours): Running {
   const registry = ref<Record<string, RunningConversation>>({})
+  const openId = () => workspace.conversations.activeConversationId.value
   const listed = (id: string) => peekById(workspace.conversations.conversations.value, id)
 
+  const runsIn: Running['runsIn'] = (id) => {
+    if (!id) return false
+    return id in registry.value || Object.values(registry.value).some((entry) => entry.parentConversationId === id)
+  }
+
+  const concernsView = (id: string, { parentConversationId }: RunningConversation) =>
+    [id, parentConversationId].includes(openId() ?? '')
+
   const updateRunning: Running['updateRunning'] = (id, change, how = 'merge') => {
-    const old = how === 'merge' ? registry.value[id] : undefined
-    if (old) assignChanges(old, change)
+    const old = registry.value[id]
+    if (old && how === 'merge') assignChanges(old, change)
     else registry.value[id] = { conversationId: id, ...change }
     workspace.conversations.updateConversation(id, listedAs(registry.value[id]!))
+    if (!old && concernsView(id, change)) workspace.turns.followRegistry()
   }
 
   function endRunning(id: string) {
+    const old = registry.value[id]
     delete registry.value[id]
     workspace.conversations.updateConversation(id, listedIdle)
+    if (old && concernsView(id, old)) workspace.turns.followRegistry(true)
   }
 
   function moveRunning(from: string, to: string) {
@@ -36,9 +48,8 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
 
   function upsertRunningConversationFromServerTask(id: string, task: ServerTask) {
     if (!id || !task) return
-    const { activeConversationId, activeConversationTitle } = workspace.conversations
+    const { activeConversationTitle } = workspace.conversations
     const { projectsList, selectedProject } = workspace.projects
-    const isOpen = id === activeConversationId.value
     const entry = registry.value[id] ?? {}
     updateRunning(
       id,
@@ -46,12 +57,12 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
         entry,
         listed: listed(id),
         projects: projectsList.value,
-        open: isOpen ? { projectId: selectedProject.value?.id, title: activeConversationTitle.value } : null,
+        open: id === openId() ? { projectId: selectedProject.value?.id, title: activeConversationTitle.value } : null,
         startedAt: startOf(task, entry),
       }),
     )
     nameUntitled(id, task.title)
-    if (isOpen) nameModelOnCards(namedModel(task.model))
+    if (id === openId()) nameModel(workspace.conversations.messages.value, task.model)
   }
 
   function startOf(task: ServerTask, entry: RunningConversation): number {
@@ -64,43 +75,33 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
     if (title && entry && (!entry.title || entry.title === untitled)) entry.title = title
   }
 
-  function nameModelOnCards(model: string | null) {
-    const { messages } = workspace.conversations
-    const prompt = messages.value.findLast(isPrompt)
-    const answer = messages.value.find(isStreamingAnswer)
-    for (const card of [prompt, answer]) if (model && card && !namedModel(card.model)) card.model = model
-  }
-
-  const applyServerTasks: Running['applyServerTasks'] = (tasks, isSpared = () => false) => {
-    const isOver = (id: string) => !tasks[id] && !isSpared(id)
-    const shownRunning = workspace.conversations.conversations.value.filter(isListedRunning).map(({ id }) => id)
-    new Set([...Object.keys(registry.value), ...shownRunning]).forEach((id) => isOver(id) && endRunning(id))
+  const applyServerTasks: Running['applyServerTasks'] = (tasks) => {
+    const isOver = (id: string) => !tasks[id] && !workspace.delivery.isInPromptStartupGraceWindow(id)
+    const over = Object.keys(registry.value).filter(isOver)
+    for (const id of over) if (id !== openId()) workspace.turns.endTurn(id)
     for (const [id, task] of Object.entries(tasks)) upsertRunningConversationFromServerTask(id, task)
+    return over.includes(openId() ?? '')
   }
 
   const entryOf = (conversation: Conversation | null | undefined) => registry.value[conversation?.id ?? '']
-  const isOpen = (conversation: Conversation) => conversation.id === workspace.conversations.activeConversationId.value
 
   return {
     runningConversations: registry,
+    runsIn,
     updateRunning,
     endRunning,
     moveRunning,
     upsertRunningConversationFromServerTask,
     applyServerTasks,
 
-    isConvRunning(conversation) {
-      if (!conversation?.id) return false
-      if (entryOf(conversation)) return true
-      return isOpen(conversation) ? workspace.turns.isGenerating.value : isListedRunning(conversation)
-    },
+    isConvRunning: (conversation) => runsIn(conversation?.id),
     isConvTunnelWaiting: (conversation) =>
       (entryOf(conversation)?.tunnelState ?? conversation?.tunnel_state) === 'waiting',
     getConvQueuePosition: (conversation) => entryOf(conversation)?.queuePosition || conversation?.queue_position || 1,
     getConvQueuedCount(conversation) {
       if (!conversation?.id) return 0
       const entry = entryOf(conversation)
-      const known = isOpen(conversation) ? workspace.queue.messageQueue.value : (entry?.queuedPrompts ?? [])
+      const known = conversation.id === openId() ? workspace.queue.messageQueue.value : (entry?.queuedPrompts ?? [])
       return Math.max(known.length, entry?.queuedPromptsCount ?? conversation.queued_prompts_count ?? 0)
     },
     ...createParallelTasks(workspace, registry),

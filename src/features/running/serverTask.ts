@@ -2,7 +2,8 @@ import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
 import type { ServerTask } from '@/wire/tasks'
 import type { RunningConversation } from './contract'
-import { taskStatusLine, waitOf } from '@/text/turns/turnStatus'
+import { taskLine, waitOf } from '@/text/turns/turnStatus'
+import { isNamedModel } from '@/wire/cards'
 
 /** What the page knows beside the task itself. */
 export interface TaskSurroundings {
@@ -19,6 +20,8 @@ export interface TaskSurroundings {
 export function entryOfTask(task: ServerTask, known: TaskSurroundings): RunningConversation {
   const { entry, listed, open } = known
   const wait = waitOf(task)
+  // The list of conversations says only that a turn runs. What it does is known from before, unless it waited then.
+  const isSilent = task.status === undefined && !('current_tool' in task) && entry.tunnelState !== 'waiting'
   const projectId = task.project_id || entry.projectId || listed?.project_id || open?.projectId || 'tovin'
   const subprojectId = firstGiven(task.subproject_id, entry.subprojectId, listed?.subproject_id) || null
   const project = known.projects.find(({ id }) => id === projectId)
@@ -37,18 +40,15 @@ export function entryOfTask(task: ServerTask, known: TaskSurroundings): RunningC
     queuedPrompts: Array.isArray(task.queued_prompts) ? task.queued_prompts : (entry.queuedPrompts ?? []),
     queuedPromptsCount: task.queued_prompts_count ?? entry.queuedPromptsCount ?? 0,
     startedAt: known.startedAt,
-    model: namedModel(task.model) ?? entry.model ?? null,
+    model: (isNamedModel(task.model) ? task.model : entry.model) ?? null,
     tunnelState: wait ? 'waiting' : 'processing',
     queuePosition: wait?.position ?? 0,
     queueTotal: wait?.total ?? 0,
     lockedFile: task.locked_file || null,
-    statusText: taskStatusLine(task),
-    activeTool: task.current_tool ?? null,
+    statusText: taskLine(task) ?? (isSilent ? entry.statusText : undefined) ?? 'İşlem yürütülüyor...',
+    activeTool: isSilent ? (entry.activeTool ?? null) : (task.current_tool ?? null),
   }
 }
-
-/** "auto" is the router, which says nothing about who answers. */
-export const namedModel = (model: string | null | undefined) => (model && model !== 'auto' ? model : null)
 
 /** A sub-project that is null was named: there is none. */
 const firstGiven = (...values: (string | null | undefined)[]) => values.find((value) => value !== undefined)

@@ -1,21 +1,21 @@
 import { shell } from '@/platform/shell'
-import { isSentPrompt } from '@/wire/cards'
+import { isoTime, isSentPrompt } from '@/wire/cards'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { finishedTurn, type StatusReply } from './reply'
 
 type Neighbours = Pick<
   Workspace,
-  'composer' | 'conversations' | 'delivery' | 'notices' | 'projects' | 'reading' | 'running' | 'turns' | 'voice'
+  'composer' | 'conversations' | 'delivery' | 'notices' | 'projects' | 'reading' | 'turns' | 'voice'
 >
 
 /** The turn ended while the socket was closed or the phone asleep: does what its last event would have done. */
 function endMissedTurn(workspace: Neighbours, conversationId: string, reply: StatusReply) {
-  const { composer, conversations, delivery, voice } = workspace
+  const { composer, conversations, delivery, turns, voice } = workspace
   const finished = finishedTurn(reply, conversationId)
   const isOfThisTurn = !delivery.isFinishedEventStaleForCurrentTurn(conversationId, finished)
 
-  stopTurn(workspace, conversationId)
+  turns.endTurn(conversationId, { finishedAt: finished?.finished_at ? isoTime(finished.finished_at) : undefined })
   if (finished?.status === 'done' && isOfThisTurn) announceAnswer(workspace, conversationId, finished)
 
   const isStillOpen = conversations.activeConversationId.value === conversationId
@@ -29,13 +29,6 @@ function endMissedTurn(workspace: Neighbours, conversationId: string, reply: Sta
 export const createMissedTurn = (workspace: Neighbours) => ({
   endMissedTurn: (conversationId: string, reply: StatusReply) => endMissedTurn(workspace, conversationId, reply),
 })
-
-function stopTurn({ conversations, running, turns }: Neighbours, conversationId: string) {
-  for (const card of conversations.messages.value)
-    if (card.isStreaming) Object.assign(card, { isStreaming: false, isRecovering: false, showThought: false })
-  turns.showNoTurn()
-  running.endRunning(conversationId)
-}
 
 function announceAnswer(workspace: Neighbours, conversationId: string, finished: ServerTask) {
   const { conversations, notices, projects, reading } = workspace

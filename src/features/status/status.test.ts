@@ -1,13 +1,16 @@
 // @vitest-environment happy-dom
 import { allCode } from '../../../tests/support/allCode'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ref, type Ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
+import { createTovinRunningModule } from '../running/running'
+import { createAnswerText } from '../turns/text/answerText'
 import { createTurnOnShow } from '../turns/turnOnShow'
 import { createTovinStatusModule } from './status'
 
-const cell = <T>(value: T) => ({ value })
+const cell = ref as <T>(value: T) => Ref<any>
 
 /** A page that shows a turn of the conversation "c1", on a device whose socket is silent. */
 async function page(reply: object | null, change: (workspace: any) => void = () => {}) {
@@ -23,36 +26,57 @@ async function page(reply: object | null, change: (workspace: any) => void = () 
       unreadConversations: cell({}),
       messages: cell<ChatMessage[]>([
         { id: 'user_1', sender: 'user', text: 'Soru' },
-        { id: 'tovin_1', sender: 'tovin', text: '', isStreaming: true, showThought: true },
+        {
+          id: 'tovin_1',
+          sender: 'tovin',
+          text: '',
+          isStreaming: true,
+          toolCalls: [{ name: 'grep', state: 'running' }],
+        },
       ]),
       loadConversation: vi.fn(),
+      updateConversation: vi.fn(),
+      isStatelessOrCatalogConv: () => false,
     },
     delivery: {
+      isLineUp: cell(true),
       isChatWsHealthy: vi.fn(() => false),
       isInPromptStartupGraceWindow: vi.fn(() => false),
       isFinishedEventStaleForCurrentTurn: vi.fn(() => false),
     },
-    notices: { showOrUpdateResponseNotification: vi.fn() },
-    projects: { selectedProject: cell({ id: 'tovin', name: 'Tovin' }), selectedSubproject: cell(null) },
-    queue: { messageQueue: cell([]) },
-    reading: { markAwayResponsePromptLock: vi.fn(), lockedTopPromptByConv: {}, lockedPromptMetaByConv: {} },
-    running: {
-      runningConversations: cell({}),
-      endRunning: vi.fn(),
-      upsertRunningConversationFromServerTask: vi.fn(),
+    notices: { showOrUpdateResponseNotification: vi.fn(), parallelModalTick: cell(0) },
+    projects: {
+      projectsList: cell([]),
+      selectedProject: cell({ id: 'tovin', name: 'Tovin' }),
+      selectedSubproject: cell(null),
     },
+    queue: { messageQueue: cell([]) },
+    reading: {
+      markAwayResponsePromptLock: vi.fn(),
+      finalizeStreamingTopLockSpacer: vi.fn(),
+      handleStreamingScrollUpdate: vi.fn(),
+      lockedTopPromptByConv: {},
+      lockedPromptMetaByConv: {},
+    },
+    running: {} as Workspace['running'],
     server: { get: vi.fn(async () => ({ ok: reply !== null, body: reply })), deviceTime: (sec: number) => sec * 1000 },
     snapshot: { pendingRefreshRestore: cell(null), readPendingRefreshRestoreSnapshot: () => null },
-    turns: {
-      ...createTurnOnShow(),
-      takeWrittenAnswer: (card: ChatMessage, written: string) => void (card.text = written),
-    },
+    turns: {} as Workspace['turns'],
     updates: { isUserWritingPrompt: vi.fn(() => false) },
     voice: { isVoicePromptActive: vi.fn(() => false) },
   }
+  const all = workspace as unknown as Workspace
+  workspace.running = createTovinRunningModule(all)
+  Object.assign(
+    workspace.turns,
+    createTurnOnShow(
+      all,
+      createAnswerText(all, () => undefined),
+    ),
+  )
   workspace.turns.showTurn({ status: 'eski' })
   change(workspace)
-  const status = createTovinStatusModule(workspace as unknown as Workspace)
+  const status = createTovinStatusModule(all)
   await allCode()
   return { ...workspace, status }
 }
@@ -97,7 +121,7 @@ it.each<[object, ServerTask, string]>([
   conversations.messages.value.push({ id: 'tovin_2', sender: 'tovin', text: '', ...ofSubTask })
   await status.checkActiveChatStatus()
   expect(turns.chatStatusText.value).toBe(line)
-  expect(conversations.messages.value.slice(1).map(({ text }) => text)).toEqual(['Yanıt', ''])
+  expect(conversations.messages.value.slice(1).map(({ text }: ChatMessage) => text)).toEqual(['Yanıt', ''])
 })
 
 const finished = { conversation_id: 'c1', status: 'done', finished_at: 100, text: 'Yanıt' }
@@ -105,9 +129,13 @@ const finished = { conversation_id: 'c1', status: 'done', finished_at: 100, text
 it('ends a turn whose last event was missed, tells of the answer and reads it', async () => {
   const { status, conversations, notices, turns, running } = await page({ recent_finished: [finished] })
   await status.checkActiveChatStatus()
-  expect(conversations.messages.value[1]).toMatchObject({ isStreaming: false, showThought: false })
+  expect(conversations.messages.value[1]).toMatchObject({
+    isStreaming: false,
+    toolCalls: [{ state: 'DONE' }],
+    finished_at_iso: new Date(100_000).toISOString(),
+  })
   expect([turns.isGenerating.value, turns.chatStatusText.value]).toEqual([false, ''])
-  expect(running.endRunning).toHaveBeenCalledWith('c1')
+  expect(running.runningConversations.value).toEqual({})
   expect(notices.showOrUpdateResponseNotification).toHaveBeenCalledWith(
     'Soru',
     'user_1',
@@ -121,9 +149,9 @@ it.each<[string, number, object[]]>([
   ['reads what was asked elsewhere while the line was down', 99_000, [['c1', { skipScroll: true }]]],
   ['reads nothing anew that it has heard of', 101_000, []],
 ])('%s', async (_what, silentSince, loads) => {
-  const { status, conversations } = await page({ last_finished: finished }, ({ conversations: shown, turns }) => {
+  const { status, conversations } = await page({ last_finished: finished }, ({ conversations: shown, running }) => {
     shown.messages.value = [{ id: 'user_1', sender: 'user', text: 'Soru' }]
-    turns.isGenerating.value = false
+    running.endRunning('c1')
   })
   await status.checkActiveChatStatus(true, silentSince)
   expect(conversations.loadConversation.mock.calls).toEqual(loads)

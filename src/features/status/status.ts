@@ -2,12 +2,11 @@ import { ownOrigin } from '@/platform/addresses'
 import { later, offer } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
-import { isAnswer } from '@/wire/cards'
-import type { ChatMessage } from '@/wire/conversations'
-import type { ServerTask } from '@/wire/tasks'
+import { placedTask } from '@/text/turns/turnStatus'
+import { isStreamingAnswer } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { Status } from './contract'
-import { finishedTurn, type StatusReply, statusLine } from './reply'
+import { finishedTurn, type StatusReply } from './reply'
 
 type Neighbours = Pick<
   Workspace,
@@ -31,19 +30,13 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
   const missedTurn = later(async () => (await import('./missedTurn')).createMissedTurn(workspace))
   const { endMissedTurn } = offer(missedTurn, 'endMissedTurn')
   const openId = () => workspace.conversations.activeConversationId.value
-  const streamingCards = () => workspace.conversations.messages.value.filter((card) => card.isStreaming)
   /** What happened later than this may have gone unheard, until the server has told of it. */
   let unheardSince = Infinity
 
   function syncNativeBackgroundState(isExpectingAnswer: boolean | null = null) {
-    const { access, queue, running, turns } = workspace
+    const { access, queue, running } = workspace
     const conversationId = openId() || localStore.read('tovin_active_conv_id') || ''
-    const isWorking =
-      isExpectingAnswer ??
-      (turns.isGenerating.value ||
-        conversationId in running.runningConversations.value ||
-        queue.messageQueue.value.length > 0 ||
-        streamingCards().length > 0)
+    const isWorking = isExpectingAnswer ?? (running.runsIn(conversationId) || queue.messageQueue.value.length > 0)
     shell.call('syncNativeAuth', [
       access.deviceId.value,
       access.deviceToken.value,
@@ -64,10 +57,15 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
     const { ok, body } = await workspace.server.get<StatusReply>(`/api/chat/status${query}`)
     if (!ok || !body) return false
 
-    for (const [id, task] of Object.entries(body.tasks ?? {}))
-      workspace.running.upsertRunningConversationFromServerTask(id, task)
-    if (body.is_running && body.task) showRunningTurn(body, body.task)
-    if (askedFor && !body.is_running && hasMissedItsEnd(askedFor)) endMissedTurn(askedFor, body)
+    const { conversations, delivery, running, turns } = workspace
+    for (const [id, task] of Object.entries(body.tasks ?? {})) running.upsertRunningConversationFromServerTask(id, task)
+    const runningId = body.is_running && body.task?.conversation_id
+    if (runningId && mayOpenByItself()) void conversations.loadConversation(runningId)
+    if (runningId) turns.followTask(runningId, placedTask(body.task, body))
+    // Unless the server has only now been asked for it.
+    const hasMissedEnd =
+      !body.is_running && running.runsIn(askedFor) && !delivery.isInPromptStartupGraceWindow(askedFor)
+    if (askedFor && hasMissedEnd) endMissedTurn(askedFor, body)
     else if (askedFor && hasNewsSince(since, askedFor, body)) {
       // It is read when its owner has done, or when the server answers again.
       const isRead =
@@ -84,7 +82,9 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
     const isLater = (seconds = 0) => workspace.server.deviceTime(seconds) > time
     if (isLater(finishedTurn(reply, conversationId)?.finished_at)) return true
     const { item_id, started_at, queued_prompts = [] } = reply.task ?? {}
-    const isShown = streamingCards().some(({ queueId }) => queueId && queueId === item_id)
+    const isShown = workspace.conversations.messages.value.some(
+      (card) => isStreamingAnswer(card) && item_id && card.queueId === item_id,
+    )
     const waiting = new Set(workspace.queue.messageQueue.value.map(({ id }) => id))
     return (isLater(started_at) && !isShown) || queued_prompts.some(({ id }) => !waiting.has(id))
   }
@@ -94,26 +94,6 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
     const { composer, conversations, voice } = workspace
     const isShown = openId() === conversationId && conversations.loadedConversationId.value === conversationId
     return isShown && !composer.editingQueuedMessage.value && !voice.isVoicePromptActive()
-  }
-
-  function showRunningTurn(reply: StatusReply, task: ServerTask) {
-    const { conversations, turns } = workspace
-    if (task.conversation_id && mayOpenByItself()) void conversations.loadConversation(task.conversation_id)
-    if (!task.conversation_id || task.conversation_id !== openId()) return
-
-    turns.showTurn({
-      status: statusLine(reply, task) ?? undefined,
-      tool: task.current_tool || undefined,
-      startedAt: Date.now() - Math.round(task.elapsed_seconds ?? 0) * 1000,
-    })
-
-    const isOwn = (card: ChatMessage) =>
-      isAnswer(card) && (!card.parallelConvId || card.parallelConvId === task.conversation_id)
-    const answer = streamingCards().findLast(isOwn)
-    if (!answer) return
-    if (task.text) turns.takeWrittenAnswer(answer, task.text, task.conversation_id)
-    if (task.thought) answer.thought = task.thought
-    if (task.tool_calls?.length) answer.toolCalls = task.tool_calls
   }
 
   /** The chat is empty, nothing is about to come back into it, and the owner has begun nothing else. */
@@ -131,11 +111,6 @@ export function createTovinStatusModule(workspace: Neighbours): Status {
       !updates.isUserWritingPrompt()
     )
   }
-
-  /** The page still shows a turn that the server no longer knows, and not just because it has only now been asked for. */
-  const hasMissedItsEnd = (conversationId: string) =>
-    (workspace.turns.isGenerating.value || streamingCards().length > 0) &&
-    !workspace.delivery.isInPromptStartupGraceWindow(conversationId)
 
   return { checkActiveChatStatus, syncNativeBackgroundState }
 }

@@ -7,7 +7,7 @@ export interface Links {
   promptOf: Map<string, ChatMessage>
 }
 
-export function linkTurns(messages: ChatMessage[], isQueued: (message: ChatMessage) => boolean): Links {
+export function linkTurns(messages: readonly ChatMessage[], isQueued: (message: ChatMessage) => boolean): Links {
   const links: Links = { answerOf: new Map(), promptOf: new Map() }
   let prompt: ChatMessage | undefined
   for (const message of messages) {

@@ -51,14 +51,14 @@ it('puts what waits behind everything else, inside the window', async () => {
 it('hides a waiting copy of the prompt that is being answered, but not an equal prompt that really waits', async () => {
   const { conversations, transcript } = await openChat([], [waiting('msg_queue_2', 'Devam et')])
   const copy = prompt('msg_queue_1', 'devam  et', { isQueued: true })
-  conversations.messages.value = [
+  conversations.arrangeCards([
     prompt('user_1', 'Devam et', { isQueued: false }),
     streaming('tovin_1'),
     copy,
     prompt('msg_queue_2', 'Devam et', { isQueued: true }),
-  ]
+  ])
   const shown = () => transcript.visibleMessages.value.map(({ id }) => id)
   expect(shown()).toEqual(['user_1', 'tovin_1', 'msg_queue_2'])
-  conversations.messages.value = conversations.messages.value.slice(2)
+  conversations.arrangeCards(conversations.messages.value.slice(2))
   expect(shown()).toEqual(['msg_queue_1', 'msg_queue_2'])
 })

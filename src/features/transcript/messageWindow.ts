@@ -25,7 +25,7 @@ export function createMessageWindow(workspace: Pick<Workspace, 'conversations' |
     return cards.slice(-Math.max(1, visibleMessageLimit.value))
   })
 
-  const countPrompts = (cards: ChatMessage[]) =>
+  const countPrompts = (cards: readonly ChatMessage[]) =>
     cards.reduce((count, card) => count + Number(isPrompt(card) && !isQueued(card)), 0)
   const currentTurnCount = computed(() => countPrompts(messages()))
   const visiblePromptsCount = computed(() => countPrompts(visibleMessages.value))
@@ -62,7 +62,10 @@ interface Waiting {
 }
 
 /** The transcript, then what waits; each waiting prompt once, and none that is being answered already. */
-export function orderedCards(messages: ChatMessage[], { isQueued, listedIds, runningPrompt }: Waiting): ChatMessage[] {
+export function orderedCards(
+  messages: readonly ChatMessage[],
+  { isQueued, listedIds, runningPrompt }: Waiting,
+): readonly ChatMessage[] {
   const waiting = messages.filter(isQueued)
   if (!waiting.length) return messages
   const asked = messages.filter((card) => !isQueued(card))

@@ -3,7 +3,7 @@ import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import type { ReplyTo } from '@/wire/prompts'
-import type { ToolCall } from '@/wire/tasks'
+import type { ServerTask, ToolCall } from '@/wire/tasks'
 
 /** The life of a turn: what the server's events do to the open conversation's cards, and what runs meanwhile. */
 export interface Turns extends TurnOnShow {
@@ -44,8 +44,6 @@ export interface Turns extends TurnOnShow {
   flushStreamingTextDelta(card?: ChatMessage | null): void
   /** After a transcript has come on screen: its running answers go on where they are by now. */
   catchUpAnswers(conversationId: string): void
-  /** Takes over what the server had written of an answer when it was asked; what was heard since follows behind it. */
-  takeWrittenAnswer(card: ChatMessage, written: string, conversationId: string): void
   /** Cuts earlier answers that the agent repeats from the start of a text. */
   stripReplayedPriorTovinText(text: string, card?: ChatMessage | null): string
 }
@@ -62,7 +60,17 @@ export interface TurnStep {
   tool?: ToolCall | null
 }
 
-/** The turn of the open conversation, as everybody sees it. Who hears of it tells it here: it runs, or none does. */
+/** How an answer comes to its end. */
+export interface Ending {
+  /** What is said of the tools that it still used. */
+  tools?: 'DONE' | 'CANCELLED'
+  /** Stands below what was said. */
+  lastWords?: string
+  /** ISO text; without it, now. */
+  finishedAt?: string
+}
+
+/** The turn of the open conversation, as everybody sees it. It runs as long as the registry of running turns says so. */
 export interface TurnOnShow {
   /** It is being answered. */
   isGenerating: Readonly<Ref<boolean>>
@@ -72,10 +80,17 @@ export interface TurnOnShow {
   chatActiveTool: Readonly<Ref<ToolCall | null>>
   /** For how many whole seconds it has been running; the last value stays after it. */
   chatElapsedSec: Readonly<Ref<number>>
-  /** It runs. Its clock starts, or goes on; an earlier start, in epoch seconds or milliseconds, moves it back. */
+  /** Another conversation has come on show, or something has begun or ended in this one. */
+  followRegistry(hasEnded?: boolean): void
+  /** It runs, and enters the registry if it is not there. An earlier start, in epoch seconds or milliseconds, counts. */
   showTurn(turn?: TurnStep & { startedAt?: number | null }): void
   /** Tells only what it does now. */
   showTurnStep(step: TurnStep): void
-  /** None runs. The status line may say why. */
-  showNoTurn(why?: string): void
+  /**
+   * What the server says about a turn that runs or waits, whichever way it says it: registry, status line and answer
+   * follow. `otherwise` is the status line where the task does not tell what it does.
+   */
+  followTask(conversationId: string, task: ServerTask, otherwise?: string): void
+  /** The turn is over, for whatever reason: in the registry, in the status line, and on its answer if that is on show. */
+  endTurn(conversationId: string, ending?: Ending & { card?: ChatMessage | null }): void
 }

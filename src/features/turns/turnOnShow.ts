@@ -1,17 +1,46 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
+import { endTools } from '@/text/turns/toolCalls'
+import { isSyntheticToolText } from '@/text/turns/toolStatus'
+import { taskLine, tunnelLine } from '@/text/turns/turnStatus'
+import { isStreamingAnswer } from '@/wire/cards'
+import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
-import type { TurnOnShow } from './contract'
+import type { Workspace } from '@/workspace'
+import type { AnswerText } from './text/answerText'
+import { raiseBaseline } from './text/replayGuard'
+import { replaceThoughts } from './text/thoughts'
+import { belongsToSubTask, newestStreamingAnswer } from './cards/cards'
+import type { Ending, TurnOnShow } from './contract'
+import { othersGoOn } from './turnStates'
 import { createTurnTimer } from './turnTimer'
 
-/** Whether the open conversation's turn runs, what it does at this moment, and for how long. Nobody else changes that. */
-export function createTurnOnShow(isLineUp = () => true): TurnOnShow {
-  const isGenerating = ref(false)
+type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'reading' | 'running'>
+
+/**
+ * The turn of the open conversation. Whether one runs stands in the registry of running turns; what it does at this
+ * moment, for how long, and the state of its answer's card follow from there.
+ */
+export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText): TurnOnShow {
+  const openId = () => workspace.conversations.activeConversationId.value
+  const cards = () => workspace.conversations.messages.value
+  const isGenerating = computed(() => workspace.running.runsIn(openId()))
   const chatStatusText = ref('')
   const chatActiveTool = ref<ToolCall | null>(null)
-  const { chatElapsedSec, startChatTimer, stopChatTimer } = createTurnTimer(isLineUp)
+  const { chatElapsedSec, startChatTimer, stopChatTimer } = createTurnTimer(() => workspace.delivery.isLineUp.value)
+
+  const followRegistry: TurnOnShow['followRegistry'] = (hasEnded = false) => {
+    if (hasEnded && isGenerating.value) return showTurnStep({ status: othersGoOn })
+    stopChatTimer()
+    if (!isGenerating.value) return showTurnStep({ status: '', tool: null })
+    const entry = workspace.running.runningConversations.value[openId()!]
+    startChatTimer(entry?.startedAt)
+    const status = entry ? entry.statusText || 'Tovin yanıt üretiyor...' : othersGoOn
+    showTurnStep({ status, tool: entry?.activeTool ?? null })
+  }
 
   const showTurn: TurnOnShow['showTurn'] = ({ startedAt, ...step } = {}) => {
-    isGenerating.value = true
+    const id = openId()
+    if (id && !isGenerating.value) workspace.running.updateRunning(id, { startedAt: Date.now() })
     startChatTimer(startedAt)
     showTurnStep(step)
   }
@@ -21,11 +50,52 @@ export function createTurnOnShow(isLineUp = () => true): TurnOnShow {
     if (tool !== undefined) chatActiveTool.value = tool
   }
 
-  function showNoTurn(why = '') {
-    isGenerating.value = false
-    stopChatTimer()
-    showTurnStep({ status: why, tool: null })
+  const followTask: TurnOnShow['followTask'] = (id, task, otherwise) => {
+    const { conversations, running } = workspace
+    running.upsertRunningConversationFromServerTask(id, task)
+    if (id !== openId()) return
+    const status = taskLine(task, tunnelLine)
+    const tool = status === undefined ? undefined : (task.current_tool ?? null)
+    showTurn({ status: status ?? otherwise, tool, startedAt: running.runningConversations.value[id]!.startedAt })
+
+    const card = newestStreamingAnswer(cards(), id)
+    if (!card) return
+    raiseBaseline(card, task.baseline_step_max, !conversations.isStatelessOrCatalogConv(id))
+    if (task.text && !isSyntheticToolText(task.text)) answerText.takeWritten(card, task.text, id)
+    if (task.thought) replaceThoughts(card, task.thought)
+    if (task.tool_calls?.length) card.toolCalls = task.tool_calls
   }
 
-  return { isGenerating, chatStatusText, chatActiveTool, chatElapsedSec, showTurn, showTurnStep, showNoTurn }
+  const endTurn: TurnOnShow['endTurn'] = (id, { card, ...ending } = {}) => {
+    const isOwn = (one: ChatMessage) =>
+      isStreamingAnswer(one) && (id === openId() ? !belongsToSubTask(one, id) : one.parallelConvId === id)
+    for (const one of card ? [card] : cards().filter(isOwn)) endAnswer(one, ending, id)
+    // Where prompts run without context, another one may be answered in the same conversation.
+    if (cards().some(isOwn)) showTurnStep({ status: othersGoOn })
+    else workspace.running.endRunning(id)
+  }
+
+  /** The card gets no more: what was held back stands in it, and nothing in it runs on. */
+  function endAnswer(card: ChatMessage, { tools = 'DONE', lastWords, finishedAt }: Ending, id: string) {
+    answerText.settle(card, id)
+    card.isStreaming = card.isRecovering = false
+    endTools(card, tools)
+    card.finished_at_iso = finishedAt || new Date().toISOString()
+    card.duration = chatElapsedSec.value || card.duration
+    // An answer that went on after an earlier end says it once.
+    if (lastWords && !card.text.includes(lastWords)) card.text += `\n\n${lastWords}`
+    workspace.reading.finalizeStreamingTopLockSpacer(openId())
+  }
+
+  return {
+    isGenerating,
+    chatStatusText,
+    chatActiveTool,
+    chatElapsedSec,
+    followRegistry,
+    showTurn,
+    showTurnStep,
+    followTask,
+    endTurn,
+  }
 }

@@ -16,7 +16,7 @@ export function createTovinTurnsModule(workspace: Workspace): Turns {
   )
 
   return {
-    ...createTurnOnShow(() => workspace.delivery.isLineUp.value),
+    ...createTurnOnShow(workspace, answerText),
     chatEffort: ref('auto'),
     chatModel: ref('auto'),
     ...offer(events, 'handleChatEvent'),

@@ -118,7 +118,6 @@ export function createUpdating(workspace: Neighbours): Updating {
 
   /** An answer is awaited, here or in another conversation. */
   const isWorking = () =>
-    workspace.turns.isGenerating.value ||
     Object.keys(workspace.running.runningConversations.value).length > 0 ||
     workspace.queue.messageQueue.value.length > 0 ||
     workspace.queue.showQueueCancelModal.value ||

@@ -79,7 +79,11 @@ describe('newer pages', () => {
       () => document.getElementById('elsewhere')!.focus(),
       () => document.getElementById('elsewhere')!.blur(),
     ],
-    ['an answer that is awaited', ({ turns }) => turns.showTurn(), ({ turns }) => turns.showNoTurn()],
+    [
+      'an answer that is awaited',
+      ({ running }) => running.updateRunning('c', {}),
+      ({ running }) => running.endRunning('c'),
+    ],
   ])('wait for %s', async (_, begin, end) => {
     const opened = await page()
     const { updates } = opened

@@ -6,7 +6,7 @@ interface TunnelWait {
   lockedFile?: string | null
 }
 
-/** What a turn waits for. "Sıra #" is read back from it where nothing else tells the place. */
+/** What a turn waits for, as lists of turns say it. "Sıra #" is read back from it where nothing else tells the place. */
 export function waitingLine({ position, total, lockedFile }: TunnelWait): string {
   if (lockedFile) return `🔒 Dosya Kilidi Bekliyor (${lockedFile}): Sıra #${position}`
   return `⏳ Sohbet Kuyruğu: Sıra #${position}${ofTotal(total)}...`
@@ -18,16 +18,26 @@ export const tunnelLine = ({ position, total }: TunnelWait) =>
 
 const ofTotal = (total: number) => (total > 1 ? ` / ${total}` : '')
 
-export const toolLine = (tool: ToolCall) => `Çalıştırılıyor: ${tool.action || tool.name || ''}`
+const toolLine = (tool: ToolCall) => `Çalıştırılıyor: ${tool.action || tool.name || ''}`
 
-export const thinkingLine = 'Düşünce Süreci (Thinking)...'
-
-export function taskStatusLine(task: ServerTask): string {
+/** What the turn does at this moment; undefined when the task does not say. */
+export function taskLine(task: ServerTask, waits = waitingLine): string | undefined {
   if (task.current_tool) return toolLine(task.current_tool)
   const wait = waitOf(task)
-  if (wait) return waitingLine(wait)
-  return task.status === 'thinking' ? thinkingLine : 'İşlem yürütülüyor...'
+  if (wait) return waits(wait)
+  return task.status === 'thinking' ? 'Düşünce Süreci (Thinking)...' : undefined
 }
+
+/** Where a turn waits may be told beside its task instead of in it. */
+export const placedTask = (
+  task: ServerTask | null | undefined,
+  { tunnel_state, queue_position, queue_total }: Pick<ServerTask, 'tunnel_state' | 'queue_position' | 'queue_total'>,
+): ServerTask => ({
+  ...task,
+  queue_position: queue_position || task?.queue_position,
+  queue_total: queue_total || task?.queue_total,
+  ...(tunnel_state === 'waiting' && { tunnel_state }),
+})
 
 /** The place in the tunnel queue of a turn that waits there; null for one that runs. */
 export function waitOf(task: ServerTask): TunnelWait | null {

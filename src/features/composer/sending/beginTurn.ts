@@ -1,8 +1,9 @@
 import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
+import { taskCardOf } from '@/text/prompts/taskCard'
 import type { Attachment } from '@/wire/attachments'
-import { isStreamingAnswer, untitled } from '@/wire/cards'
+import { promptCard, untitled } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
-import { answerCard, promptCard } from './cards'
+import { answerTo } from './answerTo'
 import type { PromptOutcome } from '../contract'
 import { type Accepted, payloadOf, refused, type SendingSteps, type Neighbours } from './steps'
 
@@ -13,15 +14,19 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     if (delivery.getChatWs()?.readyState !== WebSocket.OPEN) delivery.initChatWs()
     redirectMediaLink(accepted)
     const { files } = accepted
-    if (isOnScreen(accepted.conversationId))
-      turns.showTurn({ status: files.length ? 'Ekli dosyalar yükleniyor...' : 'Komut başlatılıyor...' })
+    if (isOnScreen(accepted.conversationId)) {
+      const { runningConversations, updateRunning } = workspace.running
+      const isNew = !(accepted.conversationId in runningConversations.value)
+      if (isNew) updateRunning(accepted.conversationId, { isStarting: true, startedAt: Date.now() })
+      turns.showTurnStep({ status: files.length ? 'Ekli dosyalar yükleniyor...' : 'Komut başlatılıyor...' })
+    }
     let attachments: Attachment[] = []
     if (files.length) {
       const { arrived, failure } = await upload(files)
       accepted.conversationId = conversations.currentIdOf(accepted.conversationId)
       if (failure) {
-        const isAnswering = conversations.messages.value.some(isStreamingAnswer)
-        if (isOnScreen(accepted.conversationId) && !isAnswering) turns.showNoTurn()
+        const { endRunning, runningConversations } = workspace.running
+        if (runningConversations.value[accepted.conversationId]?.isStarting) endRunning(accepted.conversationId)
         return refused(accepted.conversationId, failure)
       }
       attachments = arrived
@@ -44,7 +49,8 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
   function handOver(accepted: Accepted, attachments: Attachment[]): PromptOutcome {
     const { conversationId, prompt, text, reply } = accepted
     const { delivery, status, turns } = workspace
-    const card = promptCard({ text, attachments, reply, isVoice: prompt.isVoice, taskCard: prompt.taskCard })
+    const voice = { _isVoicePrompt: Boolean(prompt.isVoice) }
+    const card = promptCard({ text, attachments, reply_to: reply, ...voice, ...taskCardOf(text, prompt.taskCard) })
     const isShown = isOnScreen(conversationId)
     const entry = nameConversation(accepted, attachments)
     if (isShown) showCards(accepted, card)
@@ -65,12 +71,12 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
 
   function showCards(accepted: Accepted, card: ChatMessage) {
     const { conversationId } = accepted
-    const { messages, isStatelessOrCatalogConv } = workspace.conversations
+    const { addCard, isStatelessOrCatalogConv, messages } = workspace.conversations
     settle(conversationId)
     const hasMoved = workspace.projects.moveTo(accepted)
     if (hasMoved) void workspace.conversations.fetchConversations(false, true)
-    messages.value.push(card)
-    messages.value.push(answerCard(card.id, messages.value, isStatelessOrCatalogConv(conversationId)))
+    const shown = addCard(card)
+    addCard(answerTo(card.id, messages.value, isStatelessOrCatalogConv(conversationId)), shown)
     workspace.turns.showTurn({ status: 'Tovin yanıt üretiyor...' })
   }
 
@@ -107,7 +113,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
   function register({ conversationId, projectId, subprojectId, text }: Accepted, title: string, card: ChatMessage) {
     const { projects, running } = workspace
     const present = running.runningConversations.value[conversationId]
-    if (present && present.tunnelState !== 'waiting') return
+    if (present && !present.isStarting && present.tunnelState !== 'waiting') return
     const project = projects.projectsList.value.find(({ id }) => id === projectId)
     const subproject = project?.subprojects?.find(({ id }) => id === subprojectId)
     running.updateRunning(

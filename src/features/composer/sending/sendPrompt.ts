@@ -68,15 +68,15 @@ export function createSending(workspace: Neighbours) {
   }
 
   function trafficAt(conversationId: string): Traffic {
-    const { conversations, queue, running, turns } = workspace
+    const { conversations, queue, running } = workspace
     const registry = running.runningConversations.value
     const cards = route.isOnScreen(conversationId) ? conversations.messages.value : []
     const isShown = route.isOnScreen(conversationId)
     return {
       running: registry[conversationId],
-      isAnswering: turns.isGenerating.value && cards.some(isStreamingAnswer),
+      isAnswering: cards.some(isStreamingAnswer),
       hasQueue: isShown && (queue.messageQueue.value.length > 0 || cards.some(queue.isMessageQueued)),
-      isAnythingUnderWay: turns.isGenerating.value || Object.keys(registry).length > 0,
+      isAnythingUnderWay: Object.keys(registry).length > 0,
     }
   }
 

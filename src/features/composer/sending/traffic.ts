@@ -18,7 +18,7 @@ export interface Traffic {
 
 /** The server works on it now; a turn that waits for the tunnel does not count. */
 export const isWorkedOn = ({ running, isAnswering }: Traffic) =>
-  isAnswering || (running !== undefined && running.tunnelState !== 'waiting')
+  isAnswering || (running !== undefined && !running.isStarting && running.tunnelState !== 'waiting')
 
 export function mustWait(traffic: Traffic, queueMode: string, ignoresOtherConversations = false): boolean {
   if (ignoresOtherConversations) return isWorkedOn({ ...traffic, isAnswering: false })
@@ -31,7 +31,7 @@ export function quotesRunningTurn(
   reply: ReplyTo | null | undefined,
   conversationId: string | null,
   traffic: Traffic,
-  cards: ChatMessage[],
+  cards: readonly ChatMessage[],
 ): boolean {
   if (!reply?.id || !conversationId) return false
   const origin = reply.origin_conv_id || reply.conv_id

@@ -1,7 +1,7 @@
 import { nextStamp, randomBase36 } from '@/platform/ids'
 import { taskCardOf } from '@/text/prompts/taskCard'
+import { waitingCard } from '@/wire/cards'
 import type { QueueItem } from '@/wire/prompts'
-import { queuedCard } from './cards'
 import type { PromptOutcome } from '../contract'
 import { type Accepted, type SendingSteps, type Neighbours } from './steps'
 
@@ -24,12 +24,11 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
     if (isOnScreen(conversationId)) settle(conversationId)
     void queue.addToQueue(item, { conversationId, projectId, subprojectId })
     if (isOnScreen(conversationId)) {
-      const { messages } = conversations
+      const { addCard, messages } = conversations
       const isMissing = ({ id }: { id: string }) => !messages.value.some((card) => card.id === id)
       // Another tab of this device may have written some that wait here, too.
-      messages.value.push(...queue.queuedCards().filter((card) => card.id !== item.id && isMissing(card)))
-      if (isMissing(item))
-        messages.value.push({ ...queuedCard(item), ...taskCardOf(item.text, accepted.prompt.taskCard) })
+      for (const card of queue.queuedCards()) if (card.id !== item.id && isMissing(card)) addCard(card)
+      if (isMissing(item)) addCard({ ...waitingCard(item), ...taskCardOf(item.text, accepted.prompt.taskCard) })
       reading.showOwnPrompt()
     }
     conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)

@@ -1,10 +1,9 @@
-import { endTools } from '@/text/turns/toolCalls'
 import { ref, watch } from 'vue'
-import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
+import { isSentPrompt } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { CancelKind, Composer } from '../contract'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'queue' | 'running' | 'server' | 'toast' | 'turns'>
+type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'queue' | 'server' | 'toast' | 'turns'>
 
 const GHOST_TAP_MS = 850
 const NEXT_PROMPT_AFTER_MS = 1200
@@ -63,25 +62,19 @@ export function createStopping(workspace: Neighbours) {
     const { queue, toast } = workspace
     const { activeConversationId, currentIdOf } = workspace.conversations
     const stopped = activeConversationId.value
-    tellServer(stopped)
-    stopAnswer()
+    if (stopped) {
+      // Otherwise what has not arrived yet would be sent once more.
+      workspace.delivery.markPromptDeliveryAcked(stopped)
+      workspace.turns.endTurn(stopped, { tools: 'CANCELLED', lastWords: STOPPED })
+    }
+    workspace.delivery.sendChatAction({ action: 'cancel', conversation_id: stopped })
+    void requestStop(stopped, Date.now())
     if (!queue.messageQueue.value.length) return toast.showGuideToast('⏹ İstem yanıtı durduruldu.')
     toast.showGuideToast('⏹ Mevcut işlem durduruldu. Sırada bekleyen istem hazırlanıyor...')
     setTimeout(() => {
       const isStillOpen = stopped && activeConversationId.value === currentIdOf(stopped)
       if (isStillOpen && !workspace.turns.isGenerating.value) void queue.processNextInQueue()
     }, NEXT_PROMPT_AFTER_MS)
-  }
-
-  function tellServer(conversationId: string | null) {
-    const { delivery, running } = workspace
-    if (conversationId) {
-      // Otherwise what has not arrived yet would be sent once more.
-      delivery.markPromptDeliveryAcked(conversationId)
-      running.endRunning(conversationId)
-    }
-    delivery.sendChatAction({ action: 'cancel', conversation_id: conversationId })
-    void requestStop(conversationId, Date.now())
   }
 
   /** Without a network the answer goes on unseen: the request is repeated until it arrives or a new prompt follows. */
@@ -94,19 +87,6 @@ export function createStopping(workspace: Neighbours) {
       const hasNewPrompt = workspace.delivery.isInPromptStartupGraceWindow(conversationId, Date.now() - since)
       if (!hasNewPrompt) void requestStop(conversationId, since)
     }, REPEATED_AFTER_MS)
-  }
-
-  function stopAnswer() {
-    const { conversations, turns } = workspace
-    const answer = conversations.messages.value.find(isStreamingAnswer)
-    if (answer) {
-      turns.flushStreamingTextDelta(answer)
-      answer.isStreaming = answer.isRecovering = false
-      // The word alone may be the answer's own.
-      if (!answer.text.includes('durduruldu)*')) answer.text += `\n\n${STOPPED}`
-      endTools(answer, 'CANCELLED')
-    }
-    turns.showNoTurn()
   }
 
   function stopAllQueuedPrompts() {

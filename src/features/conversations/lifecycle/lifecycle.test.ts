@@ -183,13 +183,13 @@ it('merges the chosen conversations into the open one and shows it', async () =>
   expect(page.toast.updateGuideToast.value).toBe('🔗 2 sohbet "Ödeme" konusuyla birleştirildi (7 istem).')
 })
 
-it('continues an interrupted answer over HTTP while the socket is closed', async () => {
+it('offers to continue an interrupted answer again when that was refused', async () => {
   const page = await openPage()
-  page.conversations.messages.value.push({ id: 't', sender: 'tovin', text: 'Yarım', canResume: true })
+  page.conversations.addCard({ id: 't', sender: 'tovin', text: 'Yarım', canResume: true })
   page.routes['POST /api/chat/resume'] = { status: 409, body: {} }
   await page.conversations.resumeActiveConversation()
   const cards = page.conversations.messages.value
-  expect(cards.some(({ canResume }) => canResume)).toBe(false)
+  expect(cards.find(({ id }) => id === 't')!.canResume).toBe(true)
   expect(cards.at(-1)).toMatchObject({ isStreaming: false, text: '❌ Devam ettirme hatası: Bilinmeyen hata' })
   expect(page.turns.isGenerating.value).toBe(false)
 })

@@ -69,7 +69,6 @@ export function createLifecycle(workspace: Neighbours, view: OpenConversation): 
       workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
     workspace.composer.cancelEditPrompt()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
-    workspace.turns.showNoTurn()
     takeReplyAlong()
   }
 

@@ -11,9 +11,9 @@ beforeEach(() => localStorage.clear())
 
 it('keeps a conversation at the top whose first prompt the server has not listed yet', async () => {
   const page = pageWith([b])
-  const { beginConversation, fetchConversations, conversations, messages } = page.conversations
+  const { beginConversation, fetchConversations, conversations, addCard } = page.conversations
   const id = beginConversation()
-  messages.value.push({ id: 'u', sender: 'user', text: 'Merhaba' })
+  addCard({ id: 'u', sender: 'user', text: 'Merhaba' })
   await fetchConversations()
   expect(conversations.value.map((one) => one.id)).toEqual([id, 'b'])
   expect(conversations.value[0]).toMatchObject({ msg_count: 1, project_id: 'tovin', is_closed: false })
@@ -51,12 +51,14 @@ it('shows the open conversation closed when the list says that it was closed els
 
 it('ends an answer that still streams when the server knows of no turn, and reads the transcript again', async () => {
   const page = pageWith([a], [{ ...a, messages: [] }])
+  page.access.deviceStatus.value = 'approved'
+  page.routes['GET /api/chat/status'] = { is_running: false }
   await page.conversations.loadConversation('a')
-  page.conversations.messages.value.push({ id: 't', sender: 'tovin', text: 'Yarım', isStreaming: true })
+  page.conversations.addCard({ id: 't', sender: 'tovin', text: 'Yarım', isStreaming: true })
   page.turns.showTurn()
   page.routes['GET /api/conversations/a'] = { ...a, messages: [{ id: 's', sender: 'tovin', text: 'Bütün' }] }
   await page.conversations.fetchConversations()
-  expect(page.turns.isGenerating.value).toBe(false)
+  await vi.waitFor(() => expect(page.turns.isGenerating.value).toBe(false))
   await vi.waitFor(() => expect(page.conversations.messages.value[0]?.text).toBe('Bütün'))
 })
 

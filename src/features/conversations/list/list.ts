@@ -1,10 +1,8 @@
 import { ref, toRaw } from 'vue'
 import { assignChanges, peekById } from '@/platform/largeLists'
 import { localStore } from '@/platform/storage'
-import { waitingLine } from '@/text/turns/turnStatus'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { RunningConversation } from '@/features/running/contract'
 import { isPrompt, untitled } from '@/wire/cards'
 import type { Conversations } from '../contract'
 import { livesIn, newestPromptFirst, promptTime, type Scope } from './listOrder'
@@ -25,16 +23,7 @@ type ConversationList = Pick<
 
 type Neighbours = Pick<
   Workspace,
-  | 'server'
-  | 'conversations'
-  | 'running'
-  | 'turns'
-  | 'delivery'
-  | 'composer'
-  | 'voice'
-  | 'projects'
-  | 'screens'
-  | 'connections'
+  'server' | 'conversations' | 'running' | 'turns' | 'delivery' | 'projects' | 'screens' | 'connections' | 'status'
 >
 
 /** The conversations of the selected project: the server's list, joined with what only this page knows. */
@@ -115,11 +104,11 @@ export function createConversationList(
     if (known && livesIn(known, scope)) return known
     return {
       ...newEntry(id, scope, workspace.server.now() / 1000),
+      is_running: workspace.running.runsIn(id),
       title: activeConversationTitle.value || untitled,
       custom_title: isTitledByUser(id),
       msg_count: Math.max(1, prompts),
       turn_count: Math.max(1, prompts),
-      is_running: workspace.turns.isGenerating.value || id in workspace.running.runningConversations.value,
       is_closed: activeConversationIsClosed.value,
     }
   }
@@ -128,42 +117,12 @@ export function createConversationList(
 
   function followRunningState(conversation: Conversation) {
     const { id } = conversation
-    const entry = workspace.running.runningConversations.value[id]
-    const isOpen = id === activeConversationId.value
-    if (conversation.is_running) workspace.running.updateRunning(id, runningAsListed(conversation, entry))
-    else if (isOpen || entry) workspace.running.endRunning(id)
-    if (!conversation.is_running && isOpen) endShownTurn(id)
-  }
-
-  function runningAsListed(conversation: Conversation, entry: RunningConversation | undefined) {
-    const isWaiting = conversation.tunnel_state === 'waiting'
-    const position = conversation.queue_position || 1
-    const total = conversation.queue_total || position
-    const lockedFile = conversation.locked_file || entry?.lockedFile || null
-    return {
-      startedAt: entry?.startedAt ?? Date.now(),
-      tunnelState: isWaiting ? ('waiting' as const) : ('processing' as const),
-      queuePosition: isWaiting ? position : 0,
-      queueTotal: isWaiting ? total : 0,
-      lockedFile,
-      queuedPromptsCount: conversation.queued_prompts_count ?? entry?.queuedPromptsCount ?? 0,
-      activeTool: entry?.activeTool ?? null,
-      statusText: isWaiting
-        ? waitingLine({ position, total, lockedFile })
-        : entry?.statusText || 'İşlem yürütülüyor...',
-    }
-  }
-
-  /** The server knows of no turn, but the page still shows one: its end was missed. */
-  function endShownTurn(id: string) {
-    const { turns, delivery, composer, voice } = workspace
-    const streaming = view.cells.messages.value.filter(({ isStreaming }) => isStreaming)
-    const isOnItsWay = delivery.hasPendingDelivery(id) || composer.isSending.value
-    if (isOnItsWay || (!turns.isGenerating.value && !streaming.length)) return
-    for (const card of streaming) Object.assign(card, { isStreaming: false, isRecovering: false, showThought: false })
-    workspace.turns.showNoTurn()
-    if (voice.isVoicePromptActive() || composer.editingQueuedMessage.value) return
-    void workspace.conversations.loadConversation(id, { skipScroll: id === view.cells.loadedConversationId.value })
+    const { delivery, running, status, turns } = workspace
+    if (conversation.is_running) running.upsertRunningConversationFromServerTask(id, conversation)
+    else if (!running.runsIn(id) || delivery.isInPromptStartupGraceWindow(id)) return
+    // Its end was missed: its answer is to be read, too.
+    else if (id === activeConversationId.value) void status.checkActiveChatStatus(true)
+    else turns.endTurn(id)
   }
 
   const touchConversationPromptTime: ConversationList['touchConversationPromptTime'] = (
@@ -254,6 +213,5 @@ const newEntry = (id: string, { projectId, subprojectId }: Scope, time: number):
   turn_count: 1,
   mtime: time,
   last_prompt_at: time,
-  is_running: true,
   is_closed: false,
 })

@@ -32,7 +32,7 @@ const cardOf = (message: ChatMessage): ChatMessage => ({
 })
 
 /** The cards of prompts that left while the server was putting a transcript together, and so may be missing in it. */
-export function askedSince(time: number, shown: ChatMessage[], stored: ChatMessage[]): ChatMessage[] {
+export function askedSince(time: number, shown: readonly ChatMessage[], stored: ChatMessage[]): ChatMessage[] {
   const first = shown.findIndex((card) => isSentPrompt(card) && Date.parse(card.created_at ?? '') >= time)
   if (first < 0) return []
   const last = stored.findLast(isPrompt)
@@ -41,7 +41,7 @@ export function askedSince(time: number, shown: ChatMessage[], stored: ChatMessa
 }
 
 /** The server keeps what was said, and not that it was spoken. */
-export function markSpoken(shown: ChatMessage[], stored: ChatMessage[]) {
+export function markSpoken(shown: readonly ChatMessage[], stored: ChatMessage[]) {
   const spoken = new Set(
     shown.flatMap(({ _isVoicePrompt, text }) => (_isVoicePrompt ? normalizePromptMatch(text) : [])),
   )

@@ -50,10 +50,8 @@ it('keeps a prompt that was sent while the transcript was on its way, once, and 
   page.routes['GET /api/conversations/a'] = slow.answer
   const load = loadConversation('a')
   const created_at = new Date().toISOString()
-  messages.value.push(
-    { ...prompt('user_1', 'Bitir'), created_at },
-    { id: 'tovin_1', sender: 'tovin', text: 'Ta', isStreaming: true, created_at },
-  )
+  page.conversations.addCard({ ...prompt('user_1', 'Bitir'), created_at })
+  page.conversations.addCard({ id: 'tovin_1', sender: 'tovin', text: 'Ta', isStreaming: true, created_at })
   slow.release()
   await load
   expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'user_1', 'tovin_1'])
@@ -127,7 +125,7 @@ it('shows where a waiting turn stands, in the view, the registry and the list al
   expect(page.turns.chatStatusText.value).toBe('⏳ Kod Geliştirme Tüneli: Sıra #2 / 5...')
   expect(page.running.runningConversations.value.a).toMatchObject({ tunnelState: 'waiting', queuePosition: 2 })
   expect(page.conversations.conversations.value[0]).toMatchObject({ is_running: true, tunnel_state: 'waiting' })
-  page.turns.showNoTurn()
+  page.turns.endTurn('a')
 })
 
 it.each([

@@ -1,8 +1,8 @@
 import { nextTick, toRaw } from 'vue'
 import { localStore } from '@/platform/storage'
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { thinkingLine, toolLine, tunnelLine, waitOf } from '@/text/turns/turnStatus'
-import { isSentPrompt, untitled } from '@/wire/cards'
+import { placedTask } from '@/text/turns/turnStatus'
+import { bearsId, isSentPrompt, untitled } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
 import { storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
@@ -56,7 +56,6 @@ export function createLoading(
       workspace.reading.markRestoringConversationScroll(1200)
       switchView(load)
       restoreReply(load)
-      showKnownTurn(load)
       view.rememberActive()
 
       const detail = await requestDetail(load)
@@ -67,8 +66,8 @@ export function createLoading(
       const [first] = toRaw(messages.value)
       const isRunning = showTranscript(load, detail)
       dropForeignReply(load)
-      if (isRunning) showTurn(load, detail)
-      else showNoTurn(load)
+      if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), 'Tovin yanıt üretiyor...')
+      else workspace.turns.endTurn(id)
       tellShellAndComposer()
       if (wasAskedBefore(first)) workspace.reading.showOwnPrompt(true)
       else if (!options.skipScroll && !isBeingRead(load)) returnToPosition(workspace, load, detail)
@@ -164,15 +163,6 @@ export function createLoading(
     if (reply) replyingToMessage.value = reply
   }
 
-  function showKnownTurn({ id, previous }: Pick<Load, 'id' | 'previous'>) {
-    const entry = workspace.running.runningConversations.value[id]
-    if (!entry || previous !== id) workspace.turns.showNoTurn()
-    if (!entry) return
-    const { statusText, activeTool, startedAt } = entry
-    const status = statusText || 'Tovin yanıt üretiyor...'
-    workspace.turns.showTurn({ status, tool: activeTool ?? null, startedAt })
-  }
-
   async function requestDetail(load: Load): Promise<ConversationDetail | null> {
     const address = `/api/conversations/${encodeURIComponent(load.id)}`
     const [{ ok, status, body }] = await Promise.all([
@@ -243,44 +233,9 @@ export function createLoading(
       (reply.origin_conv_id && reply.origin_conv_id !== id) ||
       (reply.origin_project_id && reply.origin_project_id !== project) ||
       (reply.conv_id && reply.conv_id !== id)
-    if (isFromElsewhere || toRaw(messages.value).some((card) => card.id === reply.id || card.queueId === reply.id))
-      return
+    if (isFromElsewhere || toRaw(messages.value).some((card) => bearsId(card, reply.id))) return
     console.warn('Stale reply draft does not belong to conversation messages, resetting:', reply.id)
     workspace.snapshot.clearComposerReplyDraft(id)
-  }
-
-  function showNoTurn({ id }: Load) {
-    workspace.running.endRunning(id)
-    workspace.turns.showNoTurn()
-  }
-
-  function showTurn({ id }: Load, detail: ConversationDetail) {
-    const { running, turns, server } = workspace
-    const task = detail.active_task ?? {}
-    const isWaiting = detail.tunnel_state === 'waiting' || Boolean(waitOf(task))
-    const position = detail.queue_position || task.queue_position || 1
-    const total = detail.queue_total || task.queue_total || position
-    const startedAt = task.started_at
-      ? server.deviceTime(task.started_at)
-      : (running.runningConversations.value[id]?.startedAt ?? Date.now())
-
-    const isKnownStep = task.current_tool || isWaiting || task.status === 'thinking'
-    const status = task.current_tool
-      ? toolLine(task.current_tool)
-      : isWaiting
-        ? tunnelLine({ position, total })
-        : task.status === 'thinking'
-          ? thinkingLine
-          : 'Tovin yanıt üretiyor...'
-    turns.showTurn({ status, tool: isKnownStep ? (task.current_tool ?? null) : undefined, startedAt })
-    running.updateRunning(id, {
-      startedAt,
-      tunnelState: isWaiting ? 'waiting' : 'processing',
-      queuePosition: isWaiting ? position : 0,
-      queueTotal: isWaiting ? total : 0,
-      statusText: turns.chatStatusText.value,
-      activeTool: turns.chatActiveTool.value,
-    })
   }
 
   function tellShellAndComposer() {
@@ -301,7 +256,6 @@ export function createLoading(
     savePositionInPrevious({ id, previous })
     workspace.transcript.visibleMessageLimit.value = 120
     view.open({ id, title: listed(id)?.title || untitled, ...view.recall(id), ...(title && { title }), isLoaded: true })
-    showKnownTurn({ id, previous })
   }
 
   return { loadConversation, showConversation }

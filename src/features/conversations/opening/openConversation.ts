@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { generateUUID } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
-import { untitled } from '@/wire/cards'
+import { removeCards, untitled } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 
@@ -69,6 +69,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     isTitleTyped.value = false
     show({ title: untitled, isClosed: false, pendingClose: false, messages: [], ...view })
     workspace.queue.openQueue(id)
+    workspace.turns.followRegistry()
     rememberActive()
   }
 
@@ -127,6 +128,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     }
     workspace.queue.openQueue(id)
     activeConversationId.value = loadedConversationId.value = id
+    workspace.turns.followRegistry()
     setNewChatDraft(false)
     rememberActive()
   }
@@ -134,7 +136,15 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
   function resetChatView(nextConversationId: string | null) {
     open({ id: nextConversationId })
     loadedConversationId.value = null
-    workspace.turns.showNoTurn()
+  }
+
+  function addCard(card: ChatMessage, behind?: ChatMessage) {
+    const cards = messages.value
+    const { isMessageQueued } = workspace.queue
+    const isBefore = (one: ChatMessage) => (behind ? one.id === behind.id : card.isQueued || !isMessageQueued(one))
+    const place = cards.findLastIndex(isBefore) + 1
+    cards.splice(place, 0, card)
+    return cards[place]!
   }
 
   function typeTitle(title: string) {
@@ -158,6 +168,10 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
       adoptConversationId,
       currentIdOf: (id: string) => finalIds.get(id) ?? id,
       resetChatView,
+      addCard,
+      removeCards: (isGone: (card: ChatMessage) => boolean) => removeCards(messages.value, isGone),
+      changeCards: <Result>(change: (cards: ChatMessage[]) => Result) => change(messages.value),
+      arrangeCards: (cards: ChatMessage[]) => void (messages.value = cards),
     },
     open,
     apply,

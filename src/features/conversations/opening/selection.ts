@@ -8,7 +8,7 @@ import type { OpenConversation } from './openConversation'
 
 type Neighbours = Pick<
   Workspace,
-  'conversations' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates' | 'screens' | 'factory' | 'turns'
+  'conversations' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates' | 'screens' | 'factory'
 >
 
 /** Which conversation opens by itself when the page starts, a project is selected or the list was refreshed. */
@@ -86,7 +86,6 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
   /** The server hears of this chat with its first prompt. */
   function openFreshChat() {
     view.open({ id: generateUUID(), isLoaded: true })
-    workspace.turns.showNoTurn()
     bringChatForward(workspace)
   }
 

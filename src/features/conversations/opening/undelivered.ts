@@ -1,5 +1,5 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { isAnswer, isPrompt } from '@/wire/cards'
+import { answerCard, isAnswer, isPrompt, promptCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { OutboxEntry } from '@/features/delivery/contract'
 
@@ -39,14 +39,7 @@ function cardsOf({ payload, sentAt }: OutboxEntry): ChatMessage[] {
   const { item_id = `user_${sentAt}`, prompt: text, attachments, reply_to } = payload
   const created_at = new Date(sentAt).toISOString()
   return [
-    { id: item_id, sender: 'user', text, attachments, reply_to, created_at },
-    {
-      id: item_id.replace('user_', 'tovin_'),
-      sender: 'tovin',
-      text: '',
-      isStreaming: true,
-      queueId: item_id,
-      created_at,
-    },
+    promptCard({ id: item_id, text, attachments, reply_to, created_at }),
+    answerCard({ id: item_id.replace('user_', 'tovin_'), queueId: item_id, created_at }),
   ]
 }

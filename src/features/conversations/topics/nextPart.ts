@@ -8,16 +8,7 @@ import { mayTakeAlong } from '../opening/takenAlong'
 
 export type NextPartNeighbours = Pick<
   Workspace,
-  | 'server'
-  | 'toast'
-  | 'conversations'
-  | 'running'
-  | 'composer'
-  | 'transcript'
-  | 'screens'
-  | 'factory'
-  | 'turns'
-  | 'updates'
+  'server' | 'toast' | 'conversations' | 'composer' | 'transcript' | 'screens' | 'factory' | 'turns' | 'updates'
 >
 
 interface NextPart {
@@ -95,12 +86,11 @@ export function createNextPart(
   /** Answers whether its reader has come along. */
   async function goOnIn(previous: string, part: NextPart, title: string, mayOpen: () => boolean): Promise<boolean> {
     const id = part.new_conversation?.id
-    if (id) workspace.running.endRunning(previous)
+    if (id) workspace.turns.endTurn(previous)
     const comesAlong = !id || mayOpen()
     if (id && comesAlong) {
       workspace.composer.cancelEditPrompt()
       view.open({ id, isLoaded: true, title })
-      workspace.turns.showNoTurn()
       activeNextPartNumber.value = (part.part_number || 1) + 1
       workspace.transcript.visibleMessageLimit.value = 120
       bringChatForward(workspace)

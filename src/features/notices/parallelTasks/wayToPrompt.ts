@@ -4,7 +4,7 @@ import type { Project } from '@/wire/projects'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { ParallelTaskItem } from '@/features/running/contract'
-import { isPrompt, isSentPrompt } from '@/wire/cards'
+import { bearsId, isPrompt, isSentPrompt } from '@/wire/cards'
 import { putKeyboardAway } from '../following/navigation'
 import { createPlaces, subprojectOf } from '../places'
 
@@ -106,10 +106,10 @@ const unlisted = (id: string, { projectName, projectIcon }: ParallelTaskItem): P
   subprojects: [],
 })
 
-const cardWithId = (cards: ChatMessage[], id: string) =>
-  cards.find((card) => isPrompt(card) && (card.id === id || card.queueId === id))
+const cardWithId = (cards: readonly ChatMessage[], id: string) =>
+  cards.find((card) => isPrompt(card) && bearsId(card, id))
 
-const waitingCard = (cards: ChatMessage[], text: string) =>
+const waitingCard = (cards: readonly ChatMessage[], text: string) =>
   cards.find((card) => card.isQueued && text && card.text.trim() === text)
 
 function isAlike(cardText: string, wantedText: string): boolean {

@@ -1,5 +1,6 @@
 import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
+import { epochSeconds } from '@/wire/cards'
 import { isLocalFile } from '@/wire/attachments'
 import type { ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
@@ -152,7 +153,7 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
       reply_to: item.reply_to ?? null,
       model: workspace.turns.chatModel.value,
       effort: workspace.turns.chatEffort.value,
-      created_at: secondsOf(item.created_at),
+      created_at: epochSeconds(item.created_at),
       ...(item.updated_at && { updated_at: item.updated_at }),
       ...(item._isVoiceTranscribing && { _isVoiceTranscribing: true }),
     }
@@ -182,7 +183,7 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     lists.drop(conversationId, item.id)
     // Another tab would give the same words back.
     lists.tellRemoved([item.id])
-    if (isOnScreen) conversations.messages.value = conversations.messages.value.filter(({ id }) => id !== item.id)
+    if (isOnScreen) conversations.removeCards(({ id }) => id === item.id)
     // Its words are not there yet, or stand in the composer, and find their own way.
     if (item._isVoiceTranscribing || composer.editingQueuedMessage.value?.id === item.id) return
     const attachments = item.attachments?.filter((file) => !isLocalFile(file))
@@ -207,6 +208,3 @@ const isNews = ({ _isConfirmed, _wasSent, is_editing }: KeptItem) => !_isConfirm
 
 const contentOf = ({ text, attachments, reply_to, is_editing = false }: KeptItem) =>
   JSON.stringify([text, attachments, reply_to, is_editing])
-
-export const secondsOf = (time: QueueItem['created_at']) =>
-  typeof time === 'number' ? time : (Date.parse(time ?? '') || Date.now()) / 1000

@@ -27,7 +27,7 @@ export interface QueueSources {
   local: KeptItem[]
   running?: RunningPrompt | null
   /** The prompts that have been asked already, and their answers. */
-  transcript?: ChatMessage[]
+  transcript?: readonly ChatMessage[]
   /** Entries that this device has just removed. */
   removed?: ReadonlySet<string>
   /** A time that the server wrote, in epoch seconds, as milliseconds of this device's clock. */
@@ -129,7 +129,7 @@ export function runningEntry(
 }
 
 /** The entries that the transcript shows as asked: a started entry keeps its id. Equal words may be another prompt's. */
-export function alreadyAsked(items: QueueItem[], transcript: ChatMessage[]): Set<string> {
+export function alreadyAsked(items: QueueItem[], transcript: readonly ChatMessage[]): Set<string> {
   const names = new Set(transcript.flatMap(({ id, queueId, db_task_id }) => [id, queueId, db_task_id]))
   return new Set(items.map(({ id }) => id).filter((id) => names.has(id)))
 }

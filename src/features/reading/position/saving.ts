@@ -96,11 +96,7 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
     }
   }
 
-  const isWorking = (id: string) =>
-    workspace.turns.isGenerating.value ||
-    id in workspace.running.runningConversations.value ||
-    workspace.queue.messageQueue.value.length > 0 ||
-    cards().some(({ isStreaming }) => isStreaming)
+  const isWorking = (id: string) => workspace.running.runsIn(id) || workspace.queue.messageQueue.value.length > 0
 
   function ongoingPrompt(id: string, previous: ScrollState | null) {
     const locked = lock.lockedPrompt(id)

@@ -14,7 +14,7 @@ export interface MessageReference {
 }
 
 /** Finds a message by its id, else by how it begins (the latest of several), else by its place. */
-export function findMessage(messages: ChatMessage[], reference: MessageReference): ChatMessage | null {
+export function findMessage(messages: readonly ChatMessage[], reference: MessageReference): ChatMessage | null {
   const { id, textPrefix, sender, index } = reference
   const isBySender = (message: ChatMessage) => !sender || message.sender === sender
   const isCandidate = (message: ChatMessage) => !message.isQueued && isBySender(message)

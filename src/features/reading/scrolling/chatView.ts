@@ -48,7 +48,7 @@ export function createChatView(spareRoom = () => 0) {
   }
 
   /** The first of the cards, given as they are drawn, that reaches below a line under the upper edge. */
-  function firstBelow(line: number, cards: ChatMessage[]): (CardPlace & { message: ChatMessage }) | null {
+  function firstBelow(line: number, cards: readonly ChatMessage[]): (CardPlace & { message: ChatMessage }) | null {
     let [from, to] = [0, cards.length]
     while (from < to) {
       const middle = (from + to) >> 1

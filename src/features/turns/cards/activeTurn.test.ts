@@ -61,7 +61,7 @@ it.each<[string, ChatMessage[], [string?, string?], string[], number]>([
   ],
 ])('a running turn %s', async (_, cards, [text, id], expected, index) => {
   const page = await openChat([])
-  page.conversations.messages.value = cards.map((card) => ({ ...card }))
+  page.conversations.arrangeCards(cards.map((card) => ({ ...card })))
   const found = page.turns.ensureActiveTurnInMessages(text, id)
   expect(page.shown()).toEqual(expected)
   expect(found).toBe(page.conversations.messages.value[index])

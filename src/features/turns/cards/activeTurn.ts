@@ -1,7 +1,7 @@
 import { promptsMatch } from '@/text/prompts/matching'
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import type { Attachment } from '@/wire/attachments'
-import { isAnswer, isStreamingAnswer } from '@/wire/cards'
+import { answerCard, isAnswer, isStreamingAnswer, promptCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -10,13 +10,9 @@ import {
   belongsToSubTask,
   findPrompt,
   findSpokenPrompt,
-  insertCard,
   isAnswered,
   isEmptyAnswer,
   mainStreamingAnswer,
-  newAnswer,
-  newPrompt,
-  removeCards,
 } from './cards'
 import type { Turns } from '../contract'
 
@@ -90,7 +86,7 @@ export function createActiveTurn(workspace: Neighbours): Pick<Turns, 'ensureActi
   }
 
   const drawPrompt = (card: Partial<ChatMessage> & { text: string }, id: string | null) =>
-    insertCard(cards(), newPrompt({ ...card, ...(id && { id }) }), { isQueued: workspace.queue.isMessageQueued })
+    workspace.conversations.addCard(promptCard({ ...card, ...(id && { id }) }))
 
   function answerOf(prompt: ChatMessage | undefined, id: string | null): ChatMessage | undefined {
     const pairedId = id && `tovin_${id.replace('user_', '')}`
@@ -99,8 +95,8 @@ export function createActiveTurn(workspace: Neighbours): Pick<Turns, 'ensureActi
   }
 
   function drawAnswer(prompt: ChatMessage | undefined, id: string | null): ChatMessage {
-    const card = newAnswer({ isParallel: cards().some(isStreamingAnswer), ...(id && { queueId: id }) })
-    return insertCard(cards(), card, { behind: prompt, isQueued: workspace.queue.isMessageQueued })
+    const card = answerCard({ isParallel: cards().some(isStreamingAnswer), ...(id && { queueId: id }) })
+    return workspace.conversations.addCard(card, prompt)
   }
 
   /** Several cards may have been drawn for the one turn: only the one that is written into stays. */
@@ -110,7 +106,7 @@ export function createActiveTurn(workspace: Neighbours): Pick<Turns, 'ensureActi
     const standsAlone = (card: ChatMessage) => card.isParallel || card.parallelConvId
     const isSpare = (card: ChatMessage) =>
       card !== main && isStreamingAnswer(card) && isEmptyAnswer(card) && !standsAlone(card)
-    removeCards(cards(), isSpare)
+    workspace.conversations.removeCards(isSpare)
     return main && !standsAlone(answer) && !belongsToSubTask(answer, conversationId) ? main : answer
   }
 

@@ -1,18 +1,12 @@
-import { nextStamp } from '@/platform/ids'
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
-import { isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
+import { bearsId, isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
-import { emptyAnswer } from '@/wire/emptyAnswer'
 
 type Cards = readonly ChatMessage[]
 
 export const isEmptyAnswer = ({ text, thought, toolCalls }: ChatMessage) =>
   !text?.trim() && !thought?.trim() && !toolCalls?.length
-
-/** A prompt's id stands on its card as the card's own id, or as that of the queue entry it began as. */
-export const bearsId = ({ id, queueId }: ChatMessage, wanted: string | null | undefined) =>
-  Boolean(wanted) && (id === wanted || queueId === wanted)
 
 /** The card holds the place of a spoken prompt whose words are not there yet. */
 export const awaitsTranscript = (card: ChatMessage) =>
@@ -91,42 +85,4 @@ export const newestStreamingAnswer = (cards: Cards, conversationId: string | nul
 export function mainStreamingAnswer(cards: Cards, conversationId: string | null | undefined): ChatMessage | undefined {
   const streaming = cards.filter((card) => isStreamingAnswer(card) && !belongsToSubTask(card, conversationId))
   return streaming.find((card) => !isEmptyAnswer(card)) ?? streaming[0]
-}
-
-export function newPrompt(card: Partial<ChatMessage> & Pick<ChatMessage, 'text'>): ChatMessage {
-  const now = nextStamp()
-  return {
-    id: `user_${now}`,
-    sender: 'user',
-    attachments: [],
-    isQueued: false,
-    created_at: new Date(now).toISOString(),
-    ...card,
-  }
-}
-
-export const newAnswer = (card: Partial<ChatMessage> = {}): ChatMessage => ({ ...emptyAnswer(), ...card })
-
-/** Puts a card behind another one, else behind all but the prompts that still wait. Answers it as it lives there. */
-export function insertCard(
-  cards: ChatMessage[],
-  card: ChatMessage,
-  { behind, isQueued }: { behind?: ChatMessage; isQueued: (card: ChatMessage) => boolean },
-): ChatMessage {
-  const index = (behind ? cards.indexOf(behind) : cards.findLastIndex((one) => !isQueued(one))) + 1
-  cards.splice(index, 0, card)
-  return cards[index]!
-}
-
-export function removeCards(cards: ChatMessage[], isGone: (card: ChatMessage) => boolean) {
-  for (let index = cards.length - 1; index >= 0; index--) if (isGone(cards[index]!)) cards.splice(index, 1)
-}
-
-export const isNamedModel = (model: string | null | undefined): model is string => Boolean(model) && model !== 'auto'
-
-/** The newest prompt and the answer being written name the model, unless they know theirs already. */
-export function nameModel(cards: Cards, model: string | undefined) {
-  if (!isNamedModel(model)) return
-  for (const card of [cards.findLast(isPrompt), cards.find(isStreamingAnswer)])
-    if (card && !isNamedModel(card.model)) card.model = model
 }

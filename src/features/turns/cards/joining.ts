@@ -1,20 +1,10 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { endTools } from '@/text/turns/toolCalls'
-import { isPrompt, isStreamingAnswer } from '@/wire/cards'
+import { answerCard, bearsId, isPrompt, isSentPrompt, isStreamingAnswer, promptCard, removeCards } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import {
-  answerBehind,
-  bearsId,
-  belongsToSubTask,
-  isEmptyAnswer,
-  mainStreamingAnswer,
-  newAnswer,
-  newPrompt,
-  promptBefore,
-  removeCards,
-} from './cards'
+import { answerBehind, belongsToSubTask, isEmptyAnswer, mainStreamingAnswer, promptBefore } from './cards'
 import type { Turns } from '../contract'
 import { earlierThoughts } from '../text/thoughts'
 
@@ -25,11 +15,9 @@ export interface Addition {
   isNew?: boolean
 }
 
-const newestSent = (cards: ChatMessage[]) => cards.findLast((card) => isPrompt(card) && !card.isQueued)
-
 /** The prompt that is being answered. Newer ones may stand below it, which sub-tasks answer. */
-export const runningPrompt = (cards: ChatMessage[], answer: ChatMessage | null | undefined) =>
-  promptBefore(cards, answer) ?? newestSent(cards)
+export const runningPrompt = (cards: readonly ChatMessage[], answer: ChatMessage | null | undefined) =>
+  promptBefore(cards, answer) ?? cards.findLast(isSentPrompt)
 
 const behindMark = (text: string) => `\n\n[Eklenen İstem]: ${text}`
 
@@ -88,14 +76,14 @@ export function joinCards(cards: ChatMessage[], addition: Addition, conversation
   const add = (card: ChatMessage) => cards[cards.push(card) - 1]!
   const { text, reply } = addition
   const running = mainStreamingAnswer(cards, conversationId)
-  const prompt = addToPrompt(cards, running, addition) ?? add(newPrompt({ text, reply_to: reply }))
-  continueAnswer(keepOneAnswer(cards, conversationId) ?? add(newAnswer()))
+  const prompt = addToPrompt(cards, running, addition) ?? add(promptCard({ text, reply_to: reply }))
+  continueAnswer(keepOneAnswer(cards, conversationId) ?? add(answerCard()))
   return prompt
 }
 
 export const createJoining = (workspace: Pick<Workspace, 'conversations'>): Pick<Turns, 'joinRunningTurn'> => ({
   joinRunningTurn(addition) {
-    const { activeConversationId, messages } = workspace.conversations
-    return joinCards(messages.value, addition, activeConversationId.value)
+    const { activeConversationId, changeCards } = workspace.conversations
+    return changeCards((cards) => joinCards(cards, addition, activeConversationId.value))
   },
 })

@@ -19,7 +19,8 @@ const waiting = (id: string, text: string, more: Partial<ChatMessage> = {}) =>
   prompt(id, text, { isQueued: true, queueId: id, ...more })
 const item = (id: string, text: string, more: Partial<QueueItem> = {}): QueueItem => ({ id, text, ...more })
 
-const shown = (cards: ChatMessage[]) => cards.map(({ id, text, isQueued }) => `${isQueued ? '…' : ''}${id}:${text}`)
+const shown = (cards: readonly ChatMessage[]) =>
+  cards.map(({ id, text, isQueued }) => `${isQueued ? '…' : ''}${id}:${text}`)
 
 it.each<[string, ChatMessage[], QueueItem[], string[]]>([
   ['an entry without a card gets one', [prompt('1', 'a')], [item('q1', 'b')], ['1:a', '…q1:b']],

@@ -1,10 +1,9 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
-import { isPrompt } from '@/wire/cards'
+import { bearsId, isPrompt, waitingCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
-import { bearsId, newPrompt } from './cards'
 
 /** The server may not have stored a prompt yet that has just been queued here. */
 const STORED_AFTER_MS = 45_000
@@ -18,7 +17,7 @@ type Clean = (attachment: Attachment) => Attachment
  * Gives every waiting prompt its one card. Cards and entries belong together by id; words decide for cards without an
  * entry. The queue is the merged one: an edit that the server has not heard of yet stands in it already.
  */
-export function showQueue(cards: ChatMessage[], queue: QueueItem[], clean: Clean): ChatMessage[] {
+export function showQueue(cards: readonly ChatMessage[], queue: QueueItem[], clean: Clean): readonly ChatMessage[] {
   let shown = cards
   for (const item of queue) {
     const text = normalizePromptMatch(item.text)
@@ -35,7 +34,7 @@ export function showQueue(cards: ChatMessage[], queue: QueueItem[], clean: Clean
 }
 
 /** The waiting cards take each other's places until they stand as they will run. */
-function inOrderOf(queue: QueueItem[], cards: ChatMessage[]): ChatMessage[] {
+function inOrderOf(queue: QueueItem[], cards: readonly ChatMessage[]): readonly ChatMessage[] {
   const waiting = queue.flatMap(({ id }) => cards.find((card) => isPrompt(card) && bearsId(card, id)) ?? [])
   const isInOrder = waiting.every((card, index) => !index || cards.indexOf(waiting[index - 1]!) < cards.indexOf(card))
   if (isInOrder) return cards
@@ -44,16 +43,7 @@ function inOrderOf(queue: QueueItem[], cards: ChatMessage[]): ChatMessage[] {
 }
 
 const cardOf = (item: QueueItem, clean: Clean) =>
-  newPrompt({
-    id: item.id,
-    queueId: item.id,
-    text: item.text,
-    attachments: (item.attachments ?? []).map(clean),
-    reply_to: item.reply_to ?? null,
-    isQueued: true,
-    _isEdited: Boolean(item.is_edited),
-    created_at: isoOf(item.created_at),
-  })
+  waitingCard({ ...item, attachments: (item.attachments ?? []).map(clean) })
 
 function takeItem(card: ChatMessage, item: QueueItem, clean: Clean) {
   card.isQueued = true
@@ -67,10 +57,6 @@ function takeItem(card: ChatMessage, item: QueueItem, clean: Clean) {
   if (item.attachments && isNews) card.attachments = item.attachments.map(clean)
 }
 
-/** Times of the server are epoch seconds, those of the page are texts. */
-const timeOf = (time: string | number | undefined) => (typeof time === 'number' ? time * 1000 : Date.parse(time ?? ''))
-export const isoOf = (time: string | number | undefined) => new Date(timeOf(time) || Date.now()).toISOString()
-
 interface Queue {
   queue: QueueItem[]
   runningPrompt: string | undefined
@@ -79,7 +65,10 @@ interface Queue {
 }
 
 /** Cards that wait for nothing any more become ordinary prompts, or go where their prompt has another card. */
-export function releaseStarted(cards: ChatMessage[], { queue, runningPrompt, isQueued, now }: Queue): ChatMessage[] {
+export function releaseStarted(
+  cards: readonly ChatMessage[],
+  { queue, runningPrompt, isQueued, now }: Queue,
+): ChatMessage[] {
   const running = normalizePromptMatch(runningPrompt)
   const waiting = new Set(cards.filter(isQueued))
   const isYoung = (card: ChatMessage) => now - Date.parse(card.created_at ?? '') < STORED_AFTER_MS

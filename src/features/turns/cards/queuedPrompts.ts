@@ -1,13 +1,12 @@
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
-import { isPrompt } from '@/wire/cards'
+import { bearsId, isoTime, isPrompt } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import { answerBehind, bearsId, findPrompt, isEmptyAnswer } from './cards'
-import type { CommonSteps } from '../events/commonSteps'
+import { answerBehind, findPrompt, isEmptyAnswer } from './cards'
 import { withoutAdditions } from './joining'
-import { isoOf, isTranscribing, releaseStarted, showQueue } from './queuedCards'
+import { isTranscribing, releaseStarted, showQueue } from './queuedCards'
 
 /** What was confirmed shortly before a list came may be missing there because the list is older. */
 const LOOK_AGAIN_AFTER_MS = 6000
@@ -17,11 +16,10 @@ type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'r
 export type QueuedPrompts = ReturnType<typeof createQueuedPrompts>
 
 /** Keeps the cards of waiting prompts in step with the queue that the server has. */
-export function createQueuedPrompts(workspace: Neighbours, common: CommonSteps) {
+export function createQueuedPrompts(workspace: Neighbours) {
   const cards = () => workspace.conversations.messages.value
   const openId = () => workspace.conversations.activeConversationId.value
   let secondLook: ReturnType<typeof setTimeout> | undefined
-  const remove = (card: ChatMessage) => void cards().splice(cards().indexOf(card), 1)
 
   /** The queue goes back to the server only as long as it is the one of the transcript on screen. */
   function persist(id: string) {
@@ -44,7 +42,6 @@ export function createQueuedPrompts(workspace: Neighbours, common: CommonSteps) 
     if (conversation_id && entry && !isItsOwn)
       return updateRunning(conversation_id, { queuedPromptsCount: (entry.queuedPromptsCount ?? 0) + 1 })
     if (conversation_id && entry) endRunning(conversation_id)
-    if (isOpen && !common.isAnswering()) workspace.turns.showNoTurn()
   }
 
   /**
@@ -64,14 +61,21 @@ export function createQueuedPrompts(workspace: Neighbours, common: CommonSteps) 
 
   function parkCard(card: ChatMessage, itemId: string | undefined, conversationId: string) {
     const answer = answerBehind(cards(), card)
-    if (answer?.isStreaming && isEmptyAnswer(answer)) remove(answer)
+    if (answer?.isStreaming && isEmptyAnswer(answer)) workspace.conversations.removeCards(({ id }) => id === answer.id)
     const id = itemId || card.queueId || card.id
     Object.assign(card, { isQueued: true, queueId: id, id })
     const { messageQueue, takeServerItem } = workspace.queue
     const words = card.text.trim()
     if (messageQueue.value.some((item) => item.id === id || (!itemId && item.text.trim() === words))) return
     const { text, attachments = [], reply_to = null, created_at } = card
-    takeServerItem(conversationId, { id, text, attachments, reply_to, status: 'queued', created_at: isoOf(created_at) })
+    takeServerItem(conversationId, {
+      id,
+      text,
+      attachments,
+      reply_to,
+      status: 'queued',
+      created_at: isoTime(created_at),
+    })
     persist(conversationId)
   }
 
@@ -100,7 +104,7 @@ export function createQueuedPrompts(workspace: Neighbours, common: CommonSteps) 
     const now = Date.now()
     const settled = releaseStarted(shown, { queue: merged, runningPrompt, isQueued: isMessageQueued, now })
     const isChanged = settled.length !== cards().length || settled.some((card, index) => card !== cards()[index])
-    if (isChanged) conversations.messages.value = settled
+    if (isChanged) conversations.arrangeCards(settled)
     return merged
   }
 

@@ -50,6 +50,7 @@ export function appendingEvents(workspace: Neighbours, common: CommonSteps, answ
 
   return {
     appending_prompt(event, context) {
+      const { changeCards: change } = workspace.conversations
       const { conversation_id, added_prompt, queue_item_id, is_edit, attachments } = event
       if (conversation_id) markRunning(conversation_id, event)
       if (!context.concernsOpenView()) return
@@ -60,11 +61,12 @@ export function appendingEvents(workspace: Neighbours, common: CommonSteps, answ
         const addition = { text: added_prompt, reply: event.reply_to ?? null }
         const card = is_edit
           ? showEdit(added_prompt, event, context.currentMsg)
-          : addToPrompt(cards(), context.currentMsg, addition)
+          : change((shown) => addToPrompt(shown, context.currentMsg, addition))
         const { mergeAttachments } = workspace.attachments
         if (card && attachments?.length) card.attachments = mergeAttachments(card.attachments ?? null, attachments)
       }
-      if (context.isDirectConv()) context.currentMsg = keepOneAnswer(cards(), conversation_id) ?? context.currentMsg
+      if (context.isDirectConv())
+        context.currentMsg = change((shown) => keepOneAnswer(shown, conversation_id)) ?? context.currentMsg
       if (context.currentMsg) goOn(context.currentMsg, event)
       showBusy(event)
     },

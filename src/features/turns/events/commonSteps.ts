@@ -1,10 +1,9 @@
-import { isPrompt, isStreamingAnswer } from '@/wire/cards'
+import { isNamedModel, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ProjectReference, TurnReference } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../../notices/contract'
-import { isNamedModel } from '../cards/cards'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'projects' | 'queue'>
 
@@ -41,8 +40,6 @@ export function createCommonSteps(workspace: Neighbours) {
     if (prompt && !isNamedModel(prompt.model)) prompt.model = model
   }
 
-  const isAnswering = () => cards().some(isStreamingAnswer)
-
   /**
    * What a notice about this event tells and where it leads. What the event leaves out is that of the open view, which
    * says nothing about a turn that runs elsewhere.
@@ -68,5 +65,5 @@ export function createCommonSteps(workspace: Neighbours) {
     }
   }
 
-  return { leaveQueue, showModel, isAnswering, noticeContext }
+  return { leaveQueue, showModel, noticeContext }
 }

@@ -26,7 +26,7 @@ import { tunnelEvents } from './tunnelEvents'
 /** What the events of the chat socket do. */
 export function createEventHandling(workspace: Workspace, heardText: HeardText, answerText: AnswerText) {
   const common = createCommonSteps(workspace)
-  const queuedPrompts = createQueuedPrompts(workspace, common)
+  const queuedPrompts = createQueuedPrompts(workspace)
 
   /**
    * What becomes of an event, in order. Handlers that stand together may come in any order, since an event has one
@@ -52,11 +52,11 @@ export function createEventHandling(workspace: Workspace, heardText: HeardText, 
       ...tunnelEvents(workspace),
       ...queueEvents(workspace, queuedPrompts),
       ...startEvents(workspace, common, queuedPrompts),
-      ...snapshotEvents(workspace, common, answerText),
+      ...snapshotEvents(workspace, common),
       ...stepEvents(workspace, common, answerText),
-      ...finishEvents(workspace, common, answerText),
+      ...finishEvents(workspace, common),
       ...appendingEvents(workspace, common, answerText),
-      ...cancelAndErrorEvents(workspace, common, answerText),
+      ...cancelAndErrorEvents(workspace, common),
       ...agentEvents(workspace, common),
     },
     followAnswer,

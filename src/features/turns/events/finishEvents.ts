@@ -1,14 +1,11 @@
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
-import { endTools } from '@/text/turns/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '@/features/notices/contract'
 import { isPrompt } from '@/wire/cards'
-import type { AnswerText } from '../text/answerText'
 import type { EventHandlers } from './dispatch'
 import { isSilent, type CommonSteps } from './commonSteps'
-import { othersGoOn } from '../turnStates'
 
 type Finish = ChatEventOf<'done' | 'result'>
 type Neighbours = Pick<
@@ -20,7 +17,6 @@ type Neighbours = Pick<
   | 'notices'
   | 'projects'
   | 'reading'
-  | 'running'
   | 'turns'
   | 'updates'
   | 'voice'
@@ -34,30 +30,28 @@ export const isNews = (event: Finish) =>
   event.type === 'done' && event.status !== 'interrupted' && !event.can_resume && !isSilent(event)
 
 /** The answer is complete. */
-export function finishEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
+export function finishEvents(workspace: Neighbours, common: CommonSteps): EventHandlers {
   const cards = () => workspace.conversations.messages.value
   const openId = () => workspace.conversations.activeConversationId.value
 
   /** One step after the other, in this order: each reads what those before it have changed. */
   function finish(event: Finish, { currentMsg: card }: { currentMsg: ChatMessage | null }) {
     const id = event.conversation_id || openId()
-    endRunning(event)
+    const isShown = concernsView(event, card)
+    endTurn(event, card, id)
     if (isNews(event)) markUnread(event)
-    if (!concernsView(event, card)) return finishElsewhere(event)
-
-    if (card) close(card, event, id)
-    if (common.isAnswering()) workspace.turns.showTurnStep({ status: othersGoOn })
-    else workspace.turns.showNoTurn()
+    if (!isShown) return finishElsewhere(event)
+    if (card) complete(card, event, id)
     catchUp()
     if (id) reloadSoon(id)
     if (card) readAloudSoon(card, event)
     if (isNews(event)) announce(card, event, id)
   }
 
-  function endRunning({ type, conversation_id: id, title }: Finish) {
+  function endTurn({ type, title, finished_at }: Finish, card: ChatMessage | null, id: string | null) {
     if (!id) return
     if (type === 'done') workspace.delivery.forgetPromptSentAt(id)
-    workspace.running.endRunning(id)
+    workspace.turns.endTurn(id, { card, finishedAt: finished_at })
     if (title) workspace.conversations.updateConversation(id, { title })
   }
 
@@ -95,19 +89,15 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps, answerT
     catchUp()
   }
 
-  function close(card: ChatMessage, event: Finish, id: string | null) {
+  /** What only the finishing event tells of an answer. */
+  function complete(card: ChatMessage, event: Finish, id: string | null) {
     const { prompt_directives, prompt, queue_item_id } = event
-    answerText.settle(card, id)
-    card.isStreaming = card.isRecovering = false
-    card.finished_at_iso = event.finished_at || new Date().toISOString()
-    workspace.reading.finalizeStreamingTopLockSpacer(id)
     common.showModel(event.model, card)
     if (prompt_directives?.length)
       workspace.directives.attachPromptDirectivesToUserMsg(id, prompt_directives, prompt, queue_item_id)
     if (event.can_resume) card.canResume = true
-    card.duration = event.duration_seconds || workspace.turns.chatElapsedSec.value || card.duration
+    card.duration = event.duration_seconds || card.duration
     card.text = finalText(card, event.response)
-    endTools(card, 'DONE')
   }
 
   /** The server's answer replaces what was streamed. An answer that was given before stays one when nothing else is left. */

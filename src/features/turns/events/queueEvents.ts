@@ -1,23 +1,11 @@
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
-import { isPrompt } from '@/wire/cards'
+import { answerCard, bearsId, isoTime, isPrompt, promptCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import {
-  answerBehind,
-  awaitsTranscript,
-  bearsId,
-  findPrompt,
-  insertCard,
-  isAnswered,
-  newAnswer,
-  newestStreamingAnswer,
-  newPrompt,
-  removeCards,
-} from '../cards/cards'
+import { answerBehind, awaitsTranscript, findPrompt, isAnswered, newestStreamingAnswer } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
-import { isoOf } from '../cards/queuedCards'
 import type { QueuedPrompts } from '../cards/queuedPrompts'
 import { engineStarts, inProcess } from '../turnStates'
 
@@ -54,31 +42,29 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
     delete card._isVoiceTranscribing
     if (id && (!card.id || card.id.startsWith('user_'))) card.id = id
     if (id) card.queueId = id
-    removeCards(cards(), (other) => other !== card && isPrompt(other) && Boolean(other.isQueued) && bearsId(other, id))
+    workspace.conversations.removeCards(
+      (other) => other !== card && isPrompt(other) && Boolean(other.isQueued) && bearsId(other, id),
+    )
     return behindWhatRanBefore(card)
   }
 
   /** Prompts that were written later may have run first, while this one was being edited. */
   function behindWhatRanBefore(card: ChatMessage): ChatMessage {
-    const { isMessageQueued: isQueued } = workspace.queue
-    const place = cards().indexOf(card)
-    const isLast = cards()
-      .slice(place + 1)
-      .every(isQueued)
-    if (isLast || answerBehind(cards(), card)) return card
-    cards().splice(place, 1)
-    return insertCard(cards(), card, { isQueued })
+    const later = cards().slice(cards().indexOf(card) + 1)
+    if (later.every(workspace.queue.isMessageQueued) || answerBehind(cards(), card)) return card
+    workspace.conversations.removeCards((one) => one === card)
+    return workspace.conversations.addCard(card)
   }
 
   function drawPrompt(id: string | undefined, item: QueueItem): ChatMessage {
     const { text, attachments = [], _isVoicePrompt, created_at } = item
-    const card = newPrompt({ text, attachments, _isVoicePrompt, created_at: isoOf(created_at), ...(id && { id }) })
-    return insertCard(cards(), card, { isQueued: workspace.queue.isMessageQueued })
+    const card = promptCard({ text, attachments, _isVoicePrompt, created_at: isoTime(created_at), ...(id && { id }) })
+    return workspace.conversations.addCard(card)
   }
 
   function ensureAnswer(prompt: ChatMessage | undefined, conversationId: string) {
     if (answerBehind(cards(), prompt) || newestStreamingAnswer(cards(), conversationId)) return
-    insertCard(cards(), newAnswer(), { behind: prompt, isQueued: workspace.queue.isMessageQueued })
+    workspace.conversations.addCard(answerCard(), prompt)
   }
 
   function takeQueue(event: ChatEventOf<'queue_sync' | 'queue_updated'>, isOpen: boolean) {

@@ -2,11 +2,11 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { RunningConversation } from '@/features/running/contract'
-import { isPrompt, untitled } from '@/wire/cards'
-import { isNamedModel, nameModel } from '../cards/cards'
+import { isNamedModel, isPrompt, nameModel, untitled } from '@/wire/cards'
 import type { EventHandlers } from './dispatch'
 import type { CommonSteps } from './commonSteps'
 import type { QueuedPrompts } from '../cards/queuedPrompts'
+import { raiseBaseline } from '../text/replayGuard'
 import { engineStarts, inProcess } from '../turnStates'
 
 type Neighbours = Pick<
@@ -15,12 +15,6 @@ type Neighbours = Pick<
 >
 
 const thinkingStarts = 'Düşünce süreci ve analiz başlıyor...'
-
-/** Steps up to the baseline belong to earlier turns. It only ever rises; conversations without turns have none. */
-export function raiseBaseline(card: ChatMessage | null | undefined, baseline: number | undefined, hasTurns: boolean) {
-  if (!card || !hasTurns || typeof baseline !== 'number' || baseline < 0) return
-  card._baselineStepMax = Math.max(card._baselineStepMax ?? -1, baseline)
-}
 
 /** A prompt has been accepted, its turn begins, and its conversation gets the id that it keeps. */
 export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPrompts: QueuedPrompts): EventHandlers {

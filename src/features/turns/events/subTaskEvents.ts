@@ -1,7 +1,8 @@
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
-import { answerBehind, findPrompt, insertCard, isAnswered, newAnswer, newPrompt } from '../cards/cards'
+import { answerCard, promptCard } from '@/wire/cards'
+import { answerBehind, findPrompt, isAnswered } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
 
 type Started = ChatEventOf<'parallel_task_started'>
@@ -32,14 +33,11 @@ export function subTaskEvents(workspace: Neighbours): EventHandlers {
 
   /** The card of the prompt; another device may have asked it, and then there is none yet. */
   function takePrompt({ item_id, prompt: text, parent_conversation_id }: Started): ChatMessage | undefined {
-    const { isMessageQueued, purgeQueuedPromptFromLocalState } = workspace.queue
+    const { purgeQueuedPromptFromLocalState } = workspace.queue
     const isOpen = (card: ChatMessage) => !isAnswered(cards(), card)
     const card = findPrompt(cards(), { id: item_id, text }, { from: 'oldest', among: isOpen })
     if (!card && !text) return undefined
-    if (!card)
-      return insertCard(cards(), newPrompt({ text: text!, ...(item_id && { id: item_id }) }), {
-        isQueued: isMessageQueued,
-      })
+    if (!card) return workspace.conversations.addCard(promptCard({ text: text!, ...(item_id && { id: item_id }) }))
     purgeQueuedPromptFromLocalState(card.text, item_id || card.queueId, parent_conversation_id)
     card.isQueued = false
     delete card.queueId
@@ -57,7 +55,7 @@ export function subTaskEvents(workspace: Neighbours): EventHandlers {
     const prompt = takePrompt(event)
     const answer = answerBehind(cards(), prompt)
     if (answer) Object.assign(answer, links)
-    else insertCard(cards(), newAnswer(links), { behind: prompt, isQueued: workspace.queue.isMessageQueued })
+    else workspace.conversations.addCard(answerCard(links), prompt)
   }
 
   return {

@@ -1,5 +1,5 @@
+import { isNamedModel, nameModel } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
-import { isNamedModel, nameModel } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
 import { addThought } from '../text/thoughts'
 import { engineStarts, inProcess } from '../turnStates'

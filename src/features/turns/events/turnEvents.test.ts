@@ -77,7 +77,7 @@ describe('a turn', () => {
   it('shows the words of a spoken prompt as soon as the server names them', async () => {
     const spoken = prompt('vreq_1', 'Ses işleniyor...', { _isVoiceTranscribing: true })
     const page = await openChat([])
-    page.conversations.messages.value.push(spoken)
+    page.conversations.addCard(spoken)
     page.hear('step_update', { prompt: ' faturayı kes ', text_delta: 'Kesiyorum' })
     nextCommit()
     expect(page.shown()).toEqual(['user: faturayı kes', '~tovin: Kesiyorum'])
@@ -403,7 +403,7 @@ describe('the queue of the open conversation', () => {
 
   it('keeps a prompt on screen that waits for the turn of another conversation', async () => {
     const page = await openChat([])
-    page.conversations.messages.value.push(prompt('user_1', 'merhaba'), streaming('tovin_1'))
+    page.conversations.arrangeCards([prompt('user_1', 'merhaba'), streaming('tovin_1')])
     page.running.updateRunning('open', { prompt: 'merhaba', firstPromptId: 'user_1', startedAt: Date.now() })
     page.turns.showTurn()
     page.hear('ack', { status: 'queued', item_id: 'user_1', prompt: 'merhaba' })

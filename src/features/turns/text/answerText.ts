@@ -33,9 +33,12 @@ export function createAnswerText(
     buffer.flush(card)
   }
 
-  /** The server says what the whole answer is so far; pieces that still wait are a part of it. */
-  function replace(card: ChatMessage, text: string) {
-    const own = withoutRepeats(text, earlierThan(card)())
+  /**
+   * What the server had written of an answer when it was asked. Pieces that still wait are a part of it, and what was
+   * heard since follows behind.
+   */
+  function takeWritten(card: ChatMessage, written: string, conversationId: string) {
+    const own = withoutRepeats(continueText(written, heardText(conversationId)), earlierThan(card)())
     if (!own) return
     buffer.flush(card)
     Object.assign(card, { text: own, _replayGuardBuf: '', _replayGuardPassthrough: true })
@@ -53,12 +56,10 @@ export function createAnswerText(
 
   const operations = {
     catchUpAnswers,
-    takeWrittenAnswer: (card, written, conversationId) =>
-      replace(card, continueText(written, heardText(conversationId))),
     applyStreamingTextDelta: buffer.add,
     flushStreamingTextDelta: buffer.flush,
     stripReplayedPriorTovinText: (text, card) => withoutRepeats(text, earlierThan(card)()),
   } satisfies Partial<Turns>
 
-  return { stream, settle, replace, operations }
+  return { stream, settle, takeWritten, operations }
 }

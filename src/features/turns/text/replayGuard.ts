@@ -103,3 +103,9 @@ export function releaseGuard(card: ChatMessage, earlier: () => string[]): string
 export function isStaleStep({ _baselineStepMax: baseline }: ChatMessage, stepIndex: unknown): boolean {
   return typeof stepIndex === 'number' && typeof baseline === 'number' && baseline >= 0 && stepIndex <= baseline
 }
+
+/** Steps up to the baseline belong to earlier turns. It only ever rises; conversations without turns have none. */
+export function raiseBaseline(card: ChatMessage | null | undefined, baseline: number | undefined, hasTurns: boolean) {
+  if (!card || !hasTurns || typeof baseline !== 'number' || baseline < 0) return
+  card._baselineStepMax = Math.max(card._baselineStepMax ?? -1, baseline)
+}

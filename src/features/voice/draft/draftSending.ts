@@ -2,7 +2,7 @@ import type { Workspace } from '@/workspace'
 import type { Voice } from '../contract'
 import type { DraftCardRoom } from './draftCard'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'running' | 'toast' | 'turns'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'running' | 'toast'>
 
 /** Ways out of the draft card. The composer sends what it holds, and closes the card with it. */
 export function createDraftSending(workspace: Neighbours, { draftOrigin }: DraftCardRoom) {
@@ -17,9 +17,8 @@ export function createDraftSending(workspace: Neighbours, { draftOrigin }: Draft
     isEditing() ? workspace.composer.saveEditedPrompt() : workspace.composer.handleQueueAction(action, conversationId)
 
   function sendTo(conversationId: string | null, action: 'queue' | 'append') {
-    const { running, turns } = workspace
-    const isBusy = turns.isGenerating.value || (conversationId ?? '') in running.runningConversations.value
-    if (action === 'append' || isBusy) return approveVoiceDraftWithQueue(action, conversationId)
+    if (action === 'append' || workspace.running.runsIn(conversationId))
+      return approveVoiceDraftWithQueue(action, conversationId)
     return approveAndSendVoiceDraft(conversationId)
   }
 

@@ -82,7 +82,7 @@ it('keeps silent when its sound comes too late, or there is nothing to read', as
 it('can be stopped on the card that takes the place of the one that was heard while it grew', async () => {
   const { conversations, voice, card } = await chat()
   await voice.toggleSpeakMessage(card('b'))
-  conversations.messages.value = [answer('step_1', 'Bir'), answer('step_2', 'İki ve daha fazlası')]
+  conversations.arrangeCards([answer('step_1', 'Bir'), answer('step_2', 'İki ve daha fazlası')])
   await nextTick()
   expect(voice.ttsPlayingMsgId.value).toBe('step_2')
 })

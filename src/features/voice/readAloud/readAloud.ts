@@ -100,7 +100,7 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
    * A complete answer is soon loaded as the server has stored it, and has another id from then on. It may have grown
    * since somebody began to listen.
    */
-  function followCard(cards: ChatMessage[]) {
+  function followCard(cards: readonly ChatMessage[]) {
     const cell = ttsPlayingMsgId.value ? ttsPlayingMsgId : ttsLoadingMsgId
     if (!cell.value || cards.some(({ id }) => id === cell.value)) return
     const card = cards.findLast((one) => isAnswer(one) && one.text.startsWith(textBeingRead))

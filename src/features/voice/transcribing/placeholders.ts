@@ -1,17 +1,13 @@
 import { nextStamp, randomBase36 } from '@/platform/ids'
 import { transcribingText } from '@/text/prompts/spokenPrompts'
 import { isLocalFile } from '@/wire/attachments'
-import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
-import type { ChatMessage } from '@/wire/conversations'
+import { bearsId, isSentPrompt, isStreamingAnswer, promptCard, waitingCard } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { VoiceRequestMeta } from './request'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'queue' | 'reading' | 'turns'>
 
 const appending = '🎙️ Ses işleniyor ve mevcut isteme ekleniyor...'
-
-export const bears = (id: string | null | undefined) => (card: ChatMessage) =>
-  Boolean(id) && (card.id === id || card.queueId === id)
 
 /** Shows a spoken prompt at once, where it was asked, and keeps its place in the queue. */
 export function createPlaceholders(workspace: Neighbours) {
@@ -32,8 +28,8 @@ export function createPlaceholders(workspace: Neighbours) {
       void workspace.queue.addToQueue({ ...prompt, attachments: arrived, status: 'queued' }, target)
     }
     if (!isOnScreen(request)) return
-    const card: ChatMessage = { ...prompt, attachments, sender: 'user', isQueued, _isVoicePrompt: true }
-    cards().push(isQueued ? { ...card, queueId: prompt.id } : card)
+    const spoken = { ...prompt, attachments, _isVoicePrompt: true }
+    workspace.conversations.addCard(isQueued ? waitingCard(spoken) : promptCard(spoken))
     workspace.reading.showOwnPrompt()
   }
 
@@ -48,8 +44,8 @@ export function createPlaceholders(workspace: Neighbours) {
   /** A transcript that comes from the server has no card for what it has not heard yet. The queue keeps its own. */
   function showAgain(request: VoiceRequestMeta) {
     const { attachments, directSendMode, placeholderQueueId: id } = request
-    if (!id || directSendMode === 'queue' || !isOnScreen(request) || cards().some(bears(id))) return
-    cards().push({ ...promptOf(request), attachments, sender: 'user', _isVoicePrompt: true })
+    if (!id || directSendMode === 'queue' || !isOnScreen(request) || cards().some((card) => bearsId(card, id))) return
+    workspace.conversations.addCard(promptCard({ ...promptOf(request), attachments, _isVoicePrompt: true }))
   }
 
   function showAppending(request: VoiceRequestMeta) {
@@ -70,7 +66,7 @@ export function createPlaceholders(workspace: Neighbours) {
     }
     if (!id) return
     if (directSendMode === 'queue') void queue.withdrawFromQueue(conversations.currentIdOf(originConvId), id)
-    if (cards().some(bears(id))) conversations.messages.value = cards().filter((card) => !bears(id)(card))
+    conversations.removeCards((card) => bearsId(card, id))
   }
 
   return { show, showAgain, remove }

@@ -221,11 +221,10 @@ export function createRequests(
   // How a recording ends.
 
   function finishVoiceAndDirectSend() {
-    const { conversations, running, turns } = workspace
+    const { conversations, running } = workspace
     const origin = recording.runningOrigin()?.convId ?? conversations.activeConversationId.value ?? ''
     const target = conversations.currentIdOf(origin)
-    const isBusy = turns.isGenerating.value || target in running.runningConversations.value
-    return submitVoiceAudioToZizCore(true, isBusy ? 'queue' : 'send')
+    return submitVoiceAudioToZizCore(true, running.runsIn(target) ? 'queue' : 'send')
   }
 
   return {

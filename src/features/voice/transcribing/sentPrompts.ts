@@ -1,8 +1,7 @@
 import { randomBase36 } from '@/platform/ids'
-import { isStreamingAnswer } from '@/wire/cards'
+import { bearsId, isStreamingAnswer, waitingCard } from '@/wire/cards'
 import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
-import { bears } from './placeholders'
 import type { VoiceRequestMeta } from './request'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'reading' | 'turns'>
@@ -18,7 +17,8 @@ export function createSentPrompts(workspace: Neighbours) {
     if (request.directSendMode === 'append') showAdded(prompt)
     else if (result.is_queued) showWaiting(prompt, id ?? `msg_queue_${Date.now()}_${randomBase36(4)}`, conversationId)
     // A place in the queue that its owner has given up is not taken again.
-    else if (request.directSendMode !== 'queue' || cards().some(bears(id))) showStarted(prompt, id, conversationId)
+    else if (request.directSendMode !== 'queue' || cards().some((card) => bearsId(card, id)))
+      showStarted(prompt, id, conversationId)
   }
 
   type Prompt = Pick<VoiceRequestMeta, 'attachments' | 'reply_to'> & { text: string }
@@ -37,15 +37,15 @@ export function createSentPrompts(workspace: Neighbours) {
   function showWaiting(prompt: Prompt, id: string, conversationId: string) {
     const { queue } = workspace
     const entry = queue.messageQueue.value.find((item) => item.id === id)
-    const card = cards().find(bears(id))
+    const card = cards().find((one) => bearsId(one, id))
     // Its turn may have come before this word of it.
     if (card && !entry && !card._isVoiceTranscribing) return
     const created_at = entry?.created_at ?? new Date().toISOString()
     const marks = { _isVoicePrompt: true, _isVoiceTranscribing: false }
-    queue.takeServerItem(conversationId, { id, ...prompt, ...marks, status: 'queued', created_at })
-    const shown = { ...prompt, ...marks, isQueued: true, queueId: id }
-    if (card) Object.assign(card, shown)
-    else cards().push({ id, sender: 'user', created_at: String(created_at), ...shown })
+    const item = { id, ...prompt, ...marks, status: 'queued' as const, created_at }
+    queue.takeServerItem(conversationId, item)
+    if (card) Object.assign(card, { ...prompt, ...marks, isQueued: true, queueId: id })
+    else workspace.conversations.addCard(waitingCard(item))
   }
 
   function showStarted({ text, attachments, reply_to }: Prompt, id: string | null, conversationId: string) {

@@ -1,3 +1,4 @@
+import { answerCard } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { FactoryApproval } from '../approvals/createApprovals'
 import { approvalCard } from '../approvals/approvalCard'
@@ -61,8 +62,7 @@ export function createChats(workspace: Workspace, catalog: Catalog, selection: S
     const text = approvalCard(approval, { project, department, agent: agent?.name, task: task.title })
     const opened = agent && (await openConversationOf(agent, task))
     if (!opened) return null
-    const created_at = new Date().toISOString()
-    conversations.messages.value.push({ id: generateUUID(), sender: 'tovin', text, created_at })
+    conversations.addCard(answerCard({ id: generateUUID(), text, isStreaming: false }))
     reading.scrollChatToBottom(true)
     return opened.id
   }
