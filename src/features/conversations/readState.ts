@@ -118,10 +118,7 @@ export function createReadState(
   }
 
   const isBeingRead = (conversation: Conversation) =>
-    isShown(conversation.id) &&
-    !document.hidden &&
-    !workspace.running.isConvRunning(conversation) &&
-    !workspace.turns.isGenerating.value
+    isShown(conversation.id) && !document.hidden && !workspace.running.isConvRunning(conversation)
 
   return {
     unreadConversations,

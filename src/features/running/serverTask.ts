@@ -1,8 +1,8 @@
+import { statusTexts, taskLine, waitOf } from '@/text/turns/turnStatus'
 import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
 import type { ServerTask } from '@/wire/tasks'
 import type { RunningConversation } from './contract'
-import { taskLine, waitOf } from '@/text/turns/turnStatus'
 import { isNamedModel } from '@/wire/cards'
 
 /** What the page knows beside the task itself. */
@@ -45,7 +45,7 @@ export function entryOfTask(task: ServerTask, known: TaskSurroundings): RunningC
     queuePosition: wait?.position ?? 0,
     queueTotal: wait?.total ?? 0,
     lockedFile: task.locked_file || null,
-    statusText: taskLine(task) ?? (isSilent ? entry.statusText : undefined) ?? 'İşlem yürütülüyor...',
+    statusText: taskLine(task) ?? (isSilent ? entry.statusText : undefined) ?? statusTexts.atWork,
     activeTool: isSilent ? (entry.activeTool ?? null) : (task.current_tool ?? null),
   }
 }

@@ -1,7 +1,7 @@
+import { statusTexts, taskLine, tunnelLine } from '@/text/turns/turnStatus'
 import { computed, ref } from 'vue'
 import { endTools } from '@/text/turns/toolCalls'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
-import { taskLine, tunnelLine } from '@/text/turns/turnStatus'
 import { isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
@@ -11,7 +11,6 @@ import { raiseBaseline } from './text/replayGuard'
 import { replaceThoughts } from './text/thoughts'
 import { belongsToSubTask, newestStreamingAnswer } from './cards/cards'
 import type { Ending, TurnOnShow } from './contract'
-import { othersGoOn } from './turnStates'
 import { createTurnTimer } from './turnTimer'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'reading' | 'running'>
@@ -29,12 +28,12 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
   const { chatElapsedSec, startChatTimer, stopChatTimer } = createTurnTimer(() => workspace.delivery.isLineUp.value)
 
   const followRegistry: TurnOnShow['followRegistry'] = (hasEnded = false) => {
-    if (hasEnded && isGenerating.value) return showTurnStep({ status: othersGoOn })
+    if (hasEnded && isGenerating.value) return showTurnStep({ status: statusTexts.othersGoOn })
     stopChatTimer()
     if (!isGenerating.value) return showTurnStep({ status: '', tool: null })
     const entry = workspace.running.runningConversations.value[openId()!]
     startChatTimer(entry?.startedAt)
-    const status = entry ? entry.statusText || 'Tovin yanıt üretiyor...' : othersGoOn
+    const status = entry ? entry.statusText || statusTexts.answering : statusTexts.othersGoOn
     showTurnStep({ status, tool: entry?.activeTool ?? null })
   }
 
@@ -69,10 +68,12 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
   const endTurn: TurnOnShow['endTurn'] = (id, { card, ...ending } = {}) => {
     const isOwn = (one: ChatMessage) =>
       isStreamingAnswer(one) && (id === openId() ? !belongsToSubTask(one, id) : one.parallelConvId === id)
-    for (const one of card ? [card] : cards().filter(isOwn)) endAnswer(one, ending, id)
+    const answers = card ? [card] : cards().filter(isOwn)
+    const isNews = answers.some(isStreamingAnswer)
+    for (const one of answers) endAnswer(one, ending, id)
     // Where prompts run without context, another one may be answered in the same conversation.
-    if (cards().some(isOwn)) showTurnStep({ status: othersGoOn })
-    else workspace.running.endRunning(id)
+    if (!cards().some(isOwn)) workspace.running.endRunning(id)
+    else if (isNews) showTurnStep({ status: statusTexts.othersGoOn })
   }
 
   /** The card gets no more: what was held back stands in it, and nothing in it runs on. */

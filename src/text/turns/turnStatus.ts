@@ -1,5 +1,17 @@
 import type { ServerTask, ToolCall } from '@/wire/tasks'
 
+/** What status lines say where nobody knows it more exactly. */
+export const statusTexts = {
+  engineStarts: 'ZIZ motoru başlatılıyor...',
+  atWork: 'İşlem yürütülüyor...',
+  answering: 'Tovin yanıt üretiyor...',
+  joined: 'Ek talep mevcut ilerlemeye birleştirildi, kaldığı yerden devam ediyor...',
+  othersGoOn: 'Diğer eşzamanlı işlem devam ediyor...',
+} as const
+
+/** How the registry of running turns tells that a turn runs and waits for nothing. */
+export const inProcess = { tunnelState: 'processing', queuePosition: 0, queueTotal: 0 } as const
+
 interface TunnelWait {
   position: number
   total: number

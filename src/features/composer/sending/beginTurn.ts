@@ -1,3 +1,4 @@
+import { statusTexts } from '@/text/turns/turnStatus'
 import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
 import { taskCardOf } from '@/text/prompts/taskCard'
 import type { Attachment } from '@/wire/attachments'
@@ -77,7 +78,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     if (hasMoved) void workspace.conversations.fetchConversations(false, true)
     const shown = addCard(card)
     addCard(answerTo(card.id, messages.value, isStatelessOrCatalogConv(conversationId)), shown)
-    workspace.turns.showTurn({ status: 'Tovin yanıt üretiyor...' })
+    workspace.turns.showTurn({ status: statusTexts.answering })
   }
 
   /** Brings the conversation to the top of its list, under the title that it has or that its first prompt gives it. */
@@ -131,7 +132,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
         firstPromptText: text,
         firstPromptId: card.id,
         startedAt: Date.now(),
-        statusText: 'Tovin yanıt üretiyor...',
+        statusText: statusTexts.answering,
         activeTool: null,
       },
       'replace',

@@ -54,7 +54,7 @@ export function createPosting(workspace: Neighbours) {
     const files = await Promise.all((prompt.attachments ?? []).map(attachments.uploadAttachmentFile))
 
     const target = named && conversations.currentIdOf(named)
-    const isRunning = target !== null && target in running.runningConversations.value
+    const isRunning = running.runsIn(target)
     const reply = await server.post<Receipt>('/api/chat/send', {
       action: how === 'append' ? 'append' : 'send',
       item_id,

@@ -125,7 +125,7 @@ export function createSubmission(workspace: Neighbours, draft: Draft, { sendProm
     const needsContext = prompt.text !== '' || how === 'send'
     const text = needsContext ? withContext(prompt.text, await crm.buildSharedTabContextPrefix(screen)) : ''
     const conversationId = await crm.resolveSharedTabTargetSession(screen)
-    const isUnderWay = Boolean(conversationId && running.runningConversations.value[conversationId])
+    const isUnderWay = running.runsIn(conversationId)
     return sendPrompt({
       ...prompt,
       text,

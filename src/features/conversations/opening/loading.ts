@@ -1,7 +1,7 @@
+import { placedTask, statusTexts } from '@/text/turns/turnStatus'
 import { nextTick, toRaw } from 'vue'
 import { localStore } from '@/platform/storage'
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { placedTask } from '@/text/turns/turnStatus'
 import { bearsId, isSentPrompt, untitled } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
 import { storedReply } from '@/wire/storedPrompts'
@@ -66,7 +66,7 @@ export function createLoading(
       const [first] = toRaw(messages.value)
       const isRunning = showTranscript(load, detail)
       dropForeignReply(load)
-      if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), 'Tovin yanıt üretiyor...')
+      if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering)
       else workspace.turns.endTurn(id)
       tellShellAndComposer()
       if (wasAskedBefore(first)) workspace.reading.showOwnPrompt(true)

@@ -76,8 +76,8 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
   /** Whoever leaves a conversation has seen it, unless its answer is still being written. */
   function markLeftOneRead() {
     const left = activeConversationId.value
-    const isRunning = left && left in workspace.running.runningConversations.value
-    if (left === loadedConversationId.value && !isRunning) workspace.conversations.markConversationRead(left, true)
+    if (left === loadedConversationId.value && !workspace.running.runsIn(left))
+      workspace.conversations.markConversationRead(left, true)
   }
 
   /** The transcript of the open conversation has arrived. */

@@ -1,3 +1,4 @@
+import { statusTexts } from '@/text/turns/turnStatus'
 import { nextTick } from 'vue'
 import { formatDuration } from '@/text/turns/durations'
 import { isRunningTool } from '@/text/turns/toolCalls'
@@ -6,8 +7,6 @@ import { formatToolArgs } from '@/text/turns/toolTexts'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
-
-const atWork = 'İşlem yürütülüyor...'
 
 const firstOf = (texts: (string | null | undefined)[]) => texts.map((text) => text?.trim()).find(Boolean) ?? ''
 const argumentsOf = ({ parameters, args }: ToolCall) => formatToolArgs(parameters ?? args)
@@ -35,7 +34,7 @@ export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
   function getLiveActionBadge(message: ChatMessage): string {
     const tool = activeTool()
     if (!tool) {
-      const isNews = status() !== atWork && !status().toLowerCase().includes('düşünce süreci')
+      const isNews = status() !== statusTexts.atWork && !status().toLowerCase().includes('düşünce süreci')
       return isNews ? status() : ''
     }
     const badge = firstOf([tool.summary, tool.action])
@@ -54,7 +53,7 @@ export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
 
   function getActiveToolDesc(message: ChatMessage): string {
     const tool = toolOf(message)
-    return (tool && (tool.action || tool.summary || argumentsOf(tool))) || atWork
+    return (tool && (tool.action || tool.summary || argumentsOf(tool))) || statusTexts.atWork
   }
 
   function toggleMessageThought(message: ChatMessage) {

@@ -1,3 +1,4 @@
+import { inProcess, statusTexts } from '@/text/turns/turnStatus'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
@@ -7,12 +8,9 @@ import { findPrompt } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
 import { addToPrompt, continueAnswer, hasJoined, keepOneAnswer, runningPrompt } from '../cards/joining'
 import type { CommonSteps } from './commonSteps'
-import { inProcess } from '../turnStates'
 
 type Appending = ChatEventOf<'appending_prompt'>
 type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'running' | 'server' | 'turns'>
-
-const joined = 'Ek talep mevcut ilerlemeye birleştirildi, kaldığı yerden devam ediyor...'
 
 /** A running turn has taken up another prompt, or the new words of its own. */
 export function appendingEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
@@ -22,7 +20,7 @@ export function appendingEvents(workspace: Neighbours, common: CommonSteps, answ
     const { conversations, running, server } = workspace
     const known = running.runningConversations.value[id]?.startedAt
     const startedAt = started_at ? server.deviceTime(started_at) : (known ?? Date.now())
-    running.updateRunning(id, { startedAt, ...inProcess, statusText: joined, activeTool: null }, 'replace')
+    running.updateRunning(id, { startedAt, ...inProcess, statusText: statusTexts.joined, activeTool: null }, 'replace')
     conversations.touchConversationPromptTime(id, last_prompt_at || server.now() / 1000)
   }
 
@@ -45,7 +43,7 @@ export function appendingEvents(workspace: Neighbours, common: CommonSteps, answ
 
   function showBusy({ started_at }: Appending) {
     const startedAt = started_at && workspace.server.deviceTime(started_at)
-    workspace.turns.showTurn({ status: joined, tool: null, startedAt })
+    workspace.turns.showTurn({ status: statusTexts.joined, tool: null, startedAt })
   }
 
   return {

@@ -1,3 +1,4 @@
+import { inProcess, statusTexts } from '@/text/turns/turnStatus'
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import { answerCard, bearsId, isoTime, isPrompt, promptCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
@@ -7,7 +8,6 @@ import type { Workspace } from '@/workspace'
 import { answerBehind, awaitsTranscript, findPrompt, isAnswered, newestStreamingAnswer } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
 import type { QueuedPrompts } from '../cards/queuedPrompts'
-import { engineStarts, inProcess } from '../turnStates'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'queue' | 'reading' | 'running' | 'turns'>
 
@@ -20,7 +20,7 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
       firstPromptId: promptId,
       startedAt: Date.now(),
       ...inProcess,
-      statusText: engineStarts,
+      statusText: statusTexts.engineStarts,
       activeTool: null,
     }
     workspace.running.updateRunning(id, entry, 'replace')
@@ -87,7 +87,7 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
       if (!isDirectConv()) return
       const prompt = takePrompt(item_id, item)
       ensureAnswer(prompt, id)
-      workspace.turns.showTurn({ status: engineStarts })
+      workspace.turns.showTurn({ status: statusTexts.engineStarts })
       workspace.reading.autoScrollPausedByConv[id] = true
     },
 

@@ -1,3 +1,4 @@
+import { statusTexts } from '@/text/turns/turnStatus'
 import { localStore } from '@/platform/storage'
 import type { ChatEventOf } from '@/wire/events'
 import type { ServerTask } from '@/wire/tasks'
@@ -36,7 +37,7 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
     common.leaveQueue(task)
     if (prompt_directives?.length)
       directives.attachPromptDirectivesToUserMsg(id, prompt_directives, prompt, queue_item_id)
-    turns.followTask(id, task, 'İşlem yürütülüyor...')
+    turns.followTask(id, task, statusTexts.atWork)
     if (!isLoaded(id) && !composer.isSending.value && !isHeld()) return void conversations.loadConversation(id)
     const card = newestStreamingAnswer(conversations.messages.value, id)
     if (card) card.showThought = false

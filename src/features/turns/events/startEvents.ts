@@ -1,3 +1,4 @@
+import { inProcess, statusTexts } from '@/text/turns/turnStatus'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
@@ -7,7 +8,6 @@ import type { EventHandlers } from './dispatch'
 import type { CommonSteps } from './commonSteps'
 import type { QueuedPrompts } from '../cards/queuedPrompts'
 import { raiseBaseline } from '../text/replayGuard'
-import { engineStarts, inProcess } from '../turnStates'
 
 type Neighbours = Pick<
   Workspace,
@@ -35,7 +35,7 @@ export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPr
       activeTool: null,
       ...(waits(entry)
         ? { queuePosition: entry?.queuePosition || 1, queueTotal: entry?.queueTotal || 1 }
-        : { ...inProcess, statusText: engineStarts }),
+        : { ...inProcess, statusText: statusTexts.engineStarts }),
     })
     if (event.retry_count) return
     const promptedAt = event.last_prompt_at || event.started_at || server.now() / 1000
@@ -82,7 +82,7 @@ export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPr
       if (!concernsOpenView()) return
       common.leaveQueue(event)
       workspace.turns.showTurn({
-        status: waits(entryOf(conversation_id)) ? undefined : engineStarts,
+        status: waits(entryOf(conversation_id)) ? undefined : statusTexts.engineStarts,
         startedAt: started_at && workspace.server.deviceTime(started_at),
       })
       takeStart(event, currentMsg)

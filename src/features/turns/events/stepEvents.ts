@@ -1,3 +1,4 @@
+import { inProcess, statusTexts } from '@/text/turns/turnStatus'
 import { isNamedModel } from '@/wire/cards'
 import { isRunningTool } from '@/text/turns/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
@@ -10,7 +11,6 @@ import type { CommonSteps } from './commonSteps'
 import { isStaleStep } from '../text/replayGuard'
 import { addThought } from '../text/thoughts'
 import { asksOwner, questionOf, takeToolCall, takeToolState, toolActivity } from '../cards/toolCalls'
-import { inProcess } from '../turnStates'
 
 type Step = ChatEventOf<'step_update'>
 type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
@@ -21,7 +21,7 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
     const { running, reading } = workspace
     const isNew = !running.runningConversations.value[id]
     running.updateRunning(id, {
-      ...(isNew && { startedAt: Date.now(), statusText: 'İşlem yürütülüyor...', activeTool: null }),
+      ...(isNew && { startedAt: Date.now(), statusText: statusTexts.atWork, activeTool: null }),
       ...(isNamedModel(model) && { model }),
       ...inProcess,
     })

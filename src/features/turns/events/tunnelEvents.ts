@@ -1,8 +1,8 @@
+import { inProcess, statusTexts } from '@/text/turns/turnStatus'
 import { isNamedModel, nameModel } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { EventHandlers } from './dispatch'
 import { addThought } from '../text/thoughts'
-import { engineStarts, inProcess } from '../turnStates'
 
 /** A status line that speaks of the wait gives way when the wait is over; any other one knows better. */
 const speaksOfWait = /Kod Geliştirme Tüneli|Tünelinde sıra bekliyor|Sıra #/
@@ -37,14 +37,14 @@ export function tunnelEvents(
         workspace.running.updateRunning(conversation_id, {
           startedAt: startOf(conversation_id),
           ...inProcess,
-          statusText: engineStarts,
+          statusText: statusTexts.engineStarts,
           ...(isNamedModel(model) && { model }),
         })
       if (!isDirectConv()) return
       nameModel(workspace.conversations.messages.value, model)
       const { chatStatusText, showTurn } = workspace.turns
       const isOutdated = !chatStatusText.value || speaksOfWait.test(chatStatusText.value)
-      showTurn({ status: isOutdated ? engineStarts : undefined })
+      showTurn({ status: isOutdated ? statusTexts.engineStarts : undefined })
     },
 
     code_tunnel_idle() {},

@@ -1,3 +1,4 @@
+import { statusTexts } from '@/text/turns/turnStatus'
 import { randomBase36 } from '@/platform/ids'
 import { bearsId, isStreamingAnswer, waitingCard } from '@/wire/cards'
 import type { VoiceDraft } from '@/wire/voice'
@@ -31,7 +32,7 @@ export function createSentPrompts(workspace: Neighbours) {
     const card = turns.joinRunningTurn({ text, reply: null })
     if (attachments.length)
       card.attachments = workspace.attachments.mergeAttachments(card.attachments ?? null, attachments)
-    turns.showTurnStep({ status: 'Ek talep mevcut ilerlemeye birleştirildi, kaldığı yerden devam ediyor...' })
+    turns.showTurnStep({ status: statusTexts.joined })
   }
 
   function showWaiting(prompt: Prompt, id: string, conversationId: string) {
@@ -52,7 +53,7 @@ export function createSentPrompts(workspace: Neighbours) {
     const { queue, reading, turns } = workspace
     if (id) queue.purgeQueuedPromptFromLocalState(null, id, conversationId)
     turns.ensureActiveTurnInMessages(text, id, conversationId, true, attachments, reply_to)
-    turns.showTurn({ status: 'Tovin yanıt üretiyor...' })
+    turns.showTurn({ status: statusTexts.answering })
     reading.showOwnPrompt(true)
   }
 }
