@@ -15,21 +15,15 @@ export const buildFactoryDepartmentsForProject = (projectName: string): ProjectD
 
 function build(seed: DepartmentSeed, project: string): ProjectDepartment {
   const { code } = seed
-  const [uptime, healthLatency, serviceHealth] = seed.health
-  const [liveOutputTitle, liveOutputSummary] = seed.live
   let tasks = 0
   return {
     id: seed.id,
     icon: seed.icon,
     name: seed.name,
     naturalDesc: seed.naturalDesc,
-    uptime,
-    healthLatency,
-    serviceHealth,
     subAreas: seed.subAreas?.map(([id, icon, title, desc]) => ({ id, icon, title, desc })),
     specialistAgents: seed.agents.map((agent) => ({
       ...agent,
-      status: '🟢 Aktif',
       tasks: agent.tasks.map(([title, desc, progress]) => ({
         id: `${code}-tsk-${++tasks}`,
         title,
@@ -39,14 +33,12 @@ function build(seed: DepartmentSeed, project: string): ProjectDepartment {
       })),
     })),
     setupSteps: seed.steps.map(([title, desc, progress], at) => ({ id: `${code}-${at + 1}`, title, desc, progress })),
-    routines: seed.routines.map(([title, desc, schedule, lastRun, targetConfig], at) => ({
+    routines: seed.routines.map(([title, desc, schedule, targetConfig], at) => ({
       id: `rt-${code}-${at + 1}`,
       title,
       desc,
       schedule,
-      lastRun,
       targetConfig,
-      active: true,
     })),
     documents: seed.documents.map((document, at) => documentOf(document, `doc-${code}-${at + 1}`)),
     history: seed.history.map(([title, detail, time, status], at) => ({
@@ -56,9 +48,8 @@ function build(seed: DepartmentSeed, project: string): ProjectDepartment {
       time,
       status,
     })),
-    liveOutputTitle,
-    liveOutputSummary,
-    metrics: seed.metrics.map(([label, value]) => ({ label, value })),
+    liveOutputTitle: '',
+    liveOutputSummary: '',
   }
 }
 

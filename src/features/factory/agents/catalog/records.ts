@@ -34,7 +34,6 @@ export interface SpecialistAgent {
   roleDesc: string
   vision?: string
   quarterlyGoals?: string
-  status: string
   tasks: AgentTask[]
 }
 
@@ -44,9 +43,7 @@ export interface DepartmentRoutine {
   desc: string
   /** In words; nothing runs by it. */
   schedule: string
-  lastRun: string
   targetConfig: string
-  active: boolean
 }
 
 export interface DepartmentHistoryEntry {
@@ -55,6 +52,8 @@ export interface DepartmentHistoryEntry {
   detail: string
   time: string
   status: string
+  /** Written by the owner: where it stands instead of where it was meant to go. */
+  whereabouts?: string
 }
 
 export interface ProjectDepartment {
@@ -62,9 +61,6 @@ export interface ProjectDepartment {
   icon: string
   name: string
   naturalDesc: string
-  uptime: string
-  healthLatency: string
-  serviceHealth: string
   subAreas?: { id: string; icon: string; title: string; desc: string }[]
   /** The first one stands in where none is chosen. */
   specialistAgents: SpecialistAgent[]
@@ -74,7 +70,7 @@ export interface ProjectDepartment {
   documents: DepartmentDocument[]
   /** Newest first. */
   history: DepartmentHistoryEntry[]
+  /** Of the task that was sent last; empty before the first one. */
   liveOutputTitle: string
   liveOutputSummary: string
-  metrics: { label: string; value: string }[]
 }

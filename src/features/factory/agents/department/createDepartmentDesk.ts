@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
 import { createDictation } from '@/platform/dictation'
-import { timeWithSeconds } from '@/text/clock'
+import { nextStamp } from '@/platform/ids'
+import { notedHere } from '@/text/notedHere'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
@@ -9,6 +10,8 @@ import { origin } from '../conversations/prompts'
 import type { Selection } from '../conversations/createSelection'
 import type { Messages } from '../messages/createMessages'
 
+const inChat = 'Sohbetin yazı alanına bırakıldı'
+
 /** The day-to-day work in the department on show: instructions, new tasks, set-up steps and routines. */
 export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, selection: Selection, messages: Messages) {
   const { composer, factory, toast } = workspace
@@ -16,16 +19,14 @@ export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, sel
   const { activeFactoryDepartment: department, activeFactoryRoutineId } = selection
   const factoryDetailTab = ref<'dms' | 'routines' | 'history'>('dms')
   const activeFactoryRoutineMode = ref<'config' | 'output'>('config')
-  const factoryLastHealthCheck = ref('Az önce')
   const factoryDeptCommandInput = ref('')
   const factoryNewTaskTitle = ref('')
   const dictation = createDictation()
   watch(factory.showFactoryDmsModal, dictation.stop)
 
-  /** Answers whether there was a department to note it in. */
-  function note(entry: (departmentName: string) => Pick<DepartmentHistoryEntry, 'title' | 'detail' | 'status'>) {
+  function note(entry: (departmentName: string) => Omit<DepartmentHistoryEntry, 'id' | 'time'>) {
     const stored = departmentsOf(projectId.value).find(({ id }) => id === selection.selectedAgentId.value)
-    stored?.history.unshift({ id: `h-${Date.now()}`, time: 'Az önce', ...entry(stored.name) })
+    stored?.history.unshift({ id: `h-${nextStamp()}`, time: 'Az önce', ...entry(stored.name) })
   }
 
   async function handOver(prompt: string) {
@@ -36,17 +37,26 @@ export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, sel
   async function submitFactoryDeptCommand(openInMainChat = false) {
     const title = factoryDeptCommandInput.value.trim()
     if (!title) return
-    const [projectName, departmentName] = [project.value.name, department.value.name]
     note((name) => ({
       title,
-      detail: `${projectName} kapsamında ${name} birimine yeni talimat iletildi ve işleme alındı.`,
+      detail: `${project.value.name} kapsamında ${name} birimine yeni talimat iletildi ve işleme alındı.`,
       status: '⚙️ İşleniyor',
+      whereabouts: openInMainChat ? inChat : notedHere('gönderim'),
     }))
-    messages.tellDepartment(departmentName, title)
+    messages.tellDepartment(department.value.name, title)
     factoryDeptCommandInput.value = ''
     factoryDetailTab.value = 'history'
-    if (openInMainChat) await handOver(`🏭 ${origin(projectName, departmentName)}\n📌 Talimat: ${title}`)
-    else toast.showGuideToast('Talimat ilgili departmana iletildi ve işleme alındı.', departmentName)
+    if (openInMainChat) await handOver(commandPrompt(title))
+    else toast.showGuideToast('Talimat ilgili departmana iletildi ve işleme alındı.', notedHere('gönderim'), '📝')
+  }
+
+  const commandPrompt = (command: string) =>
+    `🏭 ${origin(project.value.name, department.value.name)}\n📌 Talimat: ${command}`
+
+  /** What was only noted goes on to somebody who can do it. */
+  function openNotedInChat(entry: DepartmentHistoryEntry) {
+    entry.whereabouts = inChat
+    return handOver(commandPrompt(entry.title))
   }
 
   function takeSpokenCommand(words: string) {
@@ -70,20 +80,15 @@ export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, sel
   function addFactoryDepartmentTask() {
     const title = factoryNewTaskTitle.value.trim()
     if (!title) return
-    note(() => ({ title, detail: 'Yeni görev departman kuyruğuna eklendi.', status: '🟢 Başlatıldı' }))
+    const whereabouts = notedHere('gönderim')
+    note(() => ({ title, detail: 'Yeni görev departman kuyruğuna eklendi.', status: '🟢 Başlatıldı', whereabouts }))
     factoryNewTaskTitle.value = ''
-    toast.showGuideToast(`Yeni görev eklendi: ${title}`, department.value.name)
+    toast.showGuideToast(`Yeni görev eklendi: ${title}`, whereabouts, '📝')
   }
 
   function advanceFactoryStepProgress(step: SetupStep) {
     step.progress = step.progress < 50 ? 50 : step.progress < 100 ? 100 : 0
     toast.showGuideToast(`${step.title} durumu güncellendi: %${step.progress}`, department.value.name)
-  }
-
-  function runFactoryDeptHealthCheck() {
-    factoryLastHealthCheck.value = timeWithSeconds()
-    const { name } = department.value
-    toast.showGuideToast(`${name} sağlık kontrolü tamamlandı: Sistem Ayakta (200 OK).`, 'Sağlık Denetimi')
   }
 
   function openFactoryRoutineConsole({ id }: DepartmentRoutine, mode: 'config' | 'output') {
@@ -106,15 +111,14 @@ export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, sel
   return {
     factoryDetailTab,
     activeFactoryRoutineMode,
-    factoryLastHealthCheck,
     factoryDeptCommandInput,
     factoryNewTaskTitle,
     isFactoryVoiceListening: dictation.isListening,
     submitFactoryDeptCommand,
+    openNotedInChat,
     toggleFactoryDeptVoiceCommand,
     addFactoryDepartmentTask,
     advanceFactoryStepProgress,
-    runFactoryDeptHealthCheck,
     openFactoryRoutineConsole,
     dispatchRoutineToChat,
   }

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { timeOfDay } from '@/text/clock'
+import { notedHere } from '@/text/notedHere'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
@@ -15,6 +16,8 @@ export interface FactoryMessage {
   text: string
   requiresApproval: boolean
   status: 'sent' | 'pending' | 'approved' | 'rejected'
+  /** The owner has said so; it went nowhere. */
+  isOnlyNoted?: boolean
 }
 
 /** What the departments tell each other and the world, newest first. */
@@ -40,10 +43,24 @@ export function createMessages(workspace: Workspace, { activeFactoryProjectMeta,
       text,
       requiresApproval: false,
       status: 'sent',
+      isOnlyNoted: true,
     })
 
+  async function approveFactoryMessage(message: FactoryMessage) {
+    const isMeant = await workspace.questions.ask({
+      title: 'Dışarıya gönderilsin mi?',
+      quote: `${message.to}: ${message.text}`,
+      text: 'Gönderim henüz bağlı değil: onay yalnızca burada not edilir.',
+      confirm: 'Onayla',
+      isDangerous: true,
+    })
+    if (isMeant) decide(message, 'approved', `onaylandı ve alıcıya iletildi. ${notedHere('gönderim')}.`)
+  }
+
   function decide(message: FactoryMessage, status: 'approved' | 'rejected', outcome: string) {
+    if (message.status !== 'pending') return
     message.status = status
+    message.isOnlyNoted = status === 'approved'
     workspace.notices.notifyAgentDecision(`"Aksiyon" ${outcome}`, {
       projectId: projectId.value,
       projectName: activeFactoryProjectMeta.value.name,
@@ -67,7 +84,7 @@ export function createMessages(workspace: Workspace, { activeFactoryProjectMeta,
     factoryMsgFilter,
     filteredFactoryMessages,
     tellDepartment,
-    approveFactoryMessage: (message: FactoryMessage) => decide(message, 'approved', 'onaylandı ve alıcıya iletildi.'),
+    approveFactoryMessage,
     rejectFactoryMessage: (message: FactoryMessage) => decide(message, 'rejected', 'reddedildi ve durduruldu.'),
     editFactoryMessage,
   }

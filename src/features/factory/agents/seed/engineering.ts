@@ -6,7 +6,6 @@ export const engineering = (project: string): DepartmentSeed => ({
   icon: '💻',
   name: 'Mimari, Yazılım, Veritabanı ve Test',
   naturalDesc: 'Ürünü tasarlar, yazar ve sınar; veriyi kaybetmeden büyüyen bir yapı kurar.',
-  health: ['%99.98', '38ms', 'API, DB & Test Aktif'],
   agents: [
     {
       id: 'yazilim-db',
@@ -82,14 +81,8 @@ export const engineering = (project: string): DepartmentSeed => ({
     ['Sürüm Notu Üretimi', 'Değişikliklerden sürüm notu çıkarılıyor.', 40],
   ],
   routines: [
-    ['Gece Test Koşusu', 'Bütün test paketini koşar ve kırılanları açar.', 'Her gün 02:00', 'Bugün 02:00', 'Ana dal'],
-    [
-      'Yavaş Sorgu Taraması',
-      '50 ms üstündeki sorguları bulur ve indeks önerir.',
-      'Her 6 saat',
-      '2 saat önce',
-      'P95 < 50 ms',
-    ],
+    ['Gece Test Koşusu', 'Bütün test paketini koşar ve kırılanları açar.', 'Her gün 02:00', 'Ana dal'],
+    ['Yavaş Sorgu Taraması', '50 ms üstündeki sorguları bulur ve indeks önerir.', 'Her 6 saat', 'P95 < 50 ms'],
   ],
   documents: [
     {
@@ -135,10 +128,5 @@ export const engineering = (project: string): DepartmentSeed => ({
   history: [
     ['Arama indeksleri eklendi', 'En yavaş üç sorgu 12 ms altına indi.', 'Az önce', '✅ Tamamlandı'],
     ['Gece test koşusu', '412 testin tamamı geçti.', '3 saat önce', '✅ Sağlıklı'],
-  ],
-  live: [`${project} Derleme ve Test Hattı`, 'Ana dal yeşil; son derleme 3 dakika önce bitti.'],
-  metrics: [
-    ['Test Kapsamı', '%87'],
-    ['P95 Yanıt', '38 ms'],
   ],
 })

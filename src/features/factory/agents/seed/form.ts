@@ -29,13 +29,10 @@ export interface DepartmentSeed {
   icon: string
   name: string
   naturalDesc: string
-  health: [uptime: string, latency: string, services: string]
   subAreas?: [id: string, icon: string, title: string, desc: string][]
   agents: AgentSeed[]
   steps: Work[]
-  routines: [title: string, desc: string, schedule: string, lastRun: string, target: string][]
+  routines: [title: string, desc: string, schedule: string, target: string][]
   documents: DocumentSeed[]
   history: [title: string, detail: string, time: string, status: string][]
-  live: [title: string, summary: string]
-  metrics: [label: string, value: string][]
 }

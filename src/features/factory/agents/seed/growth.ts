@@ -6,7 +6,6 @@ export const marketing = (project: string): DepartmentSeed => ({
   icon: '📣',
   name: 'Pazarlama, Sosyal Medya ve Reklam',
   naturalDesc: 'Ürünü doğru kişilere anlatır; içeriği, reklamı ve videoyu tek takvimde yürütür.',
-  health: ['%99.90', '45ms', 'Yayın Motoru Aktif'],
   agents: [
     {
       id: 'pazarlama-sosyal',
@@ -43,13 +42,7 @@ export const marketing = (project: string): DepartmentSeed => ({
     ['Reklam Ölçümü', 'Dönüşüm izleme kurulacak.', 20],
   ],
   routines: [
-    [
-      'Günlük Yayın',
-      'Takvimdeki içeriği yayımlar ve ilk saatin tepkisini ölçer.',
-      'Her gün 12:00',
-      'Bugün 12:00',
-      '3 kanal',
-    ],
+    ['Günlük Yayın', 'Takvimdeki içeriği yayımlar ve ilk saatin tepkisini ölçer.', 'Her gün 12:00', '3 kanal'],
   ],
   documents: [
     {
@@ -63,11 +56,6 @@ export const marketing = (project: string): DepartmentSeed => ({
     },
   ],
   history: [['Haftanın gönderileri hazır', 'Üç gönderi kurucunun onayını bekliyor.', '25 dk önce', '⏳ Onayda']],
-  live: [`${project} Yayın Akışı`, 'Sıradaki gönderi bugün 12:00’de çıkıyor.'],
-  metrics: [
-    ['Haftalık Erişim', '18,4 bin'],
-    ['Yanıt Süresi', '42 dk'],
-  ],
 })
 
 export const sales = (project: string): DepartmentSeed => ({
@@ -76,7 +64,6 @@ export const sales = (project: string): DepartmentSeed => ({
   icon: '💼',
   name: 'Satış',
   naturalDesc: 'Doğru müşteriyi bulur, teklifi hazırlar ve görüşmeyi sonuca götürür.',
-  health: ['%99.98', '25ms', 'Satış Motoru Aktif'],
   agents: [
     {
       id: 'satis-b2b',
@@ -101,7 +88,6 @@ export const sales = (project: string): DepartmentSeed => ({
       'Açık Teklif Hatırlatması',
       'Üç gündür yanıtsız teklifler için takip metni hazırlar.',
       'Her gün 10:30',
-      'Bugün 10:30',
       'Yanıtsız 3 gün',
     ],
   ],
@@ -123,11 +109,6 @@ export const sales = (project: string): DepartmentSeed => ({
     },
   ],
   history: [['Kurumsal teklif gönderildi', 'İlk görüşme perşembe gününe kondu.', '1 saat önce', '✅ Tamamlandı']],
-  live: [`${project} Satış Hattı`, 'Beş açık teklif var; ikisi bu hafta karara bağlanıyor.'],
-  metrics: [
-    ['Açık Teklif', '5'],
-    ['Kazanma Oranı', '%31'],
-  ],
 })
 
 export const support = (project: string): DepartmentSeed => ({
@@ -136,7 +117,6 @@ export const support = (project: string): DepartmentSeed => ({
   icon: '🤝',
   name: 'Müşteri Destek',
   naturalDesc: 'Müşterinin sorusunu ilk temasta çözer; yinelenen sorunları ürüne geri taşır.',
-  health: ['%99.97', '29ms', 'Destek Kanalları Açık'],
   agents: [
     {
       id: 'satis-asistan',
@@ -169,7 +149,6 @@ export const support = (project: string): DepartmentSeed => ({
       'Yanıtsız Soru Taraması',
       'İki saati geçen soruları bulur ve yanıt taslağı hazırlar.',
       'Her 30 dakika',
-      '12 dk önce',
       'Bekleme < 2 saat',
     ],
   ],
@@ -186,9 +165,4 @@ export const support = (project: string): DepartmentSeed => ({
     },
   ],
   history: [['Bilgi bankası güncellendi', 'Altı yazı yeni sürüme göre düzenlendi.', '50 dk önce', '✅ Hazır']],
-  live: [`${project} Destek Masası`, 'Bekleyen üç soru var; en eskisi 18 dakikalık.'],
-  metrics: [
-    ['İlk Yanıt', '11 dk'],
-    ['Memnuniyet', '4,7 / 5'],
-  ],
 })

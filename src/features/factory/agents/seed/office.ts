@@ -6,7 +6,6 @@ export const legal = (project: string): DepartmentSeed => ({
   icon: '⚖️',
   name: 'Hukuk',
   naturalDesc: 'Sözleşmeleri, kişisel verileri ve mevzuatı izler; riski imzadan önce gösterir.',
-  health: ['%100', '21ms', 'Mevzuat Denetimi Aktif'],
   agents: [
     {
       id: 'hukuk-mevzuat',
@@ -33,7 +32,6 @@ export const legal = (project: string): DepartmentSeed => ({
       'Haftalık Mevzuat Taraması',
       'Resmî duyurulardan projeyi ilgilendirenleri ayıklar.',
       'Her pazartesi 08:00',
-      'Pazartesi 08:00',
       'Türkiye ve AB',
     ],
   ],
@@ -50,11 +48,6 @@ export const legal = (project: string): DepartmentSeed => ({
     },
   ],
   history: [['Gizlilik metni yenilendi', 'Saklama süreleri açıkça yazıldı.', '3 saat önce', '✅ Onaylı']],
-  live: [`${project} Mevzuat İzleme`, 'Bu hafta projeyi etkileyen bir değişiklik yok.'],
-  metrics: [
-    ['Açık Risk', '1 düşük'],
-    ['Onaylı Belge', '6'],
-  ],
 })
 
 export const finance = (project: string): DepartmentSeed => ({
@@ -63,7 +56,6 @@ export const finance = (project: string): DepartmentSeed => ({
   icon: '💶',
   name: 'Finans',
   naturalDesc: 'Geliri, gideri ve nakdi izler; her harcamanın karşılığını gösterir.',
-  health: ['%100', '22ms', 'Bütçe & Maliyet Aktif'],
   agents: [
     {
       id: 'hukuk-maliyet',
@@ -88,7 +80,6 @@ export const finance = (project: string): DepartmentSeed => ({
       'Günlük Harcama Özeti',
       'Dünün harcamalarını kalemlere göre toplar ve sapmayı yazar.',
       'Her gün 08:30',
-      'Bugün 08:30',
       'Sapma eşiği %15',
     ],
   ],
@@ -105,9 +96,4 @@ export const finance = (project: string): DepartmentSeed => ({
     },
   ],
   history: [['Ekim bütçesi kapandı', 'Gider planın %4 altında kaldı.', 'Dün', '✅ Tamamlandı']],
-  live: [`${project} Nakit Durumu`, 'Bu ayın gideri planın altında; iki fatura bekliyor.'],
-  metrics: [
-    ['Aylık Gider', '%96 plan'],
-    ['Bekleyen Fatura', '2'],
-  ],
 })

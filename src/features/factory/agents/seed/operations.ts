@@ -6,7 +6,6 @@ export const release = (project: string): DepartmentSeed => ({
   icon: '🚀',
   name: 'Devreye Alma ve Sunucu Operasyonları',
   naturalDesc: 'Sürümleri kesintisiz yayına alır; sunucuları, sertifikaları ve yedekleri ayakta tutar.',
-  health: ['%99.99', '19ms', 'Sunucu & SSL Aktif'],
   agents: [
     {
       id: 'devreye-sre',
@@ -39,18 +38,11 @@ export const release = (project: string): DepartmentSeed => ({
     ['Mağaza Hesapları', 'Geliştirici hesapları onay bekliyor.', 50],
   ],
   routines: [
-    [
-      'Canlılık Yoklaması',
-      'Servislerin yanıtını ve sertifika süresini yoklar.',
-      'Her 60 saniye',
-      'Az önce',
-      'Yanıt < 500 ms',
-    ],
+    ['Canlılık Yoklaması', 'Servislerin yanıtını ve sertifika süresini yoklar.', 'Her 60 saniye', 'Yanıt < 500 ms'],
     [
       'Gece Yedeği',
       'Veritabanını ve dosyaları yedekler, bütünlüğünü doğrular.',
       'Her gün 03:00',
-      'Bugün 03:00',
       `/backups/${project.toLowerCase()}`,
     ],
   ],
@@ -67,11 +59,6 @@ export const release = (project: string): DepartmentSeed => ({
     },
   ],
   history: [['Sunucu bakımı', 'Güvenlik güncellemeleri kesintisiz uygulandı.', '40 dk önce', '✅ Sağlıklı']],
-  live: [`${project} Sunucu Durumu`, 'Bütün servisler yanıt veriyor; son yedek doğrulandı.'],
-  metrics: [
-    ['Son Yayın', '2 gün önce'],
-    ['Geri Dönüş Süresi', '40 sn'],
-  ],
 })
 
 export const security = (project: string): DepartmentSeed => ({
@@ -80,7 +67,6 @@ export const security = (project: string): DepartmentSeed => ({
   icon: '🛡️',
   name: 'Siber Güvenlik ve Denetim',
   naturalDesc: 'Açıkları saldırgandan önce bulur; anahtarları ve erişimleri denetim altında tutar.',
-  health: ['%100', '27ms', 'Koruma Kalkanı Aktif'],
   agents: [
     {
       id: 'guvenlik-pentest',
@@ -117,7 +103,6 @@ export const security = (project: string): DepartmentSeed => ({
       'Günlük Açık Taraması',
       'Yeni duyurulan açıkları kullanılan paketlerle karşılaştırır.',
       'Her gün 05:00',
-      'Bugün 05:00',
       'Kritik ve yüksek',
     ],
   ],
@@ -134,9 +119,4 @@ export const security = (project: string): DepartmentSeed => ({
     },
   ],
   history: [['Sızıntı taraması', 'Depo geçmişinde açık anahtar bulunmadı.', '2 saat önce', '✅ Temiz (A+)']],
-  live: [`${project} Koruma Durumu`, 'Açık bulgu yok; sıradaki anahtar yenilemesi 9 gün sonra.'],
-  metrics: [
-    ['Açık Bulgu', '0'],
-    ['Güvenlik Notu', 'A+'],
-  ],
 })

@@ -6,7 +6,6 @@ export const strategy = (project: string): DepartmentSeed => ({
   icon: '🧭',
   name: 'Strateji ve Yönetim',
   naturalDesc: 'Projenin yönünü, önceliklerini ve ürün kararlarını belirler; pazarı ve tasarımı aynı masada tutar.',
-  health: ['%99.99', '24ms', '9/9 Servis Sağlıklı'],
   subAreas: [
     ['sub-strateji-core', '🧭', 'Strateji ve Planlama', 'Yol haritası, öncelikler ve karar eşikleri.'],
     ['sub-pazar-urun', '📊', 'Pazar Araştırması ve Ürün', 'Hedef kitle, rakipler ve ürün gereksinimleri.'],
@@ -133,28 +132,19 @@ export const strategy = (project: string): DepartmentSeed => ({
       'Sabah Öncelik Taraması',
       'Gece biten işleri okur ve günün üç önceliğini çıkarır.',
       'Her gün 09:00',
-      'Bugün 09:00',
       'En çok 3 öncelik',
     ],
     [
       'Haftalık Hedef Kontrolü',
       'Çeyrek hedeflerindeki sapmayı ve nedenini raporlar.',
       'Her pazartesi 10:00',
-      'Pazartesi 10:00',
       'Sapma eşiği %10',
     ],
-    [
-      'Rakip Hareket İzleme',
-      'Rakiplerin duyuru ve fiyat değişikliklerini toplar.',
-      'Her gün 18:00',
-      'Dün 18:00',
-      'İzlenen 8 rakip',
-    ],
+    ['Rakip Hareket İzleme', 'Rakiplerin duyuru ve fiyat değişikliklerini toplar.', 'Her gün 18:00', 'İzlenen 8 rakip'],
     [
       'Tasarım Tutarlılık Denetimi',
       'Yeni ekranları tasarım sistemiyle karşılaştırır.',
       'Her cuma 16:00',
-      'Cuma 16:00',
       'Yayındaki ekranlar',
     ],
   ],
@@ -218,10 +208,5 @@ export const strategy = (project: string): DepartmentSeed => ({
     [`${project} yol haritası güncellendi`, 'Çeyrek hedefleri ölçütlere bağlandı.', 'Az önce', '✅ Tamamlandı'],
     ['Rakip haritası yenilendi', 'Sekiz rakibin fiyatı ve teklifi karşılaştırıldı.', '15 dk önce', '✅ Hazır'],
     ['Marka kılavuzu incelemede', 'Kurucunun renk ve yazı kararını bekliyor.', '1 saat önce', '⏳ Onayda'],
-  ],
-  live: [`${project} Strateji Panosu`, 'Günün üç önceliği belirlendi, bir karar kurucuyu bekliyor.'],
-  metrics: [
-    ['Aktif Departman', '9 / 9 Birim'],
-    ['Çeyrek Hedefi', '%68'],
   ],
 })
