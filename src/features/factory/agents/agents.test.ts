@@ -90,6 +90,17 @@ describe('an agent’s conversation', () => {
     await agents.openSpecialistAgentChat(mete, mete.tasks[1])
     expect(composer.inputPrompt.value).toContain('Ek Not: gece çalış')
   })
+
+  it('finds the owner’s wording of a task again after others were looked at', async () => {
+    const { agents, mete } = await page()
+    agents.selectFactoryTaskItem(mete.tasks[1]!)
+    agents.factoryTaskPromptInput.value = 'Gece çalış'
+    agents.exitFactoryDepartmentDetail()
+    agents.enterFactoryDepartmentDetail('yazilim')
+    expect(agents.factoryTaskPromptInput.value).toBe(mete.tasks[0]!.prompt)
+    agents.selectFactoryTaskItem(mete.tasks[1]!)
+    expect(agents.factoryTaskPromptInput.value).toBe('Gece çalış')
+  })
 })
 
 describe('an approval', () => {
@@ -180,6 +191,24 @@ describe('a task’s card', () => {
     expect([chat.mete.tasks[2]!.progress, schemaOf(chat.agents).versions.length]).toEqual([30, 3])
   })
 
+  it('keeps its agent, his department and his documents, whatever is looked at meanwhile', async () => {
+    const { agents, card, conversations } = await withCard()
+    card.value!.userCustomData = 'Gece'
+    card.value = null
+    agents.enterFactoryDepartmentDetail('hukuk')
+    await agents.reopenFactoryTaskCard()
+    expect(card.value).toMatchObject({ agentName: 'Mete', userCustomData: 'Gece' })
+    agents.createApprovalForConfiguredTask()
+    agents.createApprovalForConfiguredTask()
+    agents.clearSpecialistAgentFilter()
+    expect(agents.filteredDetailedApprovals.value).toMatchObject([{ deptId: 'yazilim', agentName: 'Mete' }])
+    await agents.submitFactoryTaskConfigCardAndSend()
+    expect(conversations.messages.value[0]!.text).toContain('- **Departman:** Mimari, Yazılım')
+    expect(schemaOf(agents).versions).toHaveLength(2)
+    agents.selectFactoryDepartment('yazilim')
+    expect(schemaOf(agents).versions).toHaveLength(4)
+  })
+
   it('comes back as it was left, from its task and from where it stood', async () => {
     const { agents, card, conversations, factory, mete } = await withCard()
     Object.assign(card.value!, { userCustomData: 'Gece', taskTitle: 'Başka' })
@@ -232,6 +261,35 @@ describe('the search of documents', () => {
     expect(agents.zizSearchFeedback.value).toBe('Yerel arama: 1 dosya.')
     expect(agents.filteredDmsFiles.value.map(({ docId }) => docId)).toEqual(['doc-yz-1'])
   })
+})
+
+it('says of what the owner orders that it went nowhere, and takes it to the chat', async () => {
+  const { agents, composer, toast } = await page()
+  agents.factoryDeptCommandInput.value = 'Yedeği sına'
+  await agents.submitFactoryDeptCommand()
+  const [entry] = agents.activeFactoryDepartment.value.history
+  expect([entry!.whereabouts, toast.guideToastTitle.value]).toEqual(
+    Array(2).fill('Yalnızca burada not edildi, gönderim bağlı değil'),
+  )
+  await agents.openNotedInChat(entry!)
+  expect(composer.inputPrompt.value).toContain('📌 Talimat: Yedeği sına')
+  expect(entry!.whereabouts).toBe('Sohbetin yazı alanına bırakıldı')
+})
+
+it('asks before a message leaves the house', async () => {
+  const { agents, questions } = await page()
+  const message = agents.filteredFactoryMessages.value.find(({ status }) => status === 'pending')!
+  for (const [answer, status] of [
+    [false, 'pending'],
+    [true, 'approved'],
+  ] as const) {
+    const deciding = agents.approveFactoryMessage(message)
+    await vi.waitFor(() => expect(questions.question.value?.quote).toContain('Bütün Müşteriler'))
+    questions.answer(answer)
+    await deciding
+    expect(message).toMatchObject({ status })
+  }
+  expect(message.isOnlyNoted).toBe(true)
 })
 
 it('names a new version after the department that keeps the document', async () => {

@@ -1,6 +1,8 @@
 import { computed, ref } from 'vue'
+import { nextStamp } from '@/platform/ids'
 import { folded } from '@/text/folded'
 import { timeOfDay } from '@/text/clock'
+import { notedHere } from '@/text/notedHere'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
@@ -22,10 +24,14 @@ export interface FactoryApproval {
   time: string
 }
 
+type NewApproval = Omit<FactoryApproval, 'id' | 'deptId' | 'deptName' | 'status' | 'time'> & {
+  department: { id: string; name: string }
+}
+
 /** What agents and owner have laid before the owner, newest first. */
 export function createApprovals(workspace: Workspace, catalog: Catalog, selection: Selection, chats: Chats) {
   const { conversations, factory, notices } = workspace
-  const { metaOf, projectId } = catalog
+  const { metaOf } = catalog
   const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask, selectedAgentId } = selection
   const factoryUserApprovals = ref<FactoryApproval[]>([])
   const approvalsFilterTab = ref<'all' | 'pending' | 'approved'>('all')
@@ -43,13 +49,18 @@ export function createApprovals(workspace: Workspace, catalog: Catalog, selectio
     approvalsFilterTab.value === 'all' ? displayedFactoryApprovals.value : withStatus(approvalsFilterTab.value),
   )
 
-  function addApproval(facts: Pick<FactoryApproval, 'agentId' | 'agentName' | 'taskTitle' | 'title' | 'text'>) {
+  /** The same one is not asked for twice. */
+  function addApproval({ department, ...facts }: NewApproval) {
+    const { agentId, projectId, text, title } = facts
+    const isSame = (one: FactoryApproval) =>
+      one.projectId === projectId && one.agentId === agentId && one.title === title && one.text === text
+    const asked = factoryUserApprovals.value.find((one) => one.status === 'pending' && isSame(one))
+    if (asked) return asked
     const approval: FactoryApproval = {
       ...facts,
-      id: `appr-${Date.now()}`,
-      projectId: projectId.value,
-      deptId: selectedAgentId.value,
-      deptName: activeFactoryDepartment.value.name,
+      id: `appr-${nextStamp()}`,
+      deptId: department.id,
+      deptName: department.name,
       status: 'pending',
       time: timeOfDay(),
     }
@@ -70,7 +81,7 @@ export function createApprovals(workspace: Workspace, catalog: Catalog, selectio
 
   async function createApprovalForTask(task: Task) {
     const agent = activeSpecialistAgent.value ?? getAgentForTask(task)
-    const department = activeFactoryDepartment.value
+    const [projectId, department] = [catalog.projectId.value, activeFactoryDepartment.value]
     const answers = await askInWriting(
       workspace,
       'Onay Talebi',
@@ -85,6 +96,8 @@ export function createApprovals(workspace: Workspace, catalog: Catalog, selectio
     const [title, text] = answers ?? []
     if (!title) return
     const approval = addApproval({
+      projectId,
+      department,
       agentId: agent?.id ?? department.id,
       agentName: agent?.name ?? `${department.name} Ajanı`,
       taskTitle: task.title,
@@ -108,8 +121,10 @@ export function createApprovals(workspace: Workspace, catalog: Catalog, selectio
   }
 
   function quickApproveFromRow(approval: FactoryApproval) {
+    if (approval.status !== 'pending') return
     approval.status = 'approved'
-    notices.notifyAgentDecision(`"${approval.title}" onaylandı ve devreye alındı.`, contextOf(approval))
+    const outcome = `"${approval.title}" onaylandı ve devreye alındı. ${notedHere('gönderim')}.`
+    notices.notifyAgentDecision(outcome, contextOf(approval))
   }
 
   /** The list holds the approvals of all projects and departments: each is talked about where it was asked for. */

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, toRaw, watch } from 'vue'
 import { agentForTask, tasksOnShow } from '@/text/departments/department'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
@@ -14,6 +14,12 @@ export function createSelection({ factory, projects, toast }: Workspace, catalog
   const selectedFactoryTask = shallowRef<Task | null>(null)
   /** What the chosen task is asked for with. The owner may change it. */
   const factoryTaskPromptInput = ref('')
+  const wordings = new WeakMap<Task, string>()
+  watch(
+    factoryTaskPromptInput,
+    (text) => selectedFactoryTask.value && wordings.set(toRaw(selectedFactoryTask.value), text),
+    { flush: 'sync' },
+  )
   const activeSkillTab = ref<'checklist' | 'profile'>('checklist')
   const activeFactoryRoutineId = ref<string | null>(null)
   const activeFactoryPreviewDoc = ref<DepartmentDocument | null>(null)
@@ -89,12 +95,13 @@ export function createSelection({ factory, projects, toast }: Workspace, catalog
     const who = agent ?? activeSpecialistAgent.value ?? getAgentForTask(task)
     const place = [activeFactoryProjectMeta.value.name, activeFactoryDepartment.value.name, who?.name]
     factoryTaskPromptInput.value =
-      task.prompt ||
-      taskPrompt(
-        place,
-        task,
-        'Lütfen bu görevi ilgili departman standartlarına ve proje mimarisine uygun şekilde yürüt ve çıktıyı raporla.',
-      )
+      wordings.get(toRaw(task)) ??
+      (task.prompt ||
+        taskPrompt(
+          place,
+          task,
+          'Lütfen bu görevi ilgili departman standartlarına ve proje mimarisine uygun şekilde yürüt ve çıktıyı raporla.',
+        ))
   }
 
   return {

@@ -6,6 +6,8 @@ import type { AgentTask, Task } from '../catalog/records'
 export interface TaskConfigCard extends TaskCard<Task & { progress?: number }> {
   projectId: string
   projectName: string
+  /** Where its agent works, whatever the factory shows meanwhile. */
+  departmentId: string
   /** The owner's own words under the prompt. */
   userPromptInput: string
   isTechnicalPromptCollapsed: boolean
@@ -59,6 +61,7 @@ export function createTaskCard(
     ...card,
     projectId: project.id,
     projectName: project.name,
+    departmentId: department.id,
     userPromptInput: '',
     isTechnicalPromptCollapsed: true,
     dependsOn: task?.dependsOn ?? [],

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { fileOutcome } from '@/text/departments/outcome'
-import { taskTitleOf } from '@/text/departments/taskCard'
+import { type CardPlace, taskTitleOf } from '@/text/departments/taskCard'
 import { structuredPrompt } from '@/text/departments/taskPrompt'
 import { twoLayerPrompt } from '@/text/factory/masterPrompt'
 import type { Workspace } from '@/workspace'
@@ -37,6 +37,8 @@ export function createTaskCards(
   const isSendingTaskCard = ref(false)
   /** Cards that were put away before they were sent, as they were filled in. */
   const unsent = new Map<string, TaskConfigCard>()
+  /** The one to which the task's conversation still leads. */
+  let putAway: TaskConfigCard | null = null
   let conversationId = ''
 
   watch(
@@ -44,24 +46,35 @@ export function createTaskCards(
     (_, left) => {
       if (!left || isSendingTaskCard.value) return
       unsent.set(keyOf(left), left)
+      putAway = left
       const { agentId, agentName, dmsDocTitle, targetVersion: version } = left
       activeTaskDmsContext.value = { agentId, agentName, taskTitle: taskOf(left), dmsDocTitle, version }
     },
     { flush: 'sync' },
   )
 
-  const computedStructuredTaskPrompt = computed(() => {
+  const departmentOf = ({ projectId, departmentId }: TaskConfigCard) =>
+    catalog.departmentsOf(projectId).find(({ id }) => id === departmentId)!
+
+  /** Where the card on screen belongs. */
+  const taskCardPlace = computed(() => {
     const card = activeTaskConfigCard.value
-    if (!card) return ''
-    const { envStatus } = catalog.metaOf(card.projectId)
-    return structuredPrompt(card, { name: card.projectName, envStatus }, activeFactoryDepartment.value)
+    return card && { project: catalog.metaOf(card.projectId), department: departmentOf(card) }
+  })
+  const computedStructuredTaskPrompt = computed(() => {
+    const [card, place] = [activeTaskConfigCard.value, taskCardPlace.value]
+    if (!card || !place) return ''
+    return structuredPrompt(card, { ...place.project, name: card.projectName }, place.department)
   })
 
-  async function openFactoryTaskConfigCard(task: Task | null, chosen?: SpecialistAgent) {
+  function openFactoryTaskConfigCard(task: Task | null, chosen?: SpecialistAgent) {
     const agent = chosen ?? activeSpecialistAgent.value ?? getAgentForTask(task)
-    const department = activeFactoryDepartment.value
     const project = { id: catalog.projectId.value, name: catalog.activeFactoryProjectMeta.value.name }
-    const card = createTaskCard(task, { project, department, agent })
+    return openCard(task, { project, department: activeFactoryDepartment.value, agent })
+  }
+
+  async function openCard(task: Task | null, place: CardPlace & { project: { id: string } }) {
+    const card = createTaskCard(task, place)
     const opened = await open({ title: card.threadTitle, isMeant: containing(card.taskTitle) })
     if (!opened) return
     conversationId = opened.id
@@ -69,31 +82,29 @@ export function createTaskCards(
     activeTaskConfigCard.value = kept ? Object.assign(kept, { targetVersion: card.targetVersion }) : card
     toast.showGuideToast(
       `"${card.taskTitle}" veri girişi ve ayarlar kartı sohbet ekranında açıldı.`,
-      agent?.name ?? department.name,
+      place.agent?.name ?? place.department.name,
     )
   }
 
+  /** The card goes back to its own agent, whichever department was looked at since. */
   function reopenFactoryTaskCard() {
-    const agents = selection.activeDepartmentSpecialistAgents.value
-    const left = activeTaskDmsContext.value
-    const desc = 'Görev parametrelerini güncelleyerek yeni yapılandırılmış istem gönderin.'
-    return openFactoryTaskConfigCard(
-      left && { id: 'reopen-task', title: left.taskTitle, desc },
-      agents.find(({ id }) => id === left?.agentId) ?? agents[0],
-    )
+    const card = activeTaskDmsContext.value && putAway
+    if (!card) return openFactoryTaskConfigCard(null, selection.activeDepartmentSpecialistAgents.value[0])
+    const department = departmentOf(card)
+    const agent = department.specialistAgents.find(({ id }) => id === card.agentId)
+    return openCard(card.stepRef, { project: { id: card.projectId, name: card.projectName }, department, agent })
   }
 
   async function submitFactoryTaskConfigCardAndSend() {
     const card = activeTaskConfigCard.value
     if (!card || isSendingTaskCard.value) return
     isSendingTaskCard.value = true
-    const department = catalog.departmentsOf(card.projectId).find(({ id }) => id === activeFactoryDepartment.value.id)
     const { outcome, detail } = await send(card, computedStructuredTaskPrompt.value)
     if (outcome === 'refused') {
       activeTaskConfigCard.value = card
       toast.showGuideToast(detail || 'Görev istemi gönderilemedi; kart doldurduğunuz gibi duruyor.', card.agentName)
     } else {
-      if (department) fileOutcome(department, card)
+      fileOutcome(departmentOf(card), card)
       if (card.stepRef) card.stepRef.progress = 100
       unsent.delete(keyOf(card))
       activeTaskDmsContext.value = null
@@ -131,8 +142,10 @@ export function createTaskCards(
   function createApprovalForConfiguredTask() {
     const card = activeTaskConfigCard.value
     if (!card) return
-    const { agentId, agentName, taskTitle } = card
+    const { agentId, agentName, taskTitle, projectId } = card
     const approval = approvals.addApproval({
+      projectId,
+      department: departmentOf(card),
       agentId,
       agentName,
       taskTitle,
@@ -144,6 +157,7 @@ export function createTaskCards(
 
   return {
     isSendingTaskCard,
+    taskCardPlace,
     computedStructuredTaskPrompt,
     openFactoryTaskConfigCard,
     reopenFactoryTaskCard,
