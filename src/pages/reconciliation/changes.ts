@@ -9,7 +9,8 @@ export function createChanges() {
 
   /** `send` answers whether the change was taken. */
   function inTurn(about: string, send: () => Promise<boolean>): Promise<boolean> {
-    const change = newest.get(about)?.then(send) ?? send()
+    const before = newest.get(about)
+    const change = before ? sendAfter(before, send) : send()
     newest.set(about, change)
     void change.then(() => newest.get(about) === change && newest.delete(about))
     return change
@@ -23,4 +24,16 @@ export function createChanges() {
   }
 
   return { inTurn, areTaken, isOpen: (about: string) => newest.has(about) }
+}
+
+/** Whoever leaves the page can't wait for an answer: what is not sent then is lost. */
+function sendAfter(before: Promise<unknown>, send: () => Promise<boolean>) {
+  return new Promise<boolean>((answer) => {
+    function go() {
+      removeEventListener('pagehide', go)
+      answer(send())
+    }
+    addEventListener('pagehide', go)
+    void before.then(go)
+  })
 }

@@ -108,6 +108,17 @@ it.each([
   expect([server.email(), desk.drafts.isUnsaved(field)]).toEqual([last, false])
 })
 
+it('sends a correction that waits its turn when the page is left', () => {
+  slowServer()
+  for (const text of ['first@d.example', 'second@d.example']) {
+    desk.drafts.write(field, text)
+    void desk.saveAddress(customer)
+  }
+  expect(actions()).toHaveLength(1)
+  dispatchEvent(new Event('pagehide'))
+  expect(actions().at(-1)).toMatchObject({ customer_email: 'second@d.example' })
+})
+
 it('asks nothing when a customer who was to get no mail is still chosen', async () => {
   net.routes[`POST ${address}/2026-11/action`] = { status: 409, body: {} }
   void desk.include(customer, false)

@@ -23,14 +23,15 @@ export function createDrafts() {
   const textOf = (field: string) => drafts.value.fields[field]?.text ?? stored.value[field] ?? ''
 
   function settleOne(field: string, text: string, { ok, status }: Pick<Reply, 'ok' | 'status'>) {
-    const isNewest = onTheirWay.get(field) === text
-    if (isNewest) onTheirWay.delete(field)
     if (ok) stored.value = { ...stored.value, [field]: text }
+    // A newer one follows.
+    if (onTheirWay.get(field) !== text) return
+    onTheirWay.delete(field)
     const draft = drafts.value.fields[field]
     if (!draft) return
     // Whoever wrote on meanwhile has something unsaved still.
     if (ok && draft.text.trim() === text) delete drafts.value.fields[field]
-    else if (status && isNewest) draft.wasSent = false
+    else if (status) draft.wasSent = false
   }
 
   return {
