@@ -19,6 +19,7 @@ export function createReport(server: Server) {
 
   /** `isForced` has the server count everything anew. */
   const loadData = untilNewest(async (isForced: boolean = false) => {
+    if (isForced) ledger.statusFailure.value = ''
     const reply = await reading.read(isForced)
     if (!reply) return
     try {

@@ -75,6 +75,7 @@ it('gives a status back that was not saved, and lets its row rest until the next
   net.routes['PATCH /api/telemetry/value-ledger/a%2Fb'] = { status: 409, body: {} }
   await ledger.changeStatus('a/b', 'draft')
   expect(stateOf()).toEqual([undefined, true])
+  expect(ledger.statusFailure.value).toContain('Durum kaydedilemedi')
   await page.loadData()
   expect(stateOf()).toEqual([undefined, false])
 })
@@ -106,6 +107,7 @@ it('keeps a half written delivery until it was saved, and saves it once', async 
   await page.loadData()
   await ledger.save()
   expect([ledger.form.value.title, ledger.showAddForm.value]).toEqual([' Fatura hattı ', true])
+  expect(ledger.saveFailure.value).toContain('Teslimat kaydedilemedi')
   net.routes['POST /api/telemetry/value-ledger'] = {}
   await Promise.all([ledger.save(), ledger.save()])
   expect([ledger.form.value.title, ledger.showAddForm.value]).toEqual(['', false])

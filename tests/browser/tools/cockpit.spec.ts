@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, test } from '../../support/browser.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
 async function openCockpit(page: Page) {
@@ -20,6 +21,7 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
   await page.getByRole('button', { name: 'Hatırlatmayı Kaydet' }).click()
   await expect(page.getByLabel('Başlık')).toBeEnabled()
   await expect(page.getByLabel('Başlık')).toHaveValue('Kira')
+  await expect(page.getByText('Hatırlatma kaydedilemedi')).toBeVisible()
 
   await page.getByRole('button', { name: 'Hatırlatmayı Kaydet' }).click()
   const rent = page.getByRole('listitem').filter({ has: page.getByRole('heading', { name: 'Kira' }) })
@@ -27,10 +29,26 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
   await expect(rent).toContainText('gün gecikti')
   await expect(page.getByText('Açık Tutar: 1.250,50 €')).toBeVisible()
 
-  await rent.getByRole('button', { name: 'Ödendi / Tamamlandı işaretle' }).click()
+  await page.getByRole('button', { name: 'Yeni Hatırlatma' }).click()
+  await page.getByLabel('Başlık').fill('Elektrik')
+  await page.getByRole('button', { name: 'Hatırlatmayı Kaydet' }).click()
+  const light = page.getByRole('listitem').filter({ has: page.getByRole('heading', { name: 'Elektrik' }) })
+  await comeToRest(light)
+  const top = page.getByRole('button', { name: 'Ödendi / Tamamlandı işaretle' }).first()
+  // The other one moves up under the second tap.
+  await top.dblclick({ delay: 150 })
+  await expect(page.getByRole('tab', { name: 'Tamamlanan (1)' })).toBeVisible()
+  await comeToRest(top)
+  await expect(page.getByText('1 Aktif')).toBeVisible()
+
+  await top.click()
+  await page.getByRole('tab', { name: 'Tamamlanan (2)' }).click()
+  const remove = rent.getByRole('button', { name: 'Hatırlatmayı kaldır' })
+  await comeToRest(remove)
+  await remove.click()
   await expect(rent).toBeHidden()
-  await page.getByRole('tab', { name: 'Tamamlanan (1)' }).click()
-  await rent.getByRole('button', { name: 'Hatırlatmayı kaldır' }).click()
+  await comeToRest(light)
+  await light.getByRole('button', { name: 'Hatırlatmayı kaldır' }).click()
   await expect(page.getByText('Tamamlanan hatırlatma bulunmuyor')).toBeVisible()
 })
 

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
@@ -8,8 +8,6 @@ import { createWholeReading } from '../wholeReading'
 import { currencyOf } from './amount'
 
 const copiedForMs = 1800
-/** So long after the list has moved, a tap may still be meant for what stood there before. */
-const SETTLING_MS = 400
 const address = '/api/cockpit/reminders'
 
 /** A number field is empty as a text. */
@@ -26,10 +24,21 @@ const emptyForm = (): Form => ({
   details: '',
 })
 
+/** What could not be done, as it is told on the page and in the console. */
+interface Failure {
+  told: string
+  inConsole: string
+}
+const failures = {
+  create: { told: 'Hatırlatma kaydedilemedi', inConsole: 'Create cockpit reminder error:' },
+  toggle: { told: 'Hatırlatma değiştirilemedi', inConsole: 'Toggle cockpit reminder error:' },
+  remove: { told: 'Hatırlatma kaldırılamadı', inConsole: 'Delete cockpit reminder error:' },
+}
+
 const isDone = ({ status }: CockpitReminder) => status === 'completed'
 
 /** The owner's bills, deadlines and notes. The server keeps them, and after each change its list is read anew. */
-export function createReminders({ server }: Pick<Workspace, 'server'>) {
+export function createReminders({ server, toast }: Pick<Workspace, 'server' | 'toast'>) {
   const { answer, hasFailed, isReading, read } = createWholeReading<[], { reminders: CockpitReminder[] }>(
     server,
     () => `${address}?project_id=tovin&status=all`,
@@ -56,10 +65,11 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
   const copiedReminderRefId = ref<CockpitReminder['id'] | null>(null)
 
   /** Whatever the server has made of a change, or if no answer came: its list tells what holds. */
-  async function settle(change: Promise<Reply>, failure: string, onDone = () => {}) {
-    const { ok, status } = await change
-    if (!status) console.warn(failure, 'yanıt gelmedi')
-    if (ok) onDone()
+  async function settle(change: Promise<Reply>, failure: Failure, onDone = () => {}) {
+    const reply = await change
+    if (!reply.status) console.warn(failure.inConsole, 'yanıt gelmedi')
+    if (toast.tellOutcome(reply, '', { otherwise: 'Sunucu bir neden bildirmedi.', before: `⚠️ ${failure.told}: ` }))
+      onDone()
     await read()
   }
 
@@ -80,36 +90,20 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
       project_id: 'tovin',
       source: 'manual',
     }
-    await settle(server.post(address, reminder, inTime()), 'Create cockpit reminder error:', () => {
+    await settle(server.post(address, reminder, inTime()), failures.create, () => {
       newCockpitReminder.value = emptyForm()
       showNewReminderForm.value = false
     })
     isSavingCockpitReminder.value = false
   }
 
-  /** What the list showed before it last moved by itself. */
-  let earlier = { rows: [] as CockpitReminder[], leftAt: 0 }
-  watch(
-    [filteredCockpitReminders, cockpitReminderFilter],
-    ([, filter], [rows, earlierFilter]) => {
-      earlier = { rows, leftAt: filter === earlierFilter ? Date.now() : 0 }
-    },
-    { flush: 'sync' },
-  )
-
-  function hasMovedUnderFinger(id: CockpitReminder['id']) {
-    if (Date.now() - earlier.leftAt >= SETTLING_MS) return false
-    const before = earlier.rows[filteredCockpitReminders.value.findIndex((reminder) => reminder.id === id)]
-    return !!before && before.id !== id
-  }
-
   /** The last change of each that is on its way. */
   const changingReminders = ref(new Map<CockpitReminder['id'], 'PATCH' | 'DELETE'>())
 
-  async function changeReminder({ id }: CockpitReminder, method: 'PATCH' | 'DELETE', failure: string, json?: object) {
+  async function changeReminder({ id }: CockpitReminder, method: 'PATCH' | 'DELETE', failure: Failure, json?: object) {
     const changing = changingReminders.value
     // What has just been marked may be removed at once, but nothing happens twice.
-    if (!id || [method, 'DELETE'].includes(changing.get(id)!) || hasMovedUnderFinger(id)) return
+    if (!id || [method, 'DELETE'].includes(changing.get(id)!)) return
     changing.set(id, method)
     const path = `${address}/${encodeURIComponent(id)}`
     await settle(server.request(method, path, { ...inTime(), json }), failure)
@@ -117,10 +111,9 @@ export function createReminders({ server }: Pick<Workspace, 'server'>) {
   }
 
   const toggleCockpitReminderStatus = (rem: CockpitReminder) =>
-    changeReminder(rem, 'PATCH', 'Toggle cockpit reminder error:', { status: isDone(rem) ? 'active' : 'completed' })
+    changeReminder(rem, 'PATCH', failures.toggle, { status: isDone(rem) ? 'active' : 'completed' })
 
-  const deleteCockpitReminder = (rem: CockpitReminder) =>
-    changeReminder(rem, 'DELETE', 'Delete cockpit reminder error:')
+  const deleteCockpitReminder = (rem: CockpitReminder) => changeReminder(rem, 'DELETE', failures.remove)
 
   async function copyReminderRef({ id, reference_code }: CockpitReminder) {
     if (!reference_code) return

@@ -40,7 +40,8 @@ const reminder = (id: number, facts: Partial<CockpitReminder> = {}) => ({ id, ti
 
 function page(routes: Record<string, unknown>) {
   const net = fakeNetwork(routes)
-  return { ...net, reminders: createWorkspace(net.network).insideOf(createReminders) }
+  const workspace = createWorkspace(net.network)
+  return { ...net, reminders: workspace.insideOf(createReminders), told: workspace.toast.updateGuideToast }
 }
 
 it('adds up what is open in euros', async () => {
@@ -70,7 +71,7 @@ it('says that nobody knows of any, while the list has never been read', async ()
 })
 
 it('keeps what was typed until it is saved, and saves it once', async () => {
-  const { reminders, routes, sent } = page({ [GET]: { reminders: [reminder(1)] }, [POST]: { status: 500 } })
+  const { reminders, routes, sent, told } = page({ [GET]: { reminders: [reminder(1)] }, [POST]: { status: 500 } })
   reminders.showNewReminderForm.value = true
   await reminders.createCockpitReminder()
   expect(sent(POST)).toEqual([])
@@ -78,6 +79,7 @@ it('keeps what was typed until it is saved, and saves it once', async () => {
   Object.assign(reminders.newCockpitReminder.value, { title: ' Kira ', reference_code: ' RF1 ' })
   await reminders.createCockpitReminder()
   expect([reminders.showNewReminderForm.value, reminders.newCockpitReminder.value.title]).toEqual([true, ' Kira '])
+  expect(told.value).toContain('Hatırlatma kaydedilemedi')
 
   routes[POST] = {}
   await Promise.all([reminders.createCockpitReminder(), reminders.createCockpitReminder()])
@@ -111,34 +113,15 @@ it('marks and removes by what the server says', async () => {
   expect(sent(GET)).toHaveLength(2)
 })
 
-it('removes one reminder with two taps, not also the one that moves up, however slow the line is', async () => {
-  const { reminders, routes, sent } = page({ 'DELETE /api/cockpit/reminders/*': {} })
-  routes[GET] = { reminders: [reminder(1), reminder(2)] }
-  await reminders.fetchCockpitReminders()
-  const [first, second] = reminders.cockpitReminders.value as [CockpitReminder, CockpitReminder]
-  routes[GET] = { reminders: [reminder(2)] }
-  const removal = reminders.deleteCockpitReminder(first)
-  await reminders.deleteCockpitReminder(first)
-  vi.setSystemTime(Date.now() + 5000)
-  await removal
-  await reminders.deleteCockpitReminder(second)
-  expect(sent('DELETE /api/cockpit/reminders/1')).toHaveLength(1)
-  expect(sent('DELETE /api/cockpit/reminders/2')).toEqual([])
-})
-
-it('removes at once what has just been marked as paid, or is looked up among the paid ones', async () => {
+it('removes once, and at once what has just been marked as paid', async () => {
   const { reminders, routes, sent } = page({
     'PATCH /api/cockpit/reminders/*': {},
     'DELETE /api/cockpit/reminders/*': {},
   })
-  routes[GET] = { reminders: [reminder(1), reminder(2), reminder(3)] }
+  routes[GET] = { reminders: [reminder(1)] }
   await reminders.fetchCockpitReminders()
-  const [first, second] = reminders.cockpitReminders.value as [CockpitReminder, CockpitReminder]
-  routes[GET] = { reminders: [reminder(2, { status: 'completed' }), reminder(3)] }
-  const changes = [reminders.toggleCockpitReminderStatus(first), reminders.deleteCockpitReminder(first)]
-  await Promise.all([...changes, reminders.toggleCockpitReminderStatus(second)])
-  reminders.cockpitReminderFilter.value = 'completed'
-  await reminders.deleteCockpitReminder(second)
+  const [rent] = reminders.cockpitReminders.value as [CockpitReminder]
+  const { toggleCockpitReminderStatus, deleteCockpitReminder } = reminders
+  await Promise.all([toggleCockpitReminderStatus(rent), deleteCockpitReminder(rent), deleteCockpitReminder(rent)])
   expect(sent('DELETE /api/cockpit/reminders/1')).toHaveLength(1)
-  expect(sent('DELETE /api/cockpit/reminders/2')).toHaveLength(1)
 })

@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { failureText } from '@/platform/requests/failures'
 import type { Server } from '@/platform/server'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
 import { keptInTab } from '../../shared/keptInTab'
@@ -16,6 +17,8 @@ const emptyForm = () => ({
   evidence: '',
 })
 
+const otherwise = 'Sunucu bir neden bildirmedi.'
+
 /** The list of deliveries: its filter, a new one, and how far each is live. */
 export function createLedger(server: Server, reload: () => Promise<void>) {
   const activeTierFilter = ref<TierFilter>('ALL')
@@ -26,13 +29,20 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
   const picked = reactive(new Map<string, LiveStatus>())
   /** Their status was refused: they rest until the next report. */
   const refused = reactive(new Set<string>())
+  /** Why the last of them was not saved, and why the delivery was not. */
+  const statusFailure = ref('')
+  const saveFailure = ref('')
 
   async function changeStatus(id: string, live_status: LiveStatus) {
     picked.set(id, live_status)
+    statusFailure.value = ''
     const reply = await server.patch(`/api/telemetry/value-ledger/${encodeURIComponent(id)}`, { live_status })
     if (reply.ok) await reload()
-    else if (reply.status) refused.add(id)
-    else console.warn('Status update failed:', reply)
+    else {
+      statusFailure.value = failureText(reply, { otherwise, before: 'Durum kaydedilemedi: ' })
+      if (reply.status) refused.add(id)
+      else console.warn('Status update failed:', reply)
+    }
     picked.delete(id)
   }
 
@@ -49,10 +59,14 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
     }
     const typed = JSON.stringify(form.value)
     isSaving.value = true
+    saveFailure.value = ''
     const reply = await server.post('/api/telemetry/value-ledger', entry)
     isSaving.value = false
     if (!reply.status) console.warn('Add ledger error:', reply)
-    if (!reply.ok) return
+    if (!reply.ok) {
+      saveFailure.value = failureText(reply, { otherwise, before: 'Teslimat kaydedilemedi: ' })
+      return
+    }
     // Whoever wrote on meanwhile is at the next one.
     if (JSON.stringify(form.value) === typed) {
       form.value = emptyForm()
@@ -61,5 +75,16 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
     await reload()
   }
 
-  return { activeTierFilter, showAddForm, isSaving, form, picked, refused, changeStatus, save }
+  return {
+    activeTierFilter,
+    showAddForm,
+    isSaving,
+    saveFailure,
+    form,
+    picked,
+    refused,
+    statusFailure,
+    changeStatus,
+    save,
+  }
 }
