@@ -24,16 +24,23 @@ const emptyForm = (): Form => ({
   details: '',
 })
 
-/** What could not be done, as it is told on the page and in the console. */
-interface Failure {
-  told: string
-  inConsole: string
-}
+const otherwise = 'Sunucu bir neden bildirmedi.'
+/** What is said of a change that failed, on the page and in the console. */
 const failures = {
-  create: { told: 'Hatırlatma kaydedilemedi', inConsole: 'Create cockpit reminder error:' },
-  toggle: { told: 'Hatırlatma değiştirilemedi', inConsole: 'Toggle cockpit reminder error:' },
-  remove: { told: 'Hatırlatma kaldırılamadı', inConsole: 'Delete cockpit reminder error:' },
+  create: {
+    inConsole: 'Create cockpit reminder error:',
+    words: { otherwise, before: '⚠️ Hatırlatma kaydedilemedi: ', unanswered: '⚠️ Hatırlatma kaydedilmiş olabilir: ' },
+  },
+  toggle: {
+    inConsole: 'Toggle cockpit reminder error:',
+    words: { otherwise, before: '⚠️ Hatırlatma değiştirilemedi: ' },
+  },
+  remove: {
+    inConsole: 'Delete cockpit reminder error:',
+    words: { otherwise, before: '⚠️ Hatırlatma kaldırılamadı: ' },
+  },
 }
+type Failure = (typeof failures)[keyof typeof failures]
 
 const isDone = ({ status }: CockpitReminder) => status === 'completed'
 
@@ -68,8 +75,7 @@ export function createReminders({ server, toast }: Pick<Workspace, 'server' | 't
   async function settle(change: Promise<Reply>, failure: Failure, onDone = () => {}) {
     const reply = await change
     if (!reply.status) console.warn(failure.inConsole, 'yanıt gelmedi')
-    if (toast.tellOutcome(reply, '', { otherwise: 'Sunucu bir neden bildirmedi.', before: `⚠️ ${failure.told}: ` }))
-      onDone()
+    if (toast.tellOutcome(reply, '', failure.words)) onDone()
     await read()
   }
 

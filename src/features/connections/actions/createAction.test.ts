@@ -14,7 +14,7 @@ function start(answer: unknown, action: Partial<ServiceAction<string, OrderReply
   return { run, isBusy, told: workspace.toast.updateGuideToast, sent: () => sent('POST /api/x') }
 }
 
-const lost = 'Hata: Sunucuya ulaşılamadı. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.'
+const lost = 'Hata: Sunucudan yanıt gelmedi. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.'
 const page = '<!doctype html><h1>502 Bad Gateway</h1>'
 /** An answer that is no JSON. */
 const plain = (text: string, status: number) => ({ text, status })

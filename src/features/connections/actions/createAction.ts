@@ -5,8 +5,6 @@ import type { Question } from '@/ui/layers/questions'
 import type { Workspace } from '@/workspace'
 
 const LIMIT_MS = 60_000
-/** Said as well where no answer came. */
-const mayBeDone = 'İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.'
 
 /** What a service answers to most orders. */
 export interface OrderReply {
@@ -108,10 +106,10 @@ export function createAction<Input = void, Body extends object = OrderReply>(
     const reply = await workspace.server.request<Body>(method, address, { json, signal }, read)
     action.heard?.(reply.body, input)
     if (!(action.succeeded ?? (({ ok }) => ok))(reply)) {
-      if (failed) {
-        const why = signal.aborted ? gaveUp(limit) : failureText(withReason(reply, action.reason), failed)
-        tellFailure(reply.status === 0 && method !== 'GET' ? `${why} ${mayBeDone}` : why)
-      }
+      const isLost = reply.status === 0 && method !== 'GET'
+      const waitedFor = signal.aborted ? limit : undefined
+      if (failed)
+        tellFailure(isLost ? lostText(failed, waitedFor) : failureText(withReason(reply, action.reason), failed))
       void (action.readIfFailed ?? action.read)?.()
       return false
     }
@@ -151,5 +149,11 @@ function withReason(reply: Reply, fields?: (keyof OrderReply)[]): Reply {
   return { ...reply, detail: String(detail) }
 }
 
-const gaveUp = (limit: number) =>
-  `${limit < 120_000 ? `${limit / 1000} saniyede` : `${limit / 60_000} dakikada`} yanıt gelmedi.`
+/** No answer came: nobody knows what became of the order. */
+function lostText(words: FailureWords, waitedFor?: number): string {
+  const { before = '', unanswered = before } = typeof words === 'string' ? {} : words
+  const within = waitedFor ? durationText(waitedFor) : 'Sunucudan'
+  return `${unanswered}${within} yanıt gelmedi. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.`
+}
+
+const durationText = (limit: number) => (limit < 120_000 ? `${limit / 1000} saniyede` : `${limit / 60_000} dakikada`)

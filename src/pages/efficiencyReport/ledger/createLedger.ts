@@ -64,7 +64,11 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
     isSaving.value = false
     if (!reply.status) console.warn('Add ledger error:', reply)
     if (!reply.ok) {
-      saveFailure.value = failureText(reply, { otherwise, before: 'Teslimat kaydedilemedi: ' })
+      saveFailure.value = failureText(reply, {
+        otherwise,
+        before: 'Teslimat kaydedilemedi: ',
+        unanswered: 'Teslimat kaydedilmiş olabilir: ',
+      })
       return
     }
     // Whoever wrote on meanwhile is at the next one.
