@@ -32,6 +32,8 @@ export function createChatView(spareRoom = () => 0) {
     return distance > 0 ? Math.max(0, distance - spareRoom()) : distance
   }
 
+  const isChatNearBottom = (threshold = END.atRest) => distanceToBottom() <= threshold
+
   /** How far the chat can be scrolled. */
   function range() {
     const { scrollHeight, clientHeight } = measures()
@@ -75,7 +77,7 @@ export function createChatView(spareRoom = () => 0) {
     sentBelow,
     measures,
     distanceToBottom,
-    isChatNearBottom: (threshold = END.atRest) => distanceToBottom() <= threshold,
+    isChatNearBottom,
     range,
     cardOf,
     firstBelow,
@@ -89,10 +91,11 @@ export function createChatView(spareRoom = () => 0) {
       seenAt += distance
       return distance
     },
-    /** Whether the reader has left the end, and so needs a way back to it. */
+    /** Whether the reader has left the end, and so needs a way back to it, if there is anything below. */
     setAway(isAway: boolean) {
       if (!isAway) sentBelow.value = 0
-      chatUserScrolledUp.value = showScrollBottomBtn.value = isAway
+      chatUserScrolledUp.value = isAway
+      showScrollBottomBtn.value = isAway && !isChatNearBottom()
     },
     /** A conversation may be open before its screen is drawn: the last move asked for is then made when it is. */
     whenDrawn(move: () => void) {
