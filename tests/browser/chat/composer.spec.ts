@@ -56,6 +56,7 @@ test('Enter begins a line, Ctrl+Enter sends them all', async ({ page, company })
 
 test('a prompt that is opened for editing can be written at once', async ({ page }) => {
   await prompt(page, 'Rapor yaz')
+  await page.locator('article').first().hover()
   await page.getByTitle('İstemi düzenle').click()
   await expect(fieldOf(page)).toHaveText('Rapor yaz')
   await expect(fieldOf(page)).toBeFocused()
