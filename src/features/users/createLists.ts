@@ -55,15 +55,15 @@ export function createLists({ access, server, toast, users }: Workspace) {
   const fetchUsersList = async () => void (await readAccounts())
 
   /**
-   * For whoever saves an account: all its rights are written, and guessed ones would replace those that it has. Says so
-   * where they cannot be read.
+   * For whoever saves an account or a role: all its rights are written, and guessed ones would replace those that it has.
+   * Says so where they cannot be read.
    */
   async function learnRights(): Promise<boolean> {
     if (areRightsKnown.value) return true
     const reply = await readAccounts()
     if (areRightsKnown.value) return true
     return toast.tellOutcome({ ...reply, ok: false }, '', {
-      otherwise: 'Kullanıcının yetkileri okunamadı.',
+      otherwise: 'Yetkiler okunamadı.',
       before: '⚠️ Kaydedilemedi: ',
       unanswered: '⚠️ Kayıt hatası: ',
     })

@@ -8,7 +8,10 @@ test.use({ viewport: { width: 820, height: 1000 } })
 async function openSettings(page: Page, tab: 'devices' | 'permissions' | 'users') {
   await enter(page)
   await signInOwner(page)
+  // Until they are known, nothing is ticked.
+  const areRightsKnown = page.waitForResponse((reply) => reply.url().endsWith('/api/auth/users') && reply.ok())
   await call(page, 'menus', 'openSettingsModalFromMenu', tab)
+  await areRightsKnown
 }
 
 test('a device that asks for access is let in with one press', async ({ page, company }) => {

@@ -81,7 +81,7 @@ it('saves no guesses over rights that could not be read', async () => {
   accounts.editingUserForm.value!.display_name = 'Ada L.'
   await accounts.saveEditingUserAccount()
   expect([said(), sent(SAVE), accounts.editingUserForm.value?.display_name]).toEqual([
-    '⚠️ Kaydedilemedi: Kullanıcının yetkileri okunamadı.',
+    '⚠️ Kaydedilemedi: Yetkiler okunamadı.',
     [],
     'Ada L.',
   ])

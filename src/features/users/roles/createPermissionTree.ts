@@ -50,7 +50,7 @@ export function createPermissionTree(workspace: Workspace) {
   }
   function change(news: (role: Role) => PermissionTree) {
     const role = getActivePermRole()
-    if (!isMasterRole(role)) roles.change(role, news(role))
+    if (!isMasterRole(role)) void roles.change(role, news(role))
   }
 
   const isPermProjectActive = (id: string) =>

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import type { Workspace } from '@/workspace'
 import { asUser } from '../asUser'
 import type { UserLists } from '../contract'
+import { createLists } from '../createLists'
 import { createRoles } from './createRoles'
 import { isMasterRole } from './roleRights'
 import type { Role } from './records'
@@ -12,6 +13,7 @@ const PROTECTED = 'ℹ️ Ana Yönetici (Admin / Master) sistem tarafından koru
 export function createRoleEditor(workspace: Workspace) {
   const { server, toast, users } = workspace
   const roles = workspace.insideOf(createRoles)
+  const { learnRights } = workspace.insideOf(createLists)
   const editingRoleId = ref<string | null>(null)
   const editingRoleForm = ref({ name: '', icon: '🛡️', description: '' })
   const isSavingRole = ref(false)
@@ -31,6 +33,11 @@ export function createRoleEditor(workspace: Workspace) {
     const form = editingRoleForm.value
     if (!id || isSavingRole.value || !form.name.trim()) return
     isSavingRole.value = true
+    if (await learnRights()) await save(id, form)
+    isSavingRole.value = false
+  }
+
+  async function save(id: string, form: typeof editingRoleForm.value) {
     const { reply, sentAt } = await roles.saves.inTurn(id, async () => {
       // With the ticks of this moment: some may have been set since the form was opened.
       const { allowed_projects, tovin_modules, yorun_permissions, backend_id } = roles.getRoleDef(id)
@@ -46,7 +53,6 @@ export function createRoleEditor(workspace: Workspace) {
       if (Array.isArray(reply.body?.users)) void users.takeUserLists(reply.body, sentAt)
       if (editingRoleId.value === id) cancelEditRole()
     }
-    isSavingRole.value = false
     toast.tellOutcome(reply, `✅ "${form.name}" rolü ve yetki şablonu başarıyla kaydedildi!`, {
       otherwise: 'Sunucu hatası',
       before: '⚠️ Rol şablonu kaydedilemedi: ',

@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import { asUser } from '../asUser'
 import type { UserLists } from '../contract'
+import { createLists } from '../createLists'
 import { createSaves } from '../oneByOne'
 import { builtInRoles } from './builtInRoles'
 import { builtInProjects } from './catalog'
@@ -23,7 +24,8 @@ const wordsForRoles: Partial<Record<string, number>> = {
 export const elementOfRole = (id: string) => `role_tree_node_${id}`
 
 /** The roles and what they allow. Each tick is saved at once, and stays as it was set whatever becomes of the save. */
-export function createRoles({ server, toast, users }: Workspace) {
+export function createRoles({ insideOf, server, toast, users }: Workspace) {
+  const { areRightsKnown, learnRights } = insideOf(createLists)
   const rolesCatalog = ref<Role[]>(builtInRoles())
   const projectsCatalog = computed<ProjectCatalogEntry[]>(() =>
     users.serverProjects.value.length ? users.serverProjects.value : builtInProjects,
@@ -80,8 +82,15 @@ export function createRoles({ server, toast, users }: Workspace) {
     if (Array.isArray(reply.body?.users)) void users.takeUserLists(reply.body, askedAt)
   }
 
-  /** Lays the news over a role, and saves it. */
-  function change(role: Role, news: PermissionTree) {
+  /**
+   * Lays the news over a role, and saves it. Until the server has told the roles, a tick is one on a guess: the truth is
+   * shown first, and may want the opposite.
+   */
+  async function change(role: Role, news: PermissionTree) {
+    if (!areRightsKnown.value) {
+      if (await learnRights()) toast.showGuideToast('ℹ️ Yetkiler şimdi okundu. Lütfen seçiminizi yineleyin.')
+      return
+    }
     rolesCatalog.value = rolesCatalog.value.map((one) => (one.id === role.id ? { ...one, ...news } : one))
     void saves.changed(role.id)
   }
@@ -89,7 +98,7 @@ export function createRoles({ server, toast, users }: Workspace) {
   function toggleRoleProjectSmart(role: Role, projectId: string) {
     if (isMasterRole(role))
       return toast.showGuideToast('ℹ️ Ana Yönetici (Admin) rolü tüm yetkilere tam erişime sahiptir.')
-    change(role, projectToggled(role, projectId))
+    void change(role, projectToggled(role, projectId))
   }
 
   function toggleRoleFeature(role: Role, projectId: string, featureId: string) {
@@ -97,11 +106,11 @@ export function createRoles({ server, toast, users }: Workspace) {
       return toast.showGuideToast('ℹ️ Ana Yönetici (Admin) rolü tüm alt özelliklere tam yetkilidir.')
     if (!isRoleProjectEnabled(role, projectId))
       return toast.showGuideToast('⚠️ Önce bu uygulamanın erişim iznini açmalısınız.')
-    change(role, featureToggled(role, projectId, featureId))
+    void change(role, featureToggled(role, projectId, featureId))
   }
 
   function toggleAllRoleFeatures(role: Role, grantAll = true) {
-    if (!isMasterRole(role)) change(role, grantAll ? everything(projectsCatalog.value) : cleared())
+    if (!isMasterRole(role)) void change(role, grantAll ? everything(projectsCatalog.value) : cleared())
   }
 
   return {

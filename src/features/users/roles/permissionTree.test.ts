@@ -3,6 +3,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import type { UserAccount } from '../contract'
+import { createLists } from '../createLists'
 import { builtInProjects } from './catalog'
 import { createPermissionTree } from './createPermissionTree'
 
@@ -13,6 +14,7 @@ function page() {
   const net = fakeNetwork({ [SAVE]: {}, 'POST /api/auth/roles/save': {}, 'GET /api/auth/users': { users: [ada] } })
   const workspace = createWorkspace(net.network)
   workspace.users.usersList.value = [ada]
+  workspace.insideOf(createLists).areRightsKnown.value = true
   return { ...net, ...workspace, tree: workspace.insideOf(createPermissionTree) }
 }
 

@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import { held } from '../../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
+import { createLists } from '../createLists'
 import { builtInRoles } from './builtInRoles'
 import { builtInProjects } from './catalog'
 import { cleared, everything, featureToggled, projectToggled } from './changes'
@@ -86,9 +87,11 @@ describe('saving', () => {
     const net = fakeNetwork({ [SAVE]: save })
     const workspace = createWorkspace(net.network)
     const roles = workspace.insideOf(createRoles)
+    const { areRightsKnown } = workspace.insideOf(createLists)
+    areRightsKnown.value = true
     const tick = (feature: string) => roles.toggleRoleFeature(roles.getRoleDef('ebeveyn'), 'tovin', feature)
     const sent = () => net.sent(SAVE).map(({ body }) => body.tovin_modules.join(' '))
-    return { ...net, ...workspace, roles, tick, sent }
+    return { ...net, ...workspace, areRightsKnown, roles, tick, sent }
   }
 
   it('sends one state after the other, the last one newest, and no older answer undoes a tick', async () => {
@@ -139,6 +142,15 @@ describe('saving', () => {
     expect(roles.getRoleDef('parent').tovin_modules).toContain('terminal')
   })
 
+  it('saves no tick on a guess: it shows first what the role allows', async () => {
+    const { areRightsKnown, roles, routes, tick, sent } = page({})
+    areRightsKnown.value = false
+    routes['GET /api/auth/users'] = { users: [], roles: [{ id: 'parent', tovin_modules: ['terminal'] }] }
+    tick('terminal')
+    await vi.waitFor(() => expect(roles.getRoleDef('parent').tovin_modules).toEqual(['terminal']))
+    expect(sent()).toEqual([])
+  })
+
   it('never touches the master', () => {
     const { roles, requests } = page({})
     const role = roles.getRoleDef('admin_master')
@@ -153,6 +165,7 @@ it('renames a role with the ticks of that moment, after the save that runs', asy
   const first = held({})
   const net = fakeNetwork({ [SAVE]: first.answer })
   const workspace = createWorkspace(net.network)
+  workspace.insideOf(createLists).areRightsKnown.value = true
   const roles = workspace.insideOf(createRoles)
   const editor = workspace.insideOf(createRoleEditor)
   editor.startEditRole(roles.getRoleDef('master'))
