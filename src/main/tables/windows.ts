@@ -99,6 +99,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Tovin Radar',
     isOpen: ({ radar }) => radar.showRadarModal,
     close: ({ radar }) => (radar.showRadarModal = false),
+    historyMark: 'radar',
     load: () => import('@/features/radar/window/RadarWindow.vue'),
   },
 
@@ -106,6 +107,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Radar Keşfi',
     isOpen: ({ radar }) => radar.activeRadarInsight !== null,
     close: ({ radar }) => (radar.activeRadarInsight = null),
+    historyMark: 'radar-insight',
     leavesBackKey: true,
     load: () => import('@/features/radar/deck/InsightDetail.vue'),
   },

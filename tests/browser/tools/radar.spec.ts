@@ -62,9 +62,10 @@ test('leaves the feed with one step back, and the film in it ends', async ({ pag
     .click()
   const film = page.locator('video')
   await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
-  await page.evaluate(() => window.onNativeBackPressed?.())
+  await page.goBack()
   await expect(feed).toBeHidden()
   await expect(film).toHaveCount(0)
+  await expect(page.locator('#main-workspace')).toBeVisible()
 })
 
 test('the preview keeps the draft over a reload, until the report is put to work', async ({ page, company }) => {

@@ -6,7 +6,7 @@ import { createKeptApprovals, type KeptApprovals } from './approvals/keptApprova
 import { createChatSync } from './chatSync/createChatSync'
 import { createPromptReader, type ReadPrompt } from './chatSync/promptReading'
 import { createDocuments } from './documents/createDocuments'
-import { createDrafts, type Drafts } from './drafts'
+import { createDrafts, type Drafts } from '@/ui/fields/drafts'
 import { createNotice } from '@/ui/notice'
 import { createPlace } from './place'
 import { createRoster } from './roster/createRoster'

@@ -1,4 +1,6 @@
 import { computed, ref } from 'vue'
+import { timeOfDay } from '@/text/clock'
+import { notedHere } from '@/text/notedHere'
 import type { RadarInsight } from '@/wire/insights'
 import type { Workspace } from '@/workspace'
 import { decks, type DeckId } from '../seed/decks'
@@ -9,7 +11,7 @@ const SWIPE_BEGINS_PX = 30
 const SWIPE_MOVES_PX = 40
 
 /** The finds on the radar's screen: which deck is in hand, how its cards lie, and what becomes of a find. */
-export function createRadarDeck(workspace: Pick<Workspace, 'cockpit' | 'radar' | 'screens'>) {
+export function createRadarDeck(workspace: Pick<Workspace, 'cockpit' | 'radar' | 'screens' | 'toast'>) {
   /** Of all decks. The order in the hand is the order in here. */
   const radarInsights = ref(firstInsights())
   const selectedRadarDeck = ref<DeckId>('ads')
@@ -97,8 +99,13 @@ export function createRadarDeck(workspace: Pick<Workspace, 'cockpit' | 'radar' |
     workspace.screens.switchMainScreen('cockpit')
   }
 
+  /** When the owner has last asked for new finds. */
+  const scanAskedAt = ref('')
+
   function triggerManualRadarScan() {
-    alert('📡 Görkem pazar ve YouTube/X kaynaklarını canlı taramaya başladı...')
+    scanAskedAt.value = timeOfDay()
+    const words = '📡 Görkem pazar ve YouTube/X kaynaklarını canlı taramaya başladı...'
+    workspace.toast.showGuideToast(words, notedHere('tarama'), '📝')
   }
 
   return {
@@ -121,6 +128,7 @@ export function createRadarDeck(workspace: Pick<Workspace, 'cockpit' | 'radar' |
     openRadarDetailModal,
     handleCardClick,
     applyInsightToWorkflow,
+    scanAskedAt,
     triggerManualRadarScan,
   }
 }

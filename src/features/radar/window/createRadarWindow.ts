@@ -1,35 +1,36 @@
 import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
-import { createNotice } from '@/ui/notice'
-import { useInside } from '@/workspace'
+import { notedHere } from '@/text/notedHere'
+import { createDrafts, type Drafts } from '@/ui/fields/drafts'
+import { useInside, useWorkspace, type Workspace } from '@/workspace'
 import { createFeed } from '../seed/createFeed'
 import { createBooks } from './state/createBooks'
 import { createCourses } from './state/createCourses'
-import { createFeedView } from './state/createFeedView'
+import { createFeedView, type FeedNeighbours } from './state/createFeedView'
 import { createHandOver } from './state/createHandOver'
 import { createInstallations } from './state/createInstallations'
 import { createMediaViewer } from './state/createMediaViewer'
 import { createReport } from './state/createReport'
 import { createVoicePrompt } from './state/createVoicePrompt'
 
-const NOTICE_MS = 3200
-
 /** All that the window shows. It begins anew each time the radar is opened. */
 export function createRadarWindow(
   { handleRadarSendToChat, leave }: ReturnType<typeof createHandOver>,
   installations: ReturnType<typeof createInstallations>,
+  { showGuideToast }: Pick<Workspace['toast'], 'showGuideToast'>,
+  drafts: Drafts,
 ) {
   const { cards, reportItems } = reactive(createFeed())
-  const { text: toastMessage, tell } = createNotice(() => {})
-  const isFailure = ref(false)
-  function notify(message: string, hasFailed = false) {
-    isFailure.value = hasFailed
-    tell(message, NOTICE_MS)
+  const notify: FeedNeighbours['notify'] = (message, hasFailed) =>
+    hasFailed ? showGuideToast(message, 'Uyarı', '⚠️') : showGuideToast(message, 'Tovin Radar', '📡')
+  const noteOrder: FeedNeighbours['noteOrder'] = (message, missing, card) => {
+    if (card) card.missing = missing
+    showGuideToast(message, notedHere(missing), '📝')
   }
-  const common = { cards, reportItems, notify, isExecuted: ref(false) }
+  const common = { cards, reportItems, drafts, notify, noteOrder, isExecuted: ref(false) }
 
   const feed = createFeedView(common)
-  const courses = createCourses({ notify, reportItemOf: feed.reportItemOf })
-  const books = createBooks({ notify, reportItemOf: feed.reportItemOf })
+  const courses = createCourses({ noteOrder, reportItemOf: feed.reportItemOf })
+  const books = createBooks({ noteOrder, reportItemOf: feed.reportItemOf })
   const media = createMediaViewer({ visibleCards: feed.visibleCards, openMindmapModal: books.openMindmapModal })
   const report = createReport({
     ...common,
@@ -38,6 +39,7 @@ export function createRadarWindow(
   })
   const voice = createVoicePrompt({
     notify,
+    drafts,
     scopeLabel: () => feed.currentScopeLabel.value,
     stopReportMic: report.stopMic,
     openBook: () => books.selectedBookForSummary.value ?? books.selectedBookForMindmap.value,
@@ -69,14 +71,19 @@ export function createRadarWindow(
   })
   onScopeDispose(stopFollowing)
 
-  return { toastMessage, isFailure, notify, feed, courses, books, media, report, voice, setTab, leave }
+  return { feed, courses, books, media, report, voice, setTab, leave }
 }
 
 const open = (...needs: Parameters<typeof createRadarWindow>) => reactive(createRadarWindow(...needs))
 const key: InjectionKey<ReturnType<typeof open>> = Symbol('radar window')
 
 export function provideRadarWindow() {
-  const window = open(useInside(createHandOver), useInside(createInstallations))
+  const window = open(
+    useInside(createHandOver),
+    useInside(createInstallations),
+    useWorkspace().toast,
+    useInside(createDrafts),
+  )
   provide(key, window)
   return window
 }

@@ -15,7 +15,7 @@ import { generateMasterPrompt, twoLayerPrompt } from '@/text/factory/masterPromp
 import type { FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import type { ChangeByHand } from '../chatSync/createChatSync'
-import type { Drafts } from '../drafts'
+import type { Drafts } from '@/ui/fields/drafts'
 import type { Place } from '../place'
 import { handToChat } from './handToChat'
 import type { SentTask } from './sentTask'

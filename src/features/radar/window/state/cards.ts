@@ -31,6 +31,8 @@ export interface RadarFeedCard {
   microOpen: boolean
   microInput: string
   installationInfo?: RadarInstallationInfo
+  /** What would have carried out the last order about it. */
+  missing?: string
   platform?: string
   title?: string
 

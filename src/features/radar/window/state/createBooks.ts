@@ -2,14 +2,14 @@ import { ref, shallowRef } from 'vue'
 import type { FeedNeighbours } from './createFeedView'
 import type { RadarFeedCard, RadarReportItem } from './cards'
 
-interface Neighbours extends Pick<FeedNeighbours, 'notify'> {
+interface Neighbours extends Pick<FeedNeighbours, 'noteOrder'> {
   reportItemOf(card: RadarFeedCard): RadarReportItem | undefined
 }
 
 const beforeDot = (text: string | undefined, otherwise: string) => text?.split('•')[0]!.trim() ?? otherwise
 
 /** Books: their map, their summary, and how their rules come into the agents' memory. */
-export function createBooks({ notify, reportItemOf }: Neighbours) {
+export function createBooks({ noteOrder, reportItemOf }: Neighbours) {
   const selectedBookForMindmap = shallowRef<RadarFeedCard | null>(null)
   const selectedBookForSummary = shallowRef<RadarFeedCard | null>(null)
   const activeMindmapBranchIndex = ref(0)
@@ -37,7 +37,7 @@ export function createBooks({ notify, reportItemOf }: Neighbours) {
     const note = 'Tovin Bilişsel Hafızasına & RAG Grafiğine Mühürlendi'
     Object.assign(reportItemOf(book) ?? {}, { singleDone: true, note })
     const name = `${book.bookAuthor} - ${book.headline.slice(0, 30)}...`
-    notify(`🧠 "${name}" zihin haritası ve kuralları Tovin bilişsel belleğine mühürlendi!`)
+    noteOrder(`🧠 "${name}" zihin haritası ve kuralları Tovin bilişsel belleğine mühürlendi!`, 'bellek', book)
   }
 
   return {

@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import type { FeedNeighbours } from './createFeedView'
 import type { RadarCourseModule, RadarFeedCard, RadarReportItem } from './cards'
 
-interface Neighbours extends Pick<FeedNeighbours, 'notify'> {
+interface Neighbours extends Pick<FeedNeighbours, 'noteOrder'> {
   reportItemOf(card: RadarFeedCard): RadarReportItem | undefined
 }
 
@@ -12,7 +12,7 @@ const STEP = 30
 const MODULE = 35
 
 /** Courses: the owner agrees to one, and the agents study it step by step. */
-export function createCourses({ notify, reportItemOf }: Neighbours) {
+export function createCourses({ noteOrder, reportItemOf }: Neighbours) {
   const selectedCourseForPurchase = shallowRef<RadarFeedCard | null>(null)
 
   function openPurchaseModal(course: RadarFeedCard) {
@@ -32,7 +32,7 @@ export function createCourses({ notify, reportItemOf }: Neighbours) {
     if (course.modules?.[0]) course.modules[0].status = 'in_progress'
     const text = `${nameOf(course)} (%${FIRST_PART} İzlendi • Tovin Sentezliyor)`
     Object.assign(reportItemOf(course) ?? {}, { checked: true, text })
-    notify('✅ Satın alım onaylandı! Tovin eğitimi izlemeye başladı.')
+    noteOrder('✅ Satın alım onaylandı! Tovin eğitimi izlemeye başladı.', 'satın alma', course)
     closePurchaseModal()
   }
 
@@ -43,7 +43,7 @@ export function createCourses({ notify, reportItemOf }: Neighbours) {
     course.academyStatus = 'studying'
     course.currentLesson = `Modül ${Math.floor(next / STEP) + 1}: Algoritma Kuralları Ayrıştırılıyor (%${next})...`
     studyModules(course.modules ?? [], next)
-    notify(`🧠 Tovin eğitimi çözümlüyor: %${next} sentezlendi.`)
+    noteOrder(`🧠 Tovin eğitimi çözümlüyor: %${next} sentezlendi.`, 'eğitim', course)
     Object.assign(reportItemOf(course) ?? {}, { text: `${nameOf(course)} (%${next} İzlendi)` })
   }
 
@@ -58,7 +58,8 @@ export function createCourses({ notify, reportItemOf }: Neighbours) {
     course.currentLesson = 'Tüm Modüller İzlendi • Yetenekler Canlıya Mühürlendi!'
     for (const module of course.modules ?? []) module.status = 'completed'
     course.singleExecuted = true
-    notify(`🎉 "${course.headline.slice(0, 35)}..." eğitimi tamamlandı! Yetenekler sisteme monte edildi.`)
+    const name = course.headline.slice(0, 35)
+    noteOrder(`🎉 "${name}..." eğitimi tamamlandı! Yetenekler sisteme monte edildi.`, 'eğitim', course)
     Object.assign(reportItemOf(course) ?? {}, {
       text: `${nameOf(course)} (%100 Mühürlendi)`,
       singleDone: true,

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, type Ref } from 'vue'
 import { createDictation } from '@/platform/dictation'
 import { localStore } from '@/platform/storage'
+import { timeOfDay } from '@/text/clock'
 import { reportTexts, type ReportMode } from '../../seed/reports'
 import type { FeedNeighbours } from './createFeedView'
 import { hearBehind, notUnderstood } from './hearing'
@@ -14,7 +15,7 @@ const ACADEMY_SCAN_MS = 1000
 const SIMULATED_SPEECH_MS = 2500
 
 /** The three reports: what is written and said to each, and how they are put to work. */
-export function createReport({ activeTab, reportItems, notify, isExecuted, sendToChat }: Neighbours) {
+export function createReport({ activeTab, reportItems, notify, noteOrder, isExecuted, sendToChat }: Neighbours) {
   const showReportDrawer = ref(false)
   const reportMode = ref<ReportMode>('deploy')
 
@@ -80,24 +81,31 @@ export function createReport({ activeTab, reportItems, notify, isExecuted, sendT
     dictation.stop()
   }
 
+  /** When the owner has last asked for new finds. */
+  const scanAskedAt = ref('')
+  function noteScan(message: string) {
+    scanAskedAt.value = timeOfDay()
+    noteOrder(message, 'tarama')
+  }
+
   function triggerScan() {
     if (activeTab.value === 'edu-academy') return scanAcademyRadar()
     if (activeTab.value === 'lib-library')
-      return notify('📚 Kütüphane Taraması: 6 strateji kitabı ve zihin haritası doğrulandı.')
+      return noteScan('📚 Kütüphane Taraması: 6 strateji kitabı ve zihin haritası doğrulandı.')
     if (isExecuted.value) return notify('Mevcut rapor icrada.')
     currentVersion.value = (Number(currentVersion.value) + 0.1).toFixed(1)
-    notify(`Yeni kaynaklar tarandı: Rapor v${currentVersion.value} taslağına yükseltildi!`)
+    noteScan(`Yeni kaynaklar tarandı: Rapor v${currentVersion.value} taslağına yükseltildi!`)
   }
 
   let academyScan: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(academyScan))
 
   function scanAcademyRadar() {
-    notify('🔍 Periyodik Akademi Taraması: YouTube & Udemy taranıyor...')
+    noteScan('🔍 Periyodik Akademi Taraması: YouTube & Udemy taranıyor...')
     clearTimeout(academyScan)
     academyScan = setTimeout(() => {
       academyVersion.value = '2.2-AKADEMI'
-      notify('🎓 Yüksek-Sinyalli Eğitimler Güncellendi!')
+      noteScan('🎓 Yüksek-Sinyalli Eğitimler Güncellendi!')
     }, ACADEMY_SCAN_MS)
   }
 
@@ -136,6 +144,7 @@ export function createReport({ activeTab, reportItems, notify, isExecuted, sendT
     isRecording: dictation.isListening,
     toggleMic,
     stopMic,
+    scanAskedAt,
     triggerScan,
     startExecution,
   }

@@ -1,6 +1,7 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { createDictation } from '@/platform/dictation'
 import { shortened } from '@/text/prompts/replyContext'
+import type { Drafts } from '@/ui/fields/drafts'
 import { kindOf, type CardKind, type RadarFeedCard, type RadarInstallationInfo } from './cards'
 import { getCardGroupTitle } from './groupTitle'
 import { hearBehind, notUnderstood } from './hearing'
@@ -8,6 +9,7 @@ import { promptAbout, promptToSeal } from './promptTexts'
 
 interface Neighbours {
   notify(message: string, hasFailed?: boolean): void
+  drafts: Drafts
   scopeLabel(): string
   /** Only one can listen at a time. */
   stopReportMic(): void
@@ -31,7 +33,7 @@ const moment = new Intl.DateTimeFormat('tr-TR', {
 
 /** A prompt about one card, dictated or typed, which then waits in the chat of the card's group. */
 export function createVoicePrompt(neighbours: Neighbours) {
-  const { notify } = neighbours
+  const { drafts, notify } = neighbours
   const showCardVoiceModal = ref(false)
   const activeVoiceCard = shallowRef<RadarFeedCard | null>(null)
   const activeVoiceType = ref<CardKind | 'seal'>('radar')
@@ -41,10 +43,16 @@ export function createVoicePrompt(neighbours: Neighbours) {
   /** Gives way to the first words that are said, as long as nobody has written into it. */
   let prepared = ''
 
+  /** What the owner has written about this card waits for him until it is sent. */
+  const written = drafts.field(() => `radar prompt ${activeVoiceType.value} ${activeVoiceCard.value?.id}`)
+  let offered = ''
+  watch(activeVoicePrompt, (words) => showCardVoiceModal.value && (written.value = words === offered ? '' : words), {
+    flush: 'sync',
+  })
+
   function openCardVoicePrompt(card: RadarFeedCard, type = kindOf(card)) {
     const title = getCardGroupTitle(card, type)
     open(card, type, title, promptAbout(card, type, title))
-    prepared = activeVoicePrompt.value
   }
 
   /** Without a book it is about all that is looked at. */
@@ -52,16 +60,16 @@ export function createVoicePrompt(neighbours: Neighbours) {
     if (!book) return open(null, 'radar', getCardGroupTitle(null), `${neighbours.scopeLabel()}: `)
     const title = getCardGroupTitle(book, 'library')
     open(book, 'seal', title, promptToSeal(book, title))
-    prepared = activeVoicePrompt.value
   }
 
   function open(card: RadarFeedCard | null, type: CardKind | 'seal', title: string, prompt: string) {
     activeVoiceCard.value = card
     activeVoiceType.value = type
     activeVoiceGroupTitle.value = title
-    activeVoicePrompt.value = prompt
+    offered = prompt
+    activeVoicePrompt.value = written.value || prompt
     markInstalledOnSend.value = true
-    prepared = ''
+    prepared = card && !written.value ? prompt : ''
     showCardVoiceModal.value = true
     neighbours.stopReportMic()
     startVoiceModalRecording()
@@ -129,6 +137,7 @@ export function createVoicePrompt(neighbours: Neighbours) {
     const card = activeVoiceCard.value
     const title = activeVoiceGroupTitle.value
     const prompt = activeVoicePrompt.value.trim() || `${title} için kurulum ve devreye alma talimatı.`
+    written.value = ''
     if (card && (markInstalledOnSend.value || activeVoiceType.value === 'seal')) install(card, title, prompt)
     closeCardVoiceModal()
     neighbours.closeBooks()

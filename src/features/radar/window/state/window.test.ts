@@ -1,16 +1,20 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, reactive, type EffectScope } from 'vue'
+import { createDrafts, type Drafts } from '@/ui/fields/drafts'
 import { createRadarWindow } from '../createRadarWindow'
 import { createInstallations } from './createInstallations'
 
 let scope: EffectScope
 let sent: { prompt: string; groupTitle?: string }[]
+let told: string[]
+let drafts: Drafts
 
 function open() {
   const installations = createInstallations()
   const door = { leave: () => {}, handleRadarSendToChat: (payload: (typeof sent)[0]) => void sent.push(payload) }
-  return scope.run(() => reactive(createRadarWindow(door, installations)))!
+  const toast = { showGuideToast: (words: string) => void told.push(words) }
+  return scope.run(() => reactive(createRadarWindow(door, installations, toast, drafts)))!
 }
 type RadarWindow = ReturnType<typeof open>
 const card = ({ feed }: RadarWindow, id: string) => feed.visibleCards.find((one) => one.id === id)!
@@ -20,6 +24,8 @@ beforeEach(() => {
   localStorage.clear()
   scope = effectScope()
   sent = []
+  told = []
+  drafts = createDrafts()
 })
 afterEach(() => {
   scope.stop()
@@ -89,7 +95,7 @@ it('names the chosen items where one was left out, and none after the report was
   expect(sent[0]!.prompt).toContain('Devreye alınacak maddeler:\n- Tirun')
   expect(sent[0]!.prompt).not.toContain('HNSW')
   radar.feed.toggleReport(card(radar, 'card-1'))
-  expect([card(radar, 'card-1').inReport, radar.toastMessage]).toEqual([false, 'Rapor şu an icraatta ve kilitli.'])
+  expect([card(radar, 'card-1').inReport, told.at(-1)]).toEqual([false, 'Rapor şu an icraatta ve kilitli.'])
 })
 
 it('hears the example behind what was typed, in the report where the dictation began', () => {
@@ -99,7 +105,7 @@ it('hears the example behind what was typed, in the report where the dictation b
   radar.report.openDrawer('academy')
   vi.advanceTimersByTime(2500)
   expect([radar.report.currentDraft, radar.report.isRecording]).toEqual(['', false])
-  expect(radar.toastMessage).toBe('Sesli talimat başarıyla metne döküldü!')
+  expect(told.at(-1)).toBe('Sesli talimat başarıyla metne döküldü!')
   expect(localStorage.getItem('tovin_radar_prompt_draft')).toMatch(/^Önce bunu oku\. KuloTerin/)
 
   radar.report.toggleMic()
@@ -121,6 +127,27 @@ it.each([
   voice.submitVoicePromptAndSend()
   expect(sent).toEqual([{ prompt: expect.stringMatching(result), groupTitle: 'Radar - YouTube' }])
   expect([voice.showCardVoiceModal, voice.isVoiceRecording]).toEqual([false, false])
+})
+
+it('keeps what was typed about a card when a step back closes the window, until it is sent', () => {
+  const radar = open()
+  radar.voice.openCardVoicePrompt(card(radar, 'card-1'))
+  radar.voice.activeVoicePrompt = 'Önce ölç.'
+  card(radar, 'card-2').microInput = 'Yalnız testte'
+
+  const next = open()
+  expect(card(next, 'card-2').microInput).toBe('Yalnız testte')
+  next.feed.triggerSingle(card(next, 'card-2'))
+  next.voice.openCardVoicePrompt(card(next, 'card-3'))
+  expect(next.voice.activeVoicePrompt).toMatch(/^🎯/)
+  next.voice.closeCardVoiceModal()
+  next.voice.openCardVoicePrompt(card(next, 'card-1'))
+  expect(next.voice.activeVoicePrompt).toBe('Önce ölç.')
+  next.voice.submitVoicePromptAndSend()
+
+  const last = open()
+  last.voice.openCardVoicePrompt(card(last, 'card-1'))
+  expect([last.voice.activeVoicePrompt.slice(0, 2), card(last, 'card-2').microInput]).toEqual(['🎯', ''])
 })
 
 it('remembers what was put to work when it opens again', () => {

@@ -3,8 +3,8 @@ import { computed, reactive } from 'vue'
 export type Drafts = ReturnType<typeof createDrafts>
 
 /**
- * What was typed in the factory and has gone nowhere yet, each text under what it was typed for. A step back may close
- * the window; the words stay.
+ * What was typed in a window and has gone nowhere yet, each text under what it was typed for. A step back may close the
+ * window; the words stay.
  */
 export function createDrafts() {
   const texts = reactive(new Map<string, string>())
