@@ -1,8 +1,7 @@
 import { computed } from 'vue'
-import type { LabTab } from '../createLab'
-import { createLab } from '../createLab'
-import { groupName, statuses } from '../catalog/statuses'
 import { useInside } from '@/workspace'
+import { groupName, statuses } from '../catalog/statuses'
+import { createLab, type LabTab } from '../createLab'
 
 const all = 'all'
 const styles = [
@@ -53,13 +52,12 @@ export function useFilterChoices() {
   /** What is not as it was in the beginning, as far as it narrows the view that is shown. */
   const narrowed = computed(() => {
     const isOn = (...tabs: LabTab[]) => tabs.includes(lab.duviVozTab)
+    const isInbox = isOn('repos') && filters.duviVozStatusFilter === 'inbox'
     const chosen = (choices: readonly { id: string; label: string }[], id: string) =>
       id === choices[0]!.id ? [] : choices.filter((choice) => choice.id === id).map(({ label }) => label)
     return [
       // The inbox has a tab that says so.
-      ...(isOn('reels') || (isOn('repos') && filters.duviVozStatusFilter === 'inbox')
-        ? []
-        : chosen(decisions.value, filters.duviVozStatusFilter)),
+      ...(isInbox || isOn('reels') ? [] : chosen(decisions.value, filters.duviVozStatusFilter)),
       ...(isOn('reels') ? [] : chosen(split.value, filters.duviVozAppliedFilter)),
       ...(isOn('reels') ? [] : chosen(projects.value, filters.duviVozSelectedProject)),
       ...(isOn('repos', 'reels') ? chosen(groups.value, filters.duviVozSelectedGroup) : []),
@@ -68,5 +66,7 @@ export function useFilterChoices() {
     ]
   })
 
-  return { split, styles, modes, decisions, groups, projects, narrowed }
+  const everything = computed(() => (lab.duviVozTab === 'reels' ? groups : split).value[0]!.label)
+
+  return { split, styles, modes, decisions, groups, projects, narrowed, everything }
 }
