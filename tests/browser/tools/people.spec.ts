@@ -14,15 +14,27 @@ async function openSettings(page: Page, tab: 'devices' | 'permissions' | 'users'
   await areRightsKnown
 }
 
-test('a device that asks for access is let in with one press', async ({ page, company }) => {
+test('a device that asks for access is let in with one press, which lets in no second one', async ({
+  page,
+  company,
+}) => {
   await enter(page)
-  const guest = createDevice(company, 'dev_guest')
-  await guest.register()
+  const guests = ['dev_first', 'dev_newest'].map((id) => createDevice(company, id))
+  for (const guest of guests) await guest.register()
+  const standing = () => Promise.all(guests.map(async (one) => (await one.ask('GET', '/api/auth/check')).body.status))
   await call(page, 'users', 'fetchDevices')
   await page.getByRole('button', { name: 'İncele ve Onayla' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: '✓ Onayla' }).click()
+  const letIn = page.getByRole('dialog').getByRole('button', { name: '✓ Onayla' })
+  await expect(letIn).toHaveCount(2)
+  const { x, y } = (await letIn.first().boundingBox())!
+  await page.mouse.click(x + 20, y + 20)
+  await expect(letIn).toHaveCount(1)
+  await page.mouse.click(x + 20, y + 20)
+  await page.waitForTimeout(500)
+  expect(await standing()).toEqual(['pending', 'approved'])
+  await letIn.click()
   await expect(page.getByText('Onay bekleyen yeni cihaz bulunmuyor')).toBeVisible()
-  expect((await guest.ask('GET', '/api/auth/check')).body.status).toBe('approved')
+  expect(await standing()).toEqual(['approved', 'approved'])
   await page.keyboard.press('Escape')
   await expect(page.getByRole('button', { name: 'İncele ve Onayla' })).toBeHidden()
 })
