@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { createDevice } from '../../../server/testing/device.ts'
-import { enter, expect, signInOwner, test } from '../../support/browser.ts'
+import { enter, expect, signInOwner, stopClock, test } from '../../support/browser.ts'
 import { call } from '../../support/workspace.ts'
 
 test.use({ viewport: { width: 820, height: 1000 } })
@@ -26,12 +26,13 @@ test('a device that asks for access is let in with one press, which lets in no s
   await page.getByRole('button', { name: 'İncele ve Onayla' }).click()
   const letIn = page.getByRole('dialog').getByRole('button', { name: '✓ Onayla' })
   await expect(letIn).toHaveCount(2)
-  const { x, y } = (await letIn.first().boundingBox())!
-  await page.mouse.click(x + 20, y + 20)
+  await stopClock(page)
+  await letIn.first().click()
   await expect(letIn).toHaveCount(1)
-  await page.mouse.click(x + 20, y + 20)
-  await page.waitForTimeout(500)
+  await letIn.click()
+  await expect(letIn).toBeEnabled()
   expect(await standing()).toEqual(['pending', 'approved'])
+  await page.clock.runFor(500)
   await letIn.click()
   await expect(page.getByText('Onay bekleyen yeni cihaz bulunmuyor')).toBeVisible()
   expect(await standing()).toEqual(['approved', 'approved'])
