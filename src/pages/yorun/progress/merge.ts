@@ -8,7 +8,8 @@ import type { GamificationState, LearnerProgress, QuestionProgress, StoredProgre
  */
 export function mergeProgress(own: LearnerProgress, other: StoredProgress): LearnerProgress {
   const play = fillDefaults({ ...other.gamification })
-  const theirs = mapQuestions(other.questions ?? {}, normalizeQState)
+  const theirs: Record<string, QuestionProgress> = {}
+  for (const [id, question] of Object.entries(other.questions ?? {})) theirs[id] = normalizeQState(question)
   const resetAt = resetOf(own.gamification)
   if (resetOf(play) > resetAt) return { questions: theirs, gamification: play }
 
@@ -52,8 +53,3 @@ function mergeDays(own: GamificationState, other: GamificationState) {
     today_correct: gap === 0 ? Math.max(today_correct, earlier.today_correct) : today_correct,
   }
 }
-
-const mapQuestions = (
-  questions: NonNullable<StoredProgress['questions']>,
-  change: (question: Partial<QuestionProgress>) => QuestionProgress,
-) => Object.fromEntries(Object.entries(questions).map(([id, question]) => [id, change(question)]))
