@@ -60,6 +60,18 @@ test('goes back with the browser’s own step, and stays in Tovin', async ({ pag
   await expect(page.getByLabel('İstem', { exact: true })).toBeVisible()
 })
 
+test('ticks one task with a double tap, not the next one that moves under the finger', async ({ page }) => {
+  await enter(page)
+  await openFactory(page)
+  await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
+  await page.getByRole('button', { name: /Görev Ağacı/ }).click()
+  await page.getByRole('button', { name: '⏳ Bekleyen' }).click()
+  await look(page)
+  await page.getByTitle('Bekliyor (Tamamlandı olarak işaretlemek için tıkla)').first().dblclick()
+  await look(page)
+  await expect(page.getByText('1/7 Görev Bitti')).toBeVisible()
+})
+
 test('sends a finished task back through the chat, and approves it at the desk', async ({ page }) => {
   await enter(page)
   await openFactory(page)
