@@ -111,6 +111,21 @@ describe('an approval', () => {
     await asking
   }
 
+  it('finds what was written for it again after a step back', async () => {
+    const { agents, mete, questions } = await page()
+    const asking = () => {
+      const asked = agents.createApprovalForTask(mete.tasks[0]!)
+      return vi.waitFor(() => expect(questions.question.value).not.toBeNull()).then(() => ({ asked }))
+    }
+    const written = () => (questions.question.value!.body as () => { props: { fields: { answer: string }[] } })().props
+    const { asked } = await asking()
+    written().fields[0]!.answer = 'Gece göçü'
+    questions.answer(false)
+    await asked
+    await asking()
+    expect(written().fields[0]!.answer).toBe('Gece göçü')
+  })
+
   it('stands as a card in its task’s conversation, and leaves the composer alone', async () => {
     const chat = await page(created({ id: 'new' }))
     const told = vi.spyOn(chat.notices, 'notifyAgentQuestion')
