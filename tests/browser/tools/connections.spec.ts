@@ -57,7 +57,9 @@ test('services that are slow, refuse or answer nonsense leave the others alone',
   expect(requests).toHaveLength(2)
 
   // A new token for the linked account may be refused as well.
-  await page.getByRole('button', { name: 'Token Güncelle / Bağlantıyı Sıfırla' }).click()
+  const renew = page.getByRole('button', { name: 'Token Güncelle / Bağlantıyı Sıfırla' })
+  await comeToRest(renew)
+  await renew.click()
   await token.fill('sbp_hata')
   await token.press('Enter')
   await expect(page.getByRole('alert')).toContainText('Supabase bu token’ı kabul etmedi')
@@ -74,7 +76,9 @@ test('a domain is bought once, also where the answer gets lost and the browser a
   await company.control('disturb', { path: '/api/domains/dnhost/register', lose: 'reply', times: 1 })
   const domain = page.getByLabel('Yeni .GR Alan Adı Al')
   await domain.fill('İnci.gr')
-  await page.getByRole('button', { name: 'Satın Al' }).click()
+  const buy = page.getByRole('button', { name: 'Satın Al' })
+  await comeToRest(buy)
+  await buy.click()
   await expect(page.getByRole('listitem').filter({ hasText: 'inci.gr' })).toHaveCount(1)
   await expect(domain).toHaveValue('')
   await expect(page.getByText('zaten sizin')).toBeHidden()
