@@ -105,6 +105,8 @@ async function postPrompt(prompt: string) {
       'Content-Type': 'application/json',
       'x-device-id': localStorage.getItem('tovin_device_id') || '',
       'x-device-token': localStorage.getItem('tovin_device_token') || '',
+      // The browser asks again by itself when the connection breaks.
+      'Idempotency-Key': `${Date.now()}-${Math.random()}`,
     },
     body: JSON.stringify({ prompt, conversation_id: localStorage.getItem('tovin_active_conv_id') || null }),
   })

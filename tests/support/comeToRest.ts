@@ -21,3 +21,9 @@ export const comeToRest = (place: Locator) =>
       }),
     [QUIET_MS, QUIET_FRAMES],
   )
+
+/** Presses as a person does, who has seen where it stands: right after a list has moved, nothing in it may be pressed. */
+export async function press(control: Locator) {
+  await comeToRest(control)
+  await control.click()
+}

@@ -60,9 +60,9 @@ function watchPlaces(list: HTMLElement, isFresh = false) {
     frame = requestAnimationFrame(() => look())
   }
 
-  function overlookUnseen(event: Event) {
+  function overlookUnseen(event: MouseEvent) {
     const control = event.target instanceof Element && event.target.closest(CONTROLS)
-    if (!control || !list.contains(control)) return
+    if (!control || !list.contains(control) || isEnterInField(event, control)) return
     look()
     // On a busy page a press has waited: it counts from when the finger was there.
     if (event.timeStamp - places.get(control)!.since < SEEN_AFTER_MS) overlook(event)
@@ -90,6 +90,13 @@ function watchPlaces(list: HTMLElement, isFresh = false) {
       sizes.disconnect()
     },
   }
+}
+
+/** Enter in a field presses its form's button by itself, wherever that has moved: who writes looks at the field. */
+function isEnterInField({ detail }: MouseEvent, control: Element) {
+  const { activeElement } = document
+  const hasField = activeElement instanceof HTMLInputElement && control instanceof HTMLButtonElement
+  return detail === 0 && hasField && control.form !== null && control.form === activeElement.form
 }
 
 /** Scrolling moves nothing, neither that of the list nor that of columns inside it. */

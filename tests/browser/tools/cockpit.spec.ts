@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, test } from '../../support/browser.ts'
-import { comeToRest } from '../../support/comeToRest.ts'
+import { comeToRest, press } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
 async function openCockpit(page: Page) {
@@ -43,12 +43,9 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
 
   await top.click()
   await page.getByRole('tab', { name: 'Tamamlanan (2)' }).click()
-  const remove = rent.getByRole('button', { name: 'Hatırlatmayı kaldır' })
-  await comeToRest(remove)
-  await remove.click()
+  await press(rent.getByRole('button', { name: 'Hatırlatmayı kaldır' }))
   await expect(rent).toBeHidden()
-  await comeToRest(light)
-  await light.getByRole('button', { name: 'Hatırlatmayı kaldır' }).click()
+  await press(light.getByRole('button', { name: 'Hatırlatmayı kaldır' }))
   await expect(page.getByText('Tamamlanan hatırlatma bulunmuyor')).toBeVisible()
 })
 

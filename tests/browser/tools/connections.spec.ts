@@ -1,5 +1,5 @@
 import { enter, expect, prompt, test } from '../../support/browser.ts'
-import { comeToRest } from '../../support/comeToRest.ts'
+import { press } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
 test.use({ viewport: { width: 390, height: 844 } })
@@ -57,9 +57,7 @@ test('services that are slow, refuse or answer nonsense leave the others alone',
   expect(requests).toHaveLength(2)
 
   // A new token for the linked account may be refused as well.
-  const renew = page.getByRole('button', { name: 'Token Güncelle / Bağlantıyı Sıfırla' })
-  await comeToRest(renew)
-  await renew.click()
+  await press(page.getByRole('button', { name: 'Token Güncelle / Bağlantıyı Sıfırla' }))
   await token.fill('sbp_hata')
   await token.press('Enter')
   await expect(page.getByRole('alert')).toContainText('Supabase bu token’ı kabul etmedi')
@@ -76,9 +74,7 @@ test('a domain is bought once, also where the answer gets lost and the browser a
   await company.control('disturb', { path: '/api/domains/dnhost/register', lose: 'reply', times: 1 })
   const domain = page.getByLabel('Yeni .GR Alan Adı Al')
   await domain.fill('İnci.gr')
-  const buy = page.getByRole('button', { name: 'Satın Al' })
-  await comeToRest(buy)
-  await buy.click()
+  await press(page.getByRole('button', { name: 'Satın Al' }))
   await expect(page.getByRole('listitem').filter({ hasText: 'inci.gr' })).toHaveCount(1)
   await expect(domain).toHaveValue('')
   await expect(page.getByText('zaten sizin')).toBeHidden()
@@ -94,20 +90,15 @@ test('a chat about a contact leads to him, and a call can be taken from any scre
 
   await call(page, 'screens', 'switchMainScreen', 'settings')
   const ring = { type: 'reduz_incoming_call', remote_display_name: 'Eleni', source_channel: 'telegram' } as const
-  const press = async (name: string) => {
-    const button = page.getByRole('button', { name, exact: true })
-    await comeToRest(button)
-    await button.click()
-  }
   // A window that leaves no room below it: there the call's notice stands at the head of the page, as the call does.
   await call(page, 'lab', 'openDuviVozModal')
   const lab = page.getByRole('dialog', { name: 'Repo Lab' })
   await expect(lab).toBeVisible()
   await company.push({ ...ring, call_id: 'k1' })
-  await press('Reddet')
+  await press(page.getByRole('button', { name: 'Reddet', exact: true }))
   await expect(page.getByRole('alertdialog')).toBeHidden()
   await company.push({ ...ring, call_id: 'k2' })
-  await press('Cevapla')
+  await press(page.getByRole('button', { name: 'Cevapla' }))
   await expect(page.getByText('Eleni görüşmesi CRM ekranına alındı.')).toBeVisible()
   await expect(lab).toBeHidden()
   await expect(contact).toBeVisible()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, test } from '../../support/browser.ts'
+import { press } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
 async function openServices(page: Page, ...names: string[]) {
@@ -18,11 +19,11 @@ test('a repository becomes a project in which one can write', async ({ page }) =
   await expect(github.getByRole('alert')).toContainText('kabul etmedi')
   await token.fill('ghp_dogru0123456789')
   await token.press('Enter')
-  await github.getByRole('button', { name: 'Depolar', exact: true }).click()
+  await press(github.getByRole('button', { name: 'Depolar', exact: true }))
   await github.getByPlaceholder('Depolarda ara').fill('rust')
   const repo = github.getByRole('listitem')
-  await repo.getByRole('button', { name: '📥 Projeyi Çek' }).click()
-  await repo.getByRole('button', { name: '🚀 Aç' }).click()
+  await press(repo.getByRole('button', { name: '📥 Projeyi Çek' }))
+  await press(repo.getByRole('button', { name: '🚀 Aç' }))
   await expect(page.getByLabel('İstem', { exact: true })).toBeVisible()
   await expect(page.getByRole('banner')).toContainText('rota-planlayici')
 })
@@ -35,7 +36,7 @@ test('a domain is led nowhere until it is known where to', async ({ page }) => {
   await expect(lead).toBeDisabled()
   await cloudflare!.getByLabel(/Cloudflare API Token/).fill('gizli-0123456789')
   await cloudflare!.getByRole('button', { name: "🔗 Cloudflare'e Bağlan" }).click()
-  await lead.click()
+  await press(lead)
   await expect(domain).toContainText('● Cloudflare Aktif')
   await expect(cloudflare!.getByRole('button', { name: '🛡️ Standart DNS & DMARC Uygula' })).toBeDisabled()
 })
@@ -46,14 +47,14 @@ test('the mail organisation grows by an address and a mailbox, and sends from th
   await zoho.getByRole('button', { name: '🔗 Zoho Mail Hesabını Doğrula ve Bağla' }).click()
   await zoho.getByPlaceholder('yeni-ad@tovin.example').fill('Basin')
   await zoho.getByPlaceholder('yeni-ad@tovin.example').press('Enter')
-  await zoho.getByRole('button', { name: 'basin@tovin.example' }).click()
+  await press(zoho.getByRole('button', { name: 'basin@tovin.example' }))
   await zoho.getByLabel('Test Alıcısı').fill('ada@baska.example')
-  await zoho.getByRole('button', { name: 'Gönder', exact: true }).click()
+  await press(zoho.getByRole('button', { name: 'Gönder', exact: true }))
   await expect(page.getByText('🚀 Test e-postası ada@baska.example adresine gönderildi.')).toBeVisible()
 
   await expect(zoho).toContainText('1 / 2 Kutu Aktif')
-  await zoho.getByRole('button', { name: '+ Bağla' }).click()
-  await zoho.getByRole('button', { name: 'App Password (IMAP/SMTP)' }).click()
+  await press(zoho.getByRole('button', { name: '+ Bağla' }))
+  await press(zoho.getByRole('button', { name: 'App Password (IMAP/SMTP)' }))
   await zoho.getByLabel('Zoho Uygulama Şifresi (App Password)').fill('gizli-0123456789')
   await zoho.getByLabel('Zoho Uygulama Şifresi (App Password)').press('Enter')
   await expect(zoho).toContainText('2 / 2 Kutu Aktif')
@@ -66,8 +67,8 @@ test('each step of the driven browser shows a new picture', async ({ page }) => 
   await netgsm.getByRole('button', { name: '▶ Çalıştır' }).click()
   await expect.poll(isDrawn).toBe(true)
   const first = await picture.getAttribute('src')
-  await netgsm.getByRole('button', { name: '👉 0850 numara al' }).click()
-  await netgsm.getByRole('button', { name: '👉 Başvuruya geç' }).click()
+  await press(netgsm.getByRole('button', { name: '👉 0850 numara al' }))
+  await press(netgsm.getByRole('button', { name: '👉 Başvuruya geç' }))
   await expect(netgsm.getByRole('status')).toContainText('Sayfa bir insan olduğunuzu doğrulamak istiyor.')
   expect(await picture.getAttribute('src')).not.toBe(first)
   await expect.poll(isDrawn).toBe(true)
