@@ -202,7 +202,8 @@ it('shows only what belongs to the project on show', async () => {
   expect(roster.evaluatingAgents).toHaveLength(19)
   expect(roster.pendingApprovalsCount).toBe(1)
   roster.approveAgent(roster.decisions[0]!.agent)
-  expect([roster.pendingApprovalsCount, factory.pipelineToast]).toEqual([0, '✓ Rota için karar onaylandı.'])
+  expect(roster.pendingApprovalsCount).toBe(0)
+  expect(factory.pipelineToast).toBe('✓ Rota için karar onaylandı. Yalnızca burada not edildi, gönderim bağlı değil.')
   expect((await show()).factory.roster.pendingApprovalsCount).toBe(0)
 })
 

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { addVersion, type FileEntry, filesOf } from '@/text/departments/documents'
 import { filterFiles } from '@/text/departments/search'
+import { notedHere } from '@/text/notedHere'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
 import type { DepartmentDocument } from '../catalog/records'
@@ -98,7 +99,7 @@ export function createDocuments(workspace: Workspace, catalog: Catalog, selectio
       ].join('\n'),
     }))
     previewFactoryDocument(document)
-    toast.showGuideToast(`${document.title} için ${version} versiyonu üretildi.`, 'Doküman Yönetimi (DMS)')
+    toast.showGuideToast(`${document.title} için ${version} versiyonu üretildi.`, notedHere('belge deposu'), '📝')
   }
 
   return {

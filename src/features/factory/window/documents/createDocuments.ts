@@ -4,6 +4,7 @@ import { withLinkToken } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import { filterDocuments, makeCurrent, openingVersion, versionOf } from '@/text/factory/documents'
 import type { FactoryLine } from '@/text/factory/line'
+import { notedHere } from '@/text/notedHere'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { createListReading } from '../reading'
@@ -75,7 +76,7 @@ export function createDocuments(workspace: Workspace, { line, project, tell }: N
     })
     if (!isSure) return
     makeCurrent(document, version)
-    tell(`✓ Başarıyla ${version} versiyonuna geri alındı (Rollback).`, 3500)
+    tell(`✓ Başarıyla ${version} versiyonuna geri alındı (Rollback). ${notedHere('belge deposu')}.`, 5000)
   }
 
   /** Only another browser needs the device pair; in this one the page's scripts could read it off their address. */

@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { findTaskByCode, getAgentTasks, type FactoryLine } from '@/text/factory/line'
+import { notedHere } from '@/text/notedHere'
 import type { FactoryAgent, FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import type { KeptApprovals } from '../approvals/keptApprovals'
@@ -67,11 +68,17 @@ export function createRoster(
 
   /** Grants what the agent waits for: its flag goes, and the task that waited is done. */
   function approveAgent(agent: FactoryAgent, waiting: FactoryTask | undefined = waitingTasksOf(agent)[0]) {
-    if (agent.hasPendingApproval) keptApprovals.keep(reportOf(agent), server.now())
+    const isReported = agent.hasPendingApproval
+    if (isReported) keptApprovals.keep(reportOf(agent), server.now())
     agent.hasPendingApproval = false
     const task = waiting && findTaskByCode(line, waiting.code)
     if (task) changeByHand(task, complete)
-    tell(`✓ ${agent.name} için karar onaylandı.${task ? ` Görev [${task.code}] ${task.title} tamamlandı.` : ''}`, 4500)
+    const outcome = [
+      `✓ ${agent.name} için karar onaylandı.`,
+      task && `Görev [${task.code}] ${task.title} tamamlandı.`,
+      isReported && `${notedHere('gönderim')}.`,
+    ]
+    tell(outcome.filter(Boolean).join(' '), 4500)
   }
 
   /** The owner writes the rest himself: the prompt stands in the chat, ready to go on. */
