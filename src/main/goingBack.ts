@@ -1,12 +1,9 @@
-import type { Ref } from 'vue'
 import type { BackStep } from '@/features/overlays/contract'
 import type { Workspace } from '@/workspace'
 
-const hide = (cell: Ref<boolean>) => ({ isOpen: () => cell.value, close: () => void (cell.value = false) })
-
 /** What going back ends on the page itself, in the order in which it is tried. */
 export function backSteps(workspace: Workspace): BackStep[] {
-  const { composer, conversations, users, viewport, voice } = workspace
+  const { composer, users, viewport, voice } = workspace
   return [
     {
       isOpen: () => users.isBiometricAuthenticating.value,
@@ -18,7 +15,6 @@ export function backSteps(workspace: Workspace): BackStep[] {
     { isOpen: () => users.isAppSessionLocked.value, close: () => {}, comesBeforeLayers: true },
     { isOpen: () => voice.isVoiceRecording.value, close: voice.cancelVoiceRecording },
     { isOpen: isWriting, close: putKeyboardAway },
-    { ...hide(conversations.isMobileSidebarOpen), claimsBackKey: true },
   ]
 
   function isWriting() {

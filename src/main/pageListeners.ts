@@ -31,10 +31,9 @@ function comeBack(workspace: Workspace) {
  * dialog that is dismissed must not take a recording along.
  */
 function escape(workspace: Workspace, event: KeyboardEvent) {
-  const { cockpit, composer, conversations, overlays, voice } = workspace
+  const { cockpit, composer, overlays, voice } = workspace
   cockpit.selectedJob.value = null
   if (overlays.closeTopLayer(event)) return
-  conversations.isMobileSidebarOpen.value = false
   if (composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
   if (voice.isVoiceRecording.value) voice.cancelVoiceRecording()
   if (voice.isVoiceProcessing.value) voice.cancelVoiceProcessing()

@@ -39,6 +39,18 @@ test('a finger opens a conversation once, and scrolls the list without opening a
   expect(loads).toHaveLength(1)
 })
 
+test('one step back in the browser closes the archive, and only that', async ({ page }) => {
+  await openArchive(page)
+  await expect(item(page, 'Günlük')).toBeInViewport()
+  await page.goBack()
+  await expect(item(page, 'Günlük')).toBeHidden()
+  await expect(heading(page)).toHaveText('Yayın hazırlığı')
+  await archive(page).click()
+  await item(page, 'Günlük').tap()
+  await expect(heading(page)).toHaveText('Günlük')
+  await expect.poll(() => page.evaluate(() => location.hash)).toBe('')
+})
+
 test('a conversation that cannot be fetched says so, and opens at the next try', async ({ page, company }) => {
   await openArchive(page)
   await company.control('disturb', { path: '/api/conversations/*', method: 'GET', status: 503, times: 1 })
