@@ -24,7 +24,7 @@ export function createServices(workspace: Workspace) {
     concerns: (id) => id,
     takesNothing: true,
     succeeded: byStatus,
-    failed: { otherwise: 'Sunucu bir neden bildirmedi.', before: '⚠️ Çağrı reddedilemedi: ' },
+    failed: { otherwise: 'Sunucu bir neden bildirmedi.', before: 'Çağrı reddedilemedi: ' },
   })
 
   function rejectIncomingReduzCall() {

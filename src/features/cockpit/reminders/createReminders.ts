@@ -29,15 +29,15 @@ const otherwise = 'Sunucu bir neden bildirmedi.'
 const failures = {
   create: {
     inConsole: 'Create cockpit reminder error:',
-    words: { otherwise, before: '⚠️ Hatırlatma kaydedilemedi: ', unanswered: '⚠️ Hatırlatma kaydedilmiş olabilir: ' },
+    words: { otherwise, before: 'Hatırlatma kaydedilemedi: ', unanswered: 'Hatırlatma kaydedilmiş olabilir: ' },
   },
   toggle: {
     inConsole: 'Toggle cockpit reminder error:',
-    words: { otherwise, before: '⚠️ Hatırlatma değiştirilemedi: ' },
+    words: { otherwise, before: 'Hatırlatma değiştirilemedi: ' },
   },
   remove: {
     inConsole: 'Delete cockpit reminder error:',
-    words: { otherwise, before: '⚠️ Hatırlatma kaldırılamadı: ' },
+    words: { otherwise, before: 'Hatırlatma kaldırılamadı: ' },
   },
 }
 type Failure = (typeof failures)[keyof typeof failures]
@@ -123,7 +123,11 @@ export function createReminders({ server, toast }: Pick<Workspace, 'server' | 't
 
   async function copyReminderRef({ id, reference_code }: CockpitReminder) {
     if (!reference_code) return
-    if (!(await copyTextWithFallback(reference_code))) return console.warn('Copy reminder reference failed:', id)
+    if (!(await copyTextWithFallback(reference_code))) {
+      console.warn('Copy reminder reference failed:', id)
+      toast.showGuideToast(`📋 Kopyalanamadı: ${reference_code}`)
+      return
+    }
     copiedReminderRefId.value = id
     setTimeout(() => copiedReminderRefId.value === id && (copiedReminderRefId.value = null), copiedForMs)
   }
