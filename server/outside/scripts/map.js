@@ -4,13 +4,32 @@
  */
 const { root, branches } = document.body.dataset
 const plan = document.body.appendChild(Object.assign(document.createElement('main'), { id: 'plan' }))
+const lines = plan.appendChild(document.createElementNS('http://www.w3.org/2000/svg', 'svg'))
+const reach = innerWidth < 640 ? { x: 130, y: 190 } : { x: 290, y: 230 }
+/** How far the middle of a name lies from its line's end. */
+const NAME_PX = 22
 let shift = { x: 0, y: 0 }
 
-function place(name, x, y) {
+// The names are written as on the page around the map.
+const fonts = [...parent.document.styleSheets].flatMap(({ cssRules }) => [...cssRules])
+const isFont = (rule) => rule.constructor.name === 'CSSFontFaceRule'
+document.head.appendChild(document.createElement('style')).textContent = fonts
+  .filter(isFont)
+  .map(({ cssText }) => cssText)
+  .join('')
+
+function place(name, look, x, y) {
   const node = plan.appendChild(document.createElement('div'))
   node.textContent = name
+  node.className = look
   node.style.transform = `translate(calc(${x}px - 50%), calc(${y}px - 50%))`
   return node
+}
+
+function lead(x, y) {
+  const line = lines.appendChild(document.createElementNS(lines.namespaceURI, 'line'))
+  line.setAttribute('x2', x)
+  line.setAttribute('y2', y)
 }
 
 function moveTo(x, y) {
@@ -18,12 +37,14 @@ function moveTo(x, y) {
   plan.style.translate = `${x}px ${y}px`
 }
 
-const center = place(root, 0, 0)
-center.className = 'root'
 branches.split(', ').forEach((name, index, { length }) => {
   const angle = (index / length) * 2 * Math.PI - Math.PI / 2
-  place(name, Math.cos(angle) * 130, Math.sin(angle) * 190)
+  const [x, y] = [Math.cos(angle) * reach.x, Math.sin(angle) * reach.y]
+  lead(x, y)
+  if (y < 0) place(name, 'place', x, y - NAME_PX)
+  else place(name, 'place below', x, y + NAME_PX)
 })
+const center = place(root, 'root', 0, 0)
 
 addEventListener('pointerdown', (start) => {
   const from = shift
