@@ -5,7 +5,8 @@ import { expect, test } from '../support/browser.ts'
 
 /*
  * The register of layers on the real history of a browser, which tells of a step only after it was taken. The layers
- * are switches of our own: `viewer`, `zip` and `lightbox` have an entry in the history, `sheet` has none.
+ * are switches of our own: the entries of `viewer`, `zip` and `lightbox` in the history have names, that of `sheet` has a
+ * number.
  */
 
 type Name = 'viewer' | 'zip' | 'lightbox' | 'sheet'
@@ -74,7 +75,7 @@ test('a layer that closes takes its entry along and nothing else', async ({ page
   await set(page, { viewer: true })
   await page.evaluate(() => window.onNativeBackPressed!())
   await page.waitForTimeout(100)
-  await expect.poll(() => state(page)).toBe('sheet')
+  await expect.poll(() => state(page)).toBe('sheet #layer-1')
 })
 
 test('layers may close in any order, and one may open in place of another', async ({ page }) => {
@@ -89,14 +90,14 @@ test('layers may close in any order, and one may open in place of another', asyn
   await expect.poll(() => state(page)).toBe('')
 })
 
-test('a step back closes what lies on top, though the entry was that of the layer below', async ({ page }) => {
+test('a page that is on its way comes, though a layer closes', async ({ page }) => {
   await openPage(page)
-  await set(page, { viewer: true })
   await set(page, { sheet: true })
-  await go(page, -1)
-  await expect.poll(() => state(page)).toBe('viewer #md-viewer')
-  await go(page, -1)
-  await expect.poll(() => state(page)).toBe('')
+  await page.evaluate(() => {
+    location.replace('/offline?next')
+    layers.sheet = false
+  })
+  await page.waitForURL('**/offline?next')
 })
 
 test('an entry that a reload has left is used again, and left where it is', async ({ page }) => {

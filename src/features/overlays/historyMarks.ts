@@ -1,21 +1,26 @@
 /** What the register of layers tells and takes. */
 interface Layers {
-  /** Marks of the open layers, in the order in which they were opened. */
+  /** One for each open layer, in the order in which they were opened. */
   openMarks(): string[]
   /** The owner has gone back in the history. */
   goneBack(): void
 }
 
 /**
- * Keeps one history entry for each open layer that has a mark, as long as the layer is open. A step back that we take
+ * Keeps one history entry for each open layer, as long as it is open. A step back that we take
  * ourselves arrives later as an event like any other; it must not close the next layer.
  */
 export function createHistoryMarks({ openMarks, goneBack }: Layers) {
   /** Our entries up to where the page stands now. */
   let entries: string[] = []
   let isStepping = false
+  /** Another page is on its way: a step back would call it off. */
+  let isLeaving = false
+  window.addEventListener('beforeunload', () => (isLeaving = true))
 
   function opened(mark: string) {
+    // That was a download, or the other page did not come.
+    isLeaving = false
     // While a step back is under way, a new entry would be the one that it removes.
     if (!isStepping && location.hash !== `#${mark}`) push(mark)
   }
@@ -32,7 +37,7 @@ export function createHistoryMarks({ openMarks, goneBack }: Layers) {
   /** Leaves the entries of layers that are closed by now. One closed under another waits until that one closes. */
   function leaveClosed() {
     const last = entries.at(-1)
-    if (isStepping || last === undefined || openMarks().includes(last)) return
+    if (isStepping || isLeaving || last === undefined || openMarks().includes(last)) return
     if (location.hash !== `#${last}`) return void entries.pop()
     isStepping = true
     history.back()

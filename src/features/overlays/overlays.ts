@@ -16,20 +16,26 @@ export function createTovinOverlaysModule(): Overlays {
   const openLayers = shallowRef<OpenLayer[]>([])
   let backSteps: BackStep[] = []
   const marks = createHistoryMarks({
-    openMarks: () => openLayers.value.flatMap(({ layer }) => layer.historyMark ?? []),
+    openMarks,
     goneBack: () => closeTopLayer(),
   })
+
+  /** Each open layer has an entry in the history: a step back closes it, and does not leave the page. */
+  function openMarks() {
+    let unnamed = 0
+    return openLayers.value.map(({ layer }) => layer.historyMark ?? `layer-${++unnamed}`)
+  }
 
   function addLayer(layer: Layer) {
     const zIndex = ref(layer.level)
     const remove = () => {
       openLayers.value = openLayers.value.filter((open) => open.layer !== layer)
-      if (layer.historyMark) marks.leaveClosed()
+      marks.leaveClosed()
     }
     const putOnTop = () => {
       zIndex.value = Math.max(layer.level, (openLayers.value.at(-1)?.zIndex ?? 0) + 1)
       openLayers.value = [...openLayers.value, { layer, zIndex: zIndex.value }]
-      if (layer.historyMark) marks.opened(layer.historyMark)
+      marks.opened(openMarks().at(-1)!)
     }
     // At once, because the order counts in which layers open within one tick.
     watch(layer.isOpen, (isOpen, wasOpen) => (isOpen ? putOnTop() : wasOpen && remove()), {

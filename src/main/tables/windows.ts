@@ -15,7 +15,7 @@ export interface PageWindow {
   sheet?: { wide?: boolean; tall?: boolean }
   /** The z-index at which it lies. It rises where something else is open already: what opens later lies on top. */
   level?: number
-  /** Gives it an entry in the page's history: `#mark` in the address. */
+  /** The name of its entry in the page's history, where others may look for it. */
   historyMark?: string
   /** While nothing else is open, the Android back key stays with the shell. */
   leavesBackKey?: boolean
@@ -57,7 +57,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ factory }) => factory.showFactoryModal,
     close: ({ factory }) => factory.closeFactoryModalSafe(),
     stepBack: ({ factory }) => factory.stepBackInFactory(),
-    historyMark: 'factory',
     load: () => import('@/features/factory/window/FactoryWindow.vue'),
   },
 
@@ -65,7 +64,6 @@ export const pageWindows: PageWindow[] = [
     title: 'Fabrika Ajanları',
     isOpen: ({ factory }) => factory.showFactoryDmsModal,
     close: ({ factory }) => (factory.showFactoryDmsModal = false),
-    historyMark: 'factory-agents',
     load: () => import('@/features/factory/agents/AgentsWindow.vue'),
   },
 
@@ -74,7 +72,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ factory }) => factory.showFactoryApprovalsModal,
     close: ({ factory }) => (factory.showFactoryApprovalsModal = false),
     sheet: {},
-    historyMark: 'factory-approvals',
     load: () => import('@/features/factory/agents/approvals/ApprovalsWindow.vue'),
   },
 
@@ -83,7 +80,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ factory }) => factory.showFactoryCommsModal,
     close: ({ factory }) => (factory.showFactoryCommsModal = false),
     sheet: {},
-    historyMark: 'factory-messages',
     load: () => import('@/features/factory/agents/messages/MessagesWindow.vue'),
   },
 
@@ -91,7 +87,6 @@ export const pageWindows: PageWindow[] = [
     title: 'Repo Lab',
     isOpen: ({ lab }) => lab.showDuviVozModal,
     close: ({ lab }) => (lab.showDuviVozModal = false),
-    historyMark: 'repo-lab',
     load: () => import('@/features/lab/inside/LabWindow.vue'),
   },
 
@@ -99,7 +94,6 @@ export const pageWindows: PageWindow[] = [
     title: 'Tovin Radar',
     isOpen: ({ radar }) => radar.showRadarModal,
     close: ({ radar }) => (radar.showRadarModal = false),
-    historyMark: 'radar',
     load: () => import('@/features/radar/window/RadarWindow.vue'),
   },
 
@@ -107,7 +101,6 @@ export const pageWindows: PageWindow[] = [
     title: 'Radar Keşfi',
     isOpen: ({ radar }) => radar.activeRadarInsight !== null,
     close: ({ radar }) => (radar.activeRadarInsight = null),
-    historyMark: 'radar-insight',
     leavesBackKey: true,
     load: () => import('@/features/radar/deck/InsightDetail.vue'),
   },
@@ -117,7 +110,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ cockpit }) => cockpit.showEfficiencyReportModal,
     close: ({ cockpit }) => cockpit.closeEfficiencyReport(),
     level: 120,
-    historyMark: 'efficiency-report',
     load: () => import('@/features/cockpit/efficiency/ReportWindow.vue'),
   },
 
@@ -125,7 +117,6 @@ export const pageWindows: PageWindow[] = [
     title: 'Job Dosyası',
     isOpen: ({ cockpit }) => cockpit.selectedJob !== null,
     close: ({ cockpit }) => (cockpit.selectedJob = null),
-    historyMark: 'job',
     load: () => import('@/features/cockpit/jobs/JobSheet.vue'),
   },
 
@@ -134,7 +125,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ users }) => users.showSkillsModal,
     close: ({ users }) => (users.showSkillsModal = false),
     sheet: { wide: true, tall: true },
-    historyMark: 'yetenekler',
     load: () => import('@/features/users/skills/SkillsWindow.vue'),
   },
 
@@ -143,7 +133,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ users }) => users.showDevicesModal,
     close: ({ users }) => (users.showDevicesModal = false),
     sheet: { wide: true },
-    historyMark: 'cihazlar',
     load: () => import('@/features/users/devices/DevicesWindow.vue'),
   },
 
@@ -152,7 +141,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ users }) => users.userDevicesModalTarget !== null,
     close: ({ users }) => (users.userDevicesModalTarget = null),
     sheet: {},
-    historyMark: 'kullanici-cihazlari',
     load: () => import('@/features/users/devices/UserDevicesWindow.vue'),
   },
 
@@ -161,7 +149,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showSwitchDirectiveModal,
     close: ({ connections }) => (connections.showSwitchDirectiveModal = false),
     sheet: {},
-    historyMark: 'hesap-degisimi',
     load: () => import('@/features/connections/googleAccounts/SwitchDirectiveWindow.vue'),
   },
 
@@ -170,7 +157,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showQuotaSwitchModal && connections.quotaSwitchData !== null,
     close: ({ connections }) => (connections.showQuotaSwitchModal = false),
     sheet: {},
-    historyMark: 'kota',
     load: () => import('@/features/connections/googleAccounts/QuotaSwitchWindow.vue'),
   },
 
@@ -179,7 +165,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showAddGoogleModal,
     close: ({ connections }) => (connections.showAddGoogleModal = false),
     sheet: {},
-    historyMark: 'yeni-hesap',
     load: () => import('@/features/connections/googleAccounts/AddAccountWindow.vue'),
   },
 
@@ -188,7 +173,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showAbacusLoginModal,
     close: ({ connections }) => (connections.showAbacusLoginModal = false),
     sheet: {},
-    historyMark: 'abacus',
     load: () => import('@/features/connections/abacus/AbacusWindow.vue'),
   },
 
@@ -197,7 +181,6 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ connections }) => connections.showDeepSeekKeyModal,
     close: ({ connections }) => (connections.showDeepSeekKeyModal = false),
     sheet: {},
-    historyMark: 'deepseek',
     load: () => import('@/features/connections/deepseek/DeepSeekWindow.vue'),
   },
 ]

@@ -10,7 +10,7 @@ export interface Layer {
   close: (event?: Event) => void
   /** The z-index at which it lies. It rises where something higher is open already: what opens later lies on top. */
   level: number
-  /** Gives it an entry in the page's history, so that the browser's back step closes it too: `#mark` in the address. */
+  /** `#mark` in the address while it is open. Without one, its entry in the page's history has a number. */
   historyMark?: string
   /** While nothing else is open, the Android back key stays with the shell. */
   leavesBackKey?: boolean
