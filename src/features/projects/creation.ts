@@ -1,8 +1,11 @@
+import { failureText } from '@/platform/requests/failures'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import type { ProjectSelection } from './contract'
 import { type CreationCells, emptyForm } from './creationCells'
 import { folderNameFor, folderOf } from './naming'
+
+const refused = 'Sunucu isteği geri çevirdi.'
 
 /** The form that makes a project, or a sub-project of one. */
 export function createProjectCreation(
@@ -46,21 +49,21 @@ export function createProjectCreation(
   async function saveProject() {
     const { name, icon } = projectForm
     const json = { ...written(5), icon: icon.trim() || '📁' }
-    const { ok, status, body } = await workspace.server.post<{ project?: Project }>('/api/projects', json)
-    if (!ok) return status === 0 ? 'Sunucuya ulaşılamadı.' : ''
+    const reply = await workspace.server.post<{ project?: Project }>('/api/projects', json)
+    if (!reply.ok) return failureText(reply, refused)
     await fetchProjects()
-    if (body?.project) void selectProject(body.project, null)
+    if (reply.body?.project) void selectProject(reply.body.project, null)
     finish(`✅ "${name}" ana projesi oluşturuldu.`)
   }
 
   async function saveSubproject(parent: Project) {
     const { name } = projectForm
     const path = `/api/projects/${encodeURIComponent(parent.id)}/subprojects`
-    const { ok, status, body } = await workspace.server.post<{ subproject?: Subproject }>(path, written(4))
-    if (!ok) return status === 0 ? 'Sunucuya ulaşılamadı.' : ''
+    const reply = await workspace.server.post<{ subproject?: Subproject }>(path, written(4))
+    if (!reply.ok) return failureText(reply, refused)
     await fetchProjects()
     const freshParent = projectsList.value.find(({ id }) => id === parent.id) ?? parent
-    if (body?.subproject) void selectProject(freshParent, body.subproject)
+    if (reply.body?.subproject) void selectProject(freshParent, reply.body.subproject)
     finish(`✅ "${name}" alt projesi (${parent.name}) eklendi.`)
   }
 

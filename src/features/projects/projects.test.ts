@@ -208,14 +208,14 @@ it('creates a sub-project below its project, whatever the id holds', async () =>
 it('keeps the form when a project could not be created', async () => {
   const alert = vi.fn()
   vi.stubGlobal('alert', alert)
-  const { projects, routes } = await page({ 'POST /api/projects': { status: 400, body: {} } })
+  const { projects, routes } = await page({ 'POST /api/projects': { status: 409, body: { detail: 'Klasör dolu' } } })
   projects.openAddProjectModal()
   projects.projectForm.name = 'Deneme'
   await projects.saveProjectOrSubproject()
-  expect(alert).not.toHaveBeenCalled()
+  expect(alert).toHaveBeenLastCalledWith('Proje kaydedilirken hata oluştu: Klasör dolu')
   delete routes['POST /api/projects']
   await projects.saveProjectOrSubproject()
-  expect(alert).toHaveBeenCalledWith(expect.stringMatching(/^Proje kaydedilirken hata oluştu: ./))
+  expect(alert).toHaveBeenLastCalledWith('Proje kaydedilirken hata oluştu: Sunucuya ulaşılamadı.')
   expect(projects.showProjectModal.value).toBe(true)
   expect(projects.projectForm.name).toBe('Deneme')
 })

@@ -61,3 +61,28 @@ test('a press counts right after a column inside was scrolled', () => {
   expect(press).toHaveBeenCalled()
   app.unmount()
 })
+
+test('the second half of a double tap does nothing where a quick answer has opened the button again', async () => {
+  const isBusy = ref(false)
+  const press = vi.fn(() => (isBusy.value = true))
+  const List = defineComponent(() => () => {
+    const button = h('button', { disabled: isBusy.value, onClick: press }, 'Onayla')
+    return withDirectives(h('div', button), [[vSteady]])
+  })
+  const page = document.createElement('div')
+  document.body.append(page)
+  const app = createApp(List)
+  app.mount(page)
+  const button = page.querySelector('button')!
+  button.click()
+  await nextTick()
+  isBusy.value = false
+  await nextTick()
+  button.click()
+  expect(press).toHaveBeenCalledOnce()
+  await vi.waitFor(() => {
+    button.click()
+    expect(press).toHaveBeenCalledTimes(2)
+  })
+  app.unmount()
+})

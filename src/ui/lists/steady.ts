@@ -7,7 +7,7 @@ const SEEN_AFTER_MS = 400
 const MOVED_BY_PX = 8
 const CONTROLS = 'button, a, input, select, summary, [role="button"]'
 /** What may move controls without adding or taking away an element. */
-const MOVING_ATTRIBUTES = ['class', 'style', 'hidden', 'open']
+const MOVING_ATTRIBUTES = ['class', 'style', 'hidden', 'open', 'disabled']
 const MOVING_EVENTS = ['input', 'load', 'transitionend', 'animationend']
 
 interface Place {
@@ -18,7 +18,8 @@ interface Place {
 
 /**
  * For a list in which things are decided: `<ul v-steady>`. Where a decision takes its entry or its button away, the next
- * one moves under the finger; a second tap, a quick one or a held key then decides nothing. It belongs on the element
+ * one moves under the finger; a second tap, a quick one or a held key then decides nothing. Nor does it where the pressed
+ * button was shut for its work and has just opened again. It belongs on the element
  * that stays while the entries change. Where one entry after another is shown in the same place, its value names the one
  * on show: `v-steady="entry.id"`. Where the whole list takes the place of what led there, `v-steady.fresh` counts all of
  * it as new at first.
@@ -40,6 +41,7 @@ const watches = new WeakMap<HTMLElement, ReturnType<typeof watchPlaces>>()
 function watchPlaces(list: HTMLElement, isFresh = false) {
   let places = new Map<Element, Place>()
   let frame = 0
+  let pressed: Element | null = null
 
   function look(isSeen = false) {
     // Measuring lays the page out, which may take a while: until then nobody has seen anything.
@@ -66,11 +68,20 @@ function watchPlaces(list: HTMLElement, isFresh = false) {
     look()
     // On a busy page a press has waited: it counts from when the finger was there.
     if (event.timeStamp - places.get(control)!.since < SEEN_AFTER_MS) overlook(event)
+    else pressed = control
+  }
+
+  function hear(changes: MutationRecord[]) {
+    const isShutOrOpened = changes.some(
+      ({ attributeName, target }) => attributeName === 'disabled' && target === pressed,
+    )
+    if (isShutOrOpened) places.delete(pressed!)
+    lookSoon()
   }
 
   // In a layer, what stands there from the beginning has been seen: the layer takes care of its own second tap.
   look(!isFresh)
-  const changes = new MutationObserver(lookSoon)
+  const changes = new MutationObserver(hear)
   changes.observe(list, { childList: true, characterData: true, attributeFilter: MOVING_ATTRIBUTES, subtree: true })
   const sizes = new ResizeObserver(lookSoon)
   sizes.observe(list)

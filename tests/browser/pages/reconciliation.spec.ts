@@ -90,6 +90,14 @@ test("a customer's note stands in the preview as it was written, and nothing in 
   await expect(page).toHaveTitle('Pendro Yaratım Alanı — SUNAXO Aylık Mutabakat Otomasyonu')
 })
 
+test('a double tap approves the month once', async ({ page }) => {
+  await enter(page)
+  await page.goto('/pendro-creation-space')
+  await page.getByRole('button', { name: /Onayla/ }).dblclick()
+  await look(page)
+  await expect(page.getByText('Gönderim onaylandı.')).toHaveCount(1)
+})
+
 test('an Enter that is held or pressed twice mails nobody, and passing through a field saves nothing', async ({
   page,
   company,

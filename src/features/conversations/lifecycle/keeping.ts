@@ -106,9 +106,8 @@ export function createKeeping(
           confirm: 'Tekrar Aç',
         }
     if (!(await workspace.questions.ask(question))) return
-    const reply = await requestClosing(id, false)
-    if (!reply) return alert('Sohbet durumu güncellenirken hata oluştu.')
-    if (!reply.ok) return
+    const reply = await requestClosing(id, false, 'Sohbet durumu güncellenirken hata oluştu.')
+    if (!reply) return
     workspace.conversations.applyClosing(id, 'open', reply.conversation)
     await workspace.conversations.fetchConversations()
     workspace.toast.showGuideToast(`"${title}" açık tutuldu.`, 'Sohbet Açık 🔓')
@@ -119,9 +118,8 @@ export function createKeeping(
     const title = known || untitled
     showCloseConvModal.value = false
     if (!id) return
-    const reply = await requestClosing(id, true)
-    if (!reply) return alert('Sohbet kapatılırken hata oluştu.')
-    if (!reply.ok) return
+    const reply = await requestClosing(id, true, 'Sohbet kapatılırken hata oluştu.')
+    if (!reply) return
     const isPlanned = reply.status === 'pending_close'
     workspace.conversations.applyClosing(id, isPlanned ? 'closing' : 'closed', reply.conversation)
     await workspace.conversations.fetchConversations()
@@ -133,10 +131,13 @@ export function createKeeping(
     else workspace.toast.showGuideToast(`"${title}" kapatıldı ve Depo'ya aktarıldı.`, "Depo'ya Aktarıldı 🔒")
   }
 
-  /** Null when no readable answer came. */
-  async function requestClosing(id: string, isClosed: boolean): Promise<(ClosingReply & { ok: boolean }) | null> {
-    const { ok, status, body } = await workspace.server.patch<ClosingReply>(addressOf(id), { is_closed: isClosed })
-    return status === 0 || (ok && !body) ? null : { ...body, ok }
+  /** Null when it was not done, as far as anybody knows; that is said here, and the list shows what holds. */
+  async function requestClosing(id: string, isClosed: boolean, failure: string): Promise<ClosingReply | null> {
+    const { ok, body, detail } = await workspace.server.patch<ClosingReply>(addressOf(id), { is_closed: isClosed })
+    if (ok && body) return body
+    void workspace.conversations.fetchConversations()
+    alert(`${failure} ${detail}`.trim())
+    return null
   }
 
   async function confirmCloseAndStartNewSameName() {

@@ -101,6 +101,20 @@ it('closes a conversation when its work is done, and opens it again', async () =
   expect(localStorage.getItem('tovin_conv_closed_at_map')).toBe('{}')
 })
 
+it.each([
+  ['close', false, 'Sohbet kapatılırken hata oluştu. Kayıt dolu'],
+  ['open', true, 'Sohbet durumu güncellenirken hata oluştu. Kayıt dolu'],
+])('says why a conversation could not be told to %s', async (_, isClosed, words) => {
+  const page = await openPage()
+  page.conversations.applyClosing('a', isClosed ? 'closed' : 'open')
+  page.routes['PATCH /api/conversations/a'] = { status: 409, body: { detail: 'Kayıt dolu' } }
+  const { toggleCloseCurrentConv, confirmCloseOnly, activeConversationIsClosed } = page.conversations
+  if (isClosed) await page.saidYes(toggleCloseCurrentConv())
+  else await toggleCloseCurrentConv().then(confirmCloseOnly)
+  expect(window.alert).toHaveBeenCalledWith(words)
+  expect([activeConversationIsClosed.value, page.toast.updateGuideToast.value]).toEqual([isClosed, ''])
+})
+
 it('goes on with the topic of a closed conversation, once', async () => {
   const page = await openPage()
   page.routes['POST /api/conversations/a/continue-topic'] = {
