@@ -3,7 +3,7 @@ import type { Workspace } from '@/workspace'
 
 /** What going back ends on the page itself, in the order in which it is tried. */
 export function backSteps(workspace: Workspace): BackStep[] {
-  const { composer, users, viewport, voice } = workspace
+  const { composer, screens, users, viewport, voice } = workspace
   return [
     {
       isOpen: () => users.isBiometricAuthenticating.value,
@@ -15,6 +15,12 @@ export function backSteps(workspace: Workspace): BackStep[] {
     { isOpen: () => users.isAppSessionLocked.value, close: () => {}, comesBeforeLayers: true },
     { isOpen: () => voice.isVoiceRecording.value, close: voice.cancelVoiceRecording },
     { isOpen: isWriting, close: putKeyboardAway },
+    // The chat is home. The other screens keep what was typed there.
+    {
+      isOpen: () => screens.activeMainScreen.value !== 'chat',
+      close: () => screens.switchMainScreen('chat'),
+      historyMark: 'screen',
+    },
   ]
 
   function isWriting() {

@@ -101,6 +101,26 @@ test("the company map's page finds the stations and workflows when it begins", a
   await expect(page.frameLocator('#screen-floorplan iframe').getByText('103 stations, 33 workflows')).toBeVisible()
 })
 
+test('a step back closes a menu, then leads to the chat, and what was typed on the screen is kept', async ({
+  page,
+}) => {
+  await enter(page)
+  await goTo(page, 'Kokpit')
+  await page.getByRole('button', { name: 'Yeni Hatırlatma' }).click()
+  const title = page.locator('#screen-cockpit form').getByRole('textbox').first()
+  await title.fill('Elektrik faturası')
+  await page.getByRole('button', { name: /^Profil/ }).click()
+  const menu = page.getByRole('dialog', { name: 'Profil' })
+  await expect(menu).toBeVisible()
+  await page.goBack()
+  await expect(menu).toBeHidden()
+  await expect(title).toBeInViewport()
+  await page.goBack()
+  await expect(page.locator('#screen-chat').getByLabel('İstem', { exact: true })).toBeInViewport()
+  await goTo(page, 'Kokpit')
+  await expect(title).toHaveValue('Elektrik faturası')
+})
+
 test('a screen is fetched with the first visit, comes by itself when the line is back, and is kept', async ({
   page,
 }) => {

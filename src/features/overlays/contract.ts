@@ -7,6 +7,8 @@ export interface BackStep {
   close: () => void
   /** The Android shell hands the back key to the page while this is open. */
   claimsBackKey?: boolean
+  /** Its entry in the page's history: the browser's back step ends it, too, before it leaves the page. */
+  historyMark?: string
   /** It ends before anything that lies over the page. */
   comesBeforeLayers?: boolean
 }

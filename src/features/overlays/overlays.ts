@@ -17,13 +17,23 @@ export function createTovinOverlaysModule(): Overlays {
   let backSteps: BackStep[] = []
   const marks = createHistoryMarks({
     openMarks,
-    goneBack: () => closeTopLayer(),
+    goneBack: () =>
+      void (
+        closeTopLayer() ||
+        markedSteps()
+          .find(({ isOpen }) => isOpen())
+          ?.close()
+      ),
   })
+  const markedSteps = () => backSteps.filter(({ historyMark }) => historyMark)
 
   /** Each open layer has an entry in the history: a step back closes it, and does not leave the page. */
   function openMarks() {
     let unnamed = 0
-    return openLayers.value.map(({ layer }) => layer.historyMark ?? `layer-${++unnamed}`)
+    return [
+      ...markedSteps().flatMap(({ isOpen, historyMark }) => (isOpen() ? historyMark! : [])),
+      ...openLayers.value.map(({ layer }) => layer.historyMark ?? `layer-${++unnamed}`),
+    ]
   }
 
   function addLayer(layer: Layer) {
@@ -94,6 +104,11 @@ export function createTovinOverlaysModule(): Overlays {
       if (handleBackNavigation()) event.preventDefault()
     })
     watchEffect(syncNativeBackIntercept, { flush: 'post' })
+    for (const { isOpen, historyMark } of markedSteps())
+      watch(isOpen, (isNow) => (isNow ? marks.opened(historyMark!) : marks.leaveClosed()), {
+        immediate: true,
+        flush: 'sync',
+      })
   }
 
   return { addLayer, handleBackNavigation, closeTopLayer, clearPage, syncNativeBackIntercept, startBackNavigation }
