@@ -16,7 +16,6 @@ export function createHistoryMarks({ openMarks, goneBack }: Layers) {
   let isStepping = false
   /** Another page is on its way: a step back would call it off. */
   let isLeaving = false
-  window.addEventListener('beforeunload', () => (isLeaving = true))
 
   function opened(mark: string) {
     // That was a download, or the other page did not come.
@@ -56,5 +55,5 @@ export function createHistoryMarks({ openMarks, goneBack }: Layers) {
     leaveClosed()
   }
 
-  return { opened, leaveClosed, onPopState }
+  return { opened, leaveClosed, onPopState, onBeforeUnload: () => void (isLeaving = true) }
 }

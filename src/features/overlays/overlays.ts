@@ -100,6 +100,7 @@ export function createTovinOverlaysModule(): Overlays {
     window.syncNativeBackIntercept = syncNativeBackIntercept
     window.onNativeBackPressed = handleBackNavigation
     window.addEventListener('popstate', marks.onPopState)
+    window.addEventListener('beforeunload', marks.onBeforeUnload)
     document.addEventListener('backbutton', (event) => {
       if (handleBackNavigation()) event.preventDefault()
     })
