@@ -1,5 +1,5 @@
 /**
- * The name of a domain or a mailbox as it is written everywhere. A plain `toLowerCase` turns "İ" into an "i" with a
+ * The name of a domain, a mailbox or a user as it is written everywhere. A plain `toLowerCase` turns "İ" into an "i" with a
  * second dot, which is another name.
  */
 export const plainName = (name: string) => name.trim().normalize().replaceAll('İ', 'i').toLowerCase()

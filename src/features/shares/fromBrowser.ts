@@ -17,6 +17,8 @@ const ASK_AGAIN_MS = 5000
 
 /** Takes what the browser's share menu has left on the server. The page's address names it. */
 export function createBrowserShares(workspace: Neighbours) {
+  const { toast } = workspace
+
   async function consumeWebShareBatchIfPresent() {
     const id = new URL(location.href).searchParams.get(batchKey)
     if (!id || workspace.access.deviceStatus.value !== 'approved') return
@@ -25,8 +27,8 @@ export function createBrowserShares(workspace: Neighbours) {
     const { ok, status, body } = await workspace.server.get<SharedBatch>(
       `/api/chat/shared-batch/${encodeURIComponent(id)}`,
     )
-    if (status === 0) return keepForLater(id)
-    if (!ok || !body) return
+    if (status === 0 || status >= 500) return keepForLater(id)
+    if (!ok || !body) return toast.showGuideToast('⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.')
     try {
       await takeBatch(body)
     } catch (error) {
@@ -34,7 +36,7 @@ export function createBrowserShares(workspace: Neighbours) {
     }
   }
 
-  /** The network was away. Should the page be left before the next try, its address still names the batch. */
+  /** The network was away, or the server. Should the page be left before the next try, its address still names the batch. */
   function keepForLater(id: string) {
     console.warn('Web share batch okunamadı:', id)
     restoreQueryKey(batchKey, id)
@@ -42,7 +44,7 @@ export function createBrowserShares(workspace: Neighbours) {
   }
 
   async function takeBatch({ shared_text = '', files = [] }: SharedBatch) {
-    const { attachments, shares, toast } = workspace
+    const { attachments, shares } = workspace
     await shares.ensureMostRecentOpenConversationForShare(shared_text)
     const hasArchive = files.some((file) => file.is_zip || isArchiveName(file.name || file.filename || ''))
     const hasText = Boolean(shared_text) && !hasArchive

@@ -134,9 +134,13 @@ describe("shares from the browser's menu", () => {
     expect(composer.inputPrompt.value).toBe('https://a.b ')
   })
 
-  it('stay in the address while the network is away', async () => {
+  it.each([
+    ['the network is away', undefined],
+    ['the server fails', { status: 502, body: null }],
+  ])('stay in the address while %s', async (_, answer) => {
     vi.useFakeTimers({ toFake: ['setTimeout'] })
     const { files, routes, shares } = await page()
+    routes['GET /api/chat/shared-batch/*'] = answer
     history.replaceState(null, '', '/?shared_batch=b1')
     await shares.consumeWebShareBatchIfPresent()
     expect(location.search).toBe('?shared_batch=b1')
@@ -144,6 +148,14 @@ describe("shares from the browser's menu", () => {
     await vi.advanceTimersByTimeAsync(5000)
     vi.useRealTimers()
     expect([files.value.length, location.search]).toEqual([1, ''])
+  })
+
+  it('are missed aloud when the server has none of them any more', async () => {
+    const { routes, said, shares } = await page()
+    routes['GET /api/chat/shared-batch/*'] = { status: 404, body: {} }
+    history.replaceState(null, '', '/?shared_batch=b1')
+    await shares.consumeWebShareBatchIfPresent()
+    expect(said).toEqual(['⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.'])
   })
 })
 

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { ownerAccount } from '@/config/owner'
 import { later, offer } from '@/platform/later'
 import { localStore, tabStore } from '@/platform/storage'
+import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import type { Device, UserAccount, Users } from './contract'
 import { ACCOUNT, closeTab, isLockRequired, opensLocked } from './signIn/lockRules'
@@ -50,7 +51,7 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
   }
 
   function isUserBiometricEnrolled(username?: string) {
-    const name = (username || userLoginUsername.value || ownerAccount.username).trim().toLowerCase()
+    const name = plainName(username || userLoginUsername.value || ownerAccount.username)
     return Boolean(biometricEnrolledMap.value[name])
   }
 

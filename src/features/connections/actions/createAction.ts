@@ -1,5 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import { failureText, type FailureWords } from '@/platform/requests/failures'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import type { Method, Reply } from '@/platform/server'
 import type { Question } from '@/ui/layers/questions'
 import type { Workspace } from '@/workspace'
@@ -106,10 +107,9 @@ export function createAction<Input = void, Body extends object = OrderReply>(
     const reply = await workspace.server.request<Body>(method, address, { json, signal }, read)
     action.heard?.(reply.body, input)
     if (!(action.succeeded ?? (({ ok }) => ok))(reply)) {
-      const isLost = reply.status === 0 && method !== 'GET'
+      const told = withReason(reply, action.reason)
       const waitedFor = signal.aborted ? limit : undefined
-      if (failed)
-        tellFailure(isLost ? lostText(failed, waitedFor) : failureText(withReason(reply, action.reason), failed))
+      if (failed) tellFailure(method === 'GET' ? failureText(told, failed) : orderFailureText(told, failed, waitedFor))
       void (action.readIfFailed ?? action.read)?.()
       return false
     }
@@ -148,12 +148,3 @@ function withReason(reply: Reply, fields?: (keyof OrderReply)[]): Reply {
   const detail = fields.map((field) => body[field]).find((text) => typeof text === 'string' && text) ?? reply.detail
   return { ...reply, detail: String(detail) }
 }
-
-/** No answer came: nobody knows what became of the order. */
-function lostText(words: FailureWords, waitedFor?: number): string {
-  const { before = '', unanswered = before } = typeof words === 'string' ? {} : words
-  const within = waitedFor ? durationText(waitedFor) : 'Sunucudan'
-  return `${unanswered}${within} yanıt gelmedi. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.`
-}
-
-const durationText = (limit: number) => (limit < 120_000 ? `${limit / 1000} saniyede` : `${limit / 60_000} dakikada`)

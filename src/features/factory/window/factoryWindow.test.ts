@@ -130,6 +130,14 @@ it('says why a feature could not be created, and keeps what was typed', async ()
   expect(factory.sprints.newFeatureForm.title).toBe('')
 })
 
+it('reads what became of a feature whose answer was lost', async () => {
+  const { factory, routes } = await open({ 'GET /api/factory/features': { ok: true, features: [feature('a')] } })
+  routes['GET /api/factory/features'] = { ok: true, features: [{ ...feature('a'), status: 'live' }] }
+  await factory.sprints.featureGoLive()
+  expect(factory.sprints.featureToast).toContain('İşlem yine de yapılmış olabilir')
+  await vi.waitFor(() => expect(factory.sprints.selectedFeature!.status).toBe('live'))
+})
+
 it('keeps a card of what was sent to the chat, but not of what was refused', async () => {
   const { factory, workspace } = await open()
   const [first, second] = factory.line.departments[0]!.groups[0]!.tasks

@@ -223,6 +223,15 @@ it('keeps what is typed while an analysis runs, and everything when it fails', a
   ])
 })
 
+it('looks whether a find came in whose analysis got no answer, before the owner sends it again', async () => {
+  const page = await open(catalogOf())
+  Object.assign(page.lab.ingest.duviVozIngestForm, { url: 'orsa/bir' })
+  Object.assign(page.routes, catalogOf(item('custom_1')))
+  await page.lab.ingest.submitDuviVozIngest()
+  expect(page.said()).toContain('İşlem yine de yapılmış olabilir')
+  await vi.waitFor(() => expect(page.find('custom_1')).toBeDefined())
+})
+
 it('writes prompts below what stands in the composer, and closes', async () => {
   const page = await open(
     catalogOf(item('a', { status: 'approved', phase: 'Faz 1 (Hemen)', repo_url: 'https://x.example/a' })),

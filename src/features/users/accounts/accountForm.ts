@@ -1,4 +1,5 @@
 import { ownerAccount } from '@/config/owner'
+import { plainName } from '@/text/plainName'
 import type { UserAccount } from '../contract'
 import { allModules, allSubjects } from '../roles/catalog'
 import type { ProjectCatalogEntry, Role } from '../roles/records'
@@ -26,9 +27,8 @@ export interface AccountForm {
 
 export const availableUserAvatars = ['👨‍💻', '👑', '👩‍👧', '👧', '👦', '👩‍💻', '🧑‍🏫', '👤']
 
-export const cleanName = (username: string) => username.trim().toLowerCase()
 export const isOwner = ({ id, username }: Pick<UserAccount, 'id' | 'username'>) =>
-  id === ownerAccount.id || cleanName(username) === ownerAccount.username
+  id === ownerAccount.id || plainName(username) === ownerAccount.username
 
 const filled = (list: string[] | undefined, otherwise: string[]) => (list?.length ? [...list] : [...otherwise])
 
@@ -95,7 +95,7 @@ export function rightsOfRole(role: Role, projects: ProjectCatalogEntry[]): Parti
 }
 
 export function bodyOf(form: AccountForm, projects: ProjectCatalogEntry[]) {
-  const username = cleanName(form.username)
+  const username = plainName(form.username)
   const isMaster = form.role === 'master'
   const tovin_modules = isMaster ? [...allModules] : form.tovin_modules
   return {

@@ -27,11 +27,12 @@ beforeEach(() => localStorage.clear())
 it.each<[string, string, string, string]>([
   ['blank', '  ', '1', '⚠️ Kullanıcı adı boş bırakılamaz.'],
   ['taken', ' ADA ', '1', '⚠️ "ada" kullanıcı adı zaten kullanılıyor.'],
+  ['taken, with a Turkish capital', 'İnci', '1', '⚠️ "inci" kullanıcı adı zaten kullanılıyor.'],
   ['the owner’s', 'Orvel', '1', '⚠️ "orvel" kullanıcı adı zaten kullanılıyor.'],
   ['without a PIN', 'can', ' ', '⚠️ Yeni kullanıcı için bir giriş şifresi / PIN belirleyin.'],
 ])('sends no new user whose name is %s', async (_, username, pin, flaw) => {
   const { accounts, requests, said, users } = page()
-  users.usersList.value = [ada]
+  users.usersList.value = [ada, { ...ada, username: 'inci' }]
   accounts.startCreateNewUser()
   Object.assign(accounts.editingUserForm.value!, { username, pin })
   await accounts.saveEditingUserAccount()

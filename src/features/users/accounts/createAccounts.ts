@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { randomBase36 } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
+import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import { asUser } from '../asUser'
 import type { UserAccount, UserLists } from '../contract'
@@ -8,7 +9,7 @@ import { createLists } from '../createLists'
 import { toggled } from '../roles/changes'
 import { createRoles } from '../roles/createRoles'
 import { writeEnrollments } from '../signIn/enrollments'
-import { type AccountForm, bodyOf, cleanName, formOf, isOwner, newAccount, rightsIn, rightsOfRole } from './accountForm'
+import { type AccountForm, bodyOf, formOf, isOwner, newAccount, rightsIn, rightsOfRole } from './accountForm'
 
 export type RoleFilter = 'all' | 'master' | 'parent' | 'student' | 'user'
 
@@ -107,11 +108,11 @@ export function createAccounts(workspace: Workspace) {
 
   /** Why the form cannot be saved as it is. */
   function flawOf({ isNew, username, pin }: AccountForm): string {
-    const name = cleanName(username)
+    const name = plainName(username)
     if (!name) return '⚠️ Kullanıcı adı boş bırakılamaz.'
     // It would get the other one's id, and so overwrite it.
     const isTaken =
-      isOwner({ id: '', username }) || users.usersList.value.some((one) => cleanName(one.username) === name)
+      isOwner({ id: '', username }) || users.usersList.value.some((one) => plainName(one.username) === name)
     if (isNew && isTaken) return `⚠️ "${name}" kullanıcı adı zaten kullanılıyor.`
     return isNew && !pin.trim() ? '⚠️ Yeni kullanıcı için bir giriş şifresi / PIN belirleyin.' : ''
   }
@@ -163,7 +164,7 @@ export function createAccounts(workspace: Workspace) {
 
   /** Who changes the own account sees it at once, here and after a reload. */
   function keepOwn(saved: UserAccount, username: string) {
-    if (cleanName(users.currentUserAccount.value.username) !== username) return
+    if (plainName(users.currentUserAccount.value.username) !== username) return
     const { pin: _pin, token: _token, ...account } = { ...users.currentUserAccount.value, ...saved }
     users.currentUserAccount.value = account
     localStore.writeJson('tovin_current_user_account', account)

@@ -1,6 +1,7 @@
 import { nextTick, ref } from 'vue'
 import { internalMailDomain } from '@/config/mail'
 import { ownerAccount } from '@/config/owner'
+import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import { asUser } from '../asUser'
 import type { UserAccount, UserLists } from '../contract'
@@ -13,7 +14,6 @@ import type { PermissionTree, Role, YorunRights } from './records'
 import { getUserEffectiveRole, yorunWords, type RoleWord } from './roleNames'
 
 const nameOf = ({ display_name, username }: UserAccount) => display_name || username
-const cleanName = (username = '') => username.trim().toLowerCase()
 /** Unlike the cards of the roles, the tree takes an empty list of lessons for all of them. */
 const subjectsOf = (rights?: YorunRights) => (rights?.allowed_subjects?.length ? rights.allowed_subjects : allSubjects)
 
@@ -90,7 +90,7 @@ export function createPermissionTree(workspace: Workspace) {
   }
 
   const accountOf = (user: UserAccount) => {
-    const username = cleanName(user.username)
+    const username = plainName(user.username || '')
     return {
       id: user.id || `usr_${username}`,
       username,

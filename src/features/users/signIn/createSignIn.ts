@@ -5,6 +5,7 @@ import { failureText } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import { localStore, tabStore } from '@/platform/storage'
+import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import type { UserAccount, UsersTab } from '../contract'
 import { isAdministrator } from '../rights'
@@ -33,7 +34,7 @@ interface SessionReply {
 }
 
 const inTime = () => AbortSignal.timeout(ANSWER_WITHIN_MS)
-const nameOf = (name: string | undefined) => (name || ownerAccount.username).trim().toLowerCase()
+const nameOf = (name: string | undefined) => plainName(name || ownerAccount.username)
 const tokenOf = (body: LoginReply | null) => body?.user?.token || body?.user_token || ''
 const shownName = ({ display_name, username }: UserAccount) => display_name || username
 const mayOpen = (user: UserAccount) =>

@@ -1,5 +1,4 @@
 import { reactive, ref } from 'vue'
-import { failureText } from '@/platform/requests/failures'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
@@ -19,11 +18,15 @@ interface Neighbours {
   project: { id: string }
   drafts: IntakeDrafts
   begin(feature: FactoryFeature): void
+  whyNot(reply: FeatureReply, otherwise: string): string
   tell(words: string, forMs: number): void
 }
 
 /** The form with which a feature begins. It keeps what was typed until the server has taken it. */
-export function createIntake({ server }: Pick<Workspace, 'server'>, { project, drafts, begin, tell }: Neighbours) {
+export function createIntake(
+  { server }: Pick<Workspace, 'server'>,
+  { project, drafts, begin, whyNot, tell }: Neighbours,
+) {
   const showNewFeatureModal = ref(false)
   let origin = WITHOUT_PLAYBOOK
   const newFeatureForm = ref(emptyForm())
@@ -81,7 +84,7 @@ export function createIntake({ server }: Pick<Workspace, 'server'>, { project, d
       return begin(feature)
     }
     if (!drafts.has(from)) drafts.set(from, form)
-    const failure = failureText(reply, 'Özellik oluşturulamadı.')
+    const failure = whyNot(reply, 'Özellik oluşturulamadı.')
     if (isOnShow) intakeError.value = failure
     else tell(`⚠️ ${title.trim()}: ${failure}`, 6000)
   }

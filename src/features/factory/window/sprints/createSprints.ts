@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { failureText } from '@/platform/requests/failures'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
@@ -43,7 +43,7 @@ export function createSprints(
   const isGoingLive = ref(false)
   const { text: featureToast, tell } = createNotice(toast.showGuideToast)
   const { selectedWorkflowId, ...catalog } = createCatalog(workspace)
-  const intake = createIntake(workspace, { project, drafts: memory.intakeDrafts, begin, tell: tellInWindow })
+  const intake = createIntake(workspace, { project, drafts: memory.intakeDrafts, begin, whyNot, tell: tellInWindow })
 
   const find = (featureId: string | null) => featuresList.value.find(({ id }) => id === featureId)
   const selectedFeature = computed(() => find(selectedFeatureId.value) ?? featuresList.value[0])
@@ -66,6 +66,12 @@ export function createSprints(
     if (!features) return
     featuresList.value = features
     selectedFeatureId.value ??= features[0]?.id ?? null
+  }
+
+  /** What got no answer may have been done all the same: the list tells. */
+  function whyNot(reply: FeatureReply, otherwise: string) {
+    if (reply.status === 0) void fetchFeatures()
+    return orderFailureText(reply, otherwise)
   }
 
   function begin(feature: FactoryFeature) {
@@ -112,7 +118,7 @@ export function createSprints(
     const after = featureIn(reply, '[RUN STEP ERR]')
     if (!after) {
       setMark(feature, code, 'waiting')
-      return failureText(reply, 'Adım tamamlanamadı.')
+      return whyNot(reply, 'Adım tamamlanamadı.')
     }
     replace(after)
     renewLists(after)
@@ -158,7 +164,7 @@ export function createSprints(
     if (after) {
       replace(after)
       tell(`🚀 ${after.code} başarıyla CANLIYA ALINDI (main'e birleştirildi)!`, 5000)
-    } else tell(`⚠️ ${feature.code} canlıya alınamadı: ${failureText(reply, 'Sunucu isteği geri çevirdi.')}`, 6000)
+    } else tell(`⚠️ ${feature.code} canlıya alınamadı: ${whyNot(reply, 'Sunucu isteği geri çevirdi.')}`, 6000)
   }
 
   function selectFeature({ id }: FactoryFeature) {

@@ -1,4 +1,4 @@
-import { failureText } from '@/platform/requests/failures'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import type { FactoryHandoff } from '@/wire/lab'
@@ -36,11 +36,17 @@ const devToQa = {
 }
 
 /** Work that goes from station to station, and what the owner decides about it. */
-export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) {
+export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVozData }: Catalog) {
   const { say, warn } = createTelling(workspace.toast, title)
 
   function take({ body }: HandOffReply) {
     if (Array.isArray(body?.handoffs)) duviVozData.value.handoffs = body.handoffs
+  }
+
+  /** What got no answer may have been done all the same: the catalog tells. */
+  function whyNot(reply: HandOffReply, otherwise: string) {
+    if (reply.status === 0) void fetchDuviVozData()
+    return orderFailureText(reply, otherwise)
   }
 
   const decideFactoryHandoff = once(async (handoff_id: string, decision: keyof typeof decisions) => {
@@ -50,7 +56,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) 
     const reply: HandOffReply = await server.post('/api/repo-lab/handoffs/decision', order, inTime())
     if (!reply.ok) {
       console.warn('Bant hattı kararı kaydedilirken hata oluştu:', reply.status, reply.detail)
-      return warn(failureText(reply, 'Karar kaydedilemedi; devir olduğu gibi duruyor.'))
+      return warn(whyNot(reply, 'Karar kaydedilemedi; devir olduğu gibi duruyor.'))
     }
     take(reply)
     const projectId = factory.factorySelectedProject.value || projects.selectedProject.value?.id
@@ -59,7 +65,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData }: Catalog) 
 
   const triggerDemoDevToQaHandoff = once(async () => {
     const reply: HandOffReply = await workspace.server.post('/api/repo-lab/handoffs', devToQa, inTime())
-    if (!reply.ok) return warn(reply.detail || 'Otomatik devir tetiklenemedi.')
+    if (!reply.ok) return warn(whyNot(reply, 'Otomatik devir tetiklenemedi.'))
     take(reply)
     say('⚡ 3. Geliştirme ➔ 4. Test & SRE otomatik devir mesajı bant hattına iletildi!')
   })

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, toRefs } from 'vue'
 import { readAsDataUrl } from '@/platform/files/bytes'
-import { failureText } from '@/platform/requests/failures'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import { largestIngestFile, phases, type DuviVozItem, type IngestRequest, type WorkflowMode } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
@@ -118,7 +118,8 @@ export function createIngest(
     isSubmittingDuviVozIngest.value = true
     const reply = await server.post<IngestReply>('/api/repo-lab/ingest', request, inTime(WORK_MS))
     isSubmittingDuviVozIngest.value = false
-    if (!reply.ok) return warn(failureText(reply, 'İçerik analiz edilemedi.'))
+    if (reply.status === 0) void catalog.fetchDuviVozData()
+    if (!reply.ok) return warn(orderFailureText(reply, 'İçerik analiz edilemedi.'))
     if (!reply.body) return warn('Analiz sırasında hata oluştu.')
     const { repos, repo, stats } = reply.body
     const found = repos?.length ? repos : repo ? [repo] : []
