@@ -22,6 +22,13 @@ it.each([
   expect(conversations.isConvUnread({ id: 'a', has_unread_response: true, last_response_at })).toBe(isUnread)
 })
 
+it('takes no answer for read whose prompt was asked after the reading, however quick it was', () => {
+  const { conversations } = pageWith([])
+  conversations.markConversationRead('a')
+  const [last_prompt_at, last_response_at] = [now / 1000 + 0.5, now / 1000 + 1]
+  expect(conversations.isConvUnread({ id: 'a', unread_count: 1, last_prompt_at, last_response_at })).toBe(true)
+})
+
 it.each([
   ['soon after another', 500, [false, false], 1],
   ['soon after another, but forced', 500, [true, false], 2],

@@ -46,10 +46,10 @@ export function createReadState(
     if (isShown(conversation.id) && (hasReplied || !workspace.running.isConvRunning(conversation))) return true
     const read = readAt[conversation.id]
     if (!read) return false
-    const answered = conversation.last_response_at
-    return answered
-      ? read >= workspace.server.deviceTime(answered) - ANSWER_TOLERANCE_MS
-      : Date.now() - read < READING_HOLDS_MS
+    if (!last_response_at) return Date.now() - read < READING_HOLDS_MS
+    // However quick an answer is, nobody has read it before its prompt was asked.
+    const { deviceTime } = workspace.server
+    return read >= Math.max(deviceTime(last_response_at) - ANSWER_TOLERANCE_MS, deviceTime(last_prompt_at))
   }
 
   function getConvUnreadCount(conversation: Conversation) {
