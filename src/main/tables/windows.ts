@@ -1,3 +1,5 @@
+import { MessagesSquare, Puzzle, ShieldCheck, Smartphone } from '@lucide/vue'
+import type { Component } from 'vue'
 import type { Load } from '@/ui/onDemand'
 import type { WorkspaceView } from '@/workspace'
 
@@ -12,7 +14,7 @@ export interface PageWindow {
    */
   stepBack?(workspace: WorkspaceView): boolean
   /** It stands in a panel with its title and a cross. Otherwise it covers the page and draws all of itself. */
-  sheet?: { wide?: boolean; tall?: boolean }
+  sheet?: { wide?: boolean; tall?: boolean; facts?: string; icon?: Component }
   /** The z-index at which it lies. It rises where something else is open already: what opens later lies on top. */
   level?: number
   /** The name of its entry in the page's history, where others may look for it. */
@@ -71,7 +73,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Fabrika Onayları',
     isOpen: ({ factory }) => factory.showFactoryApprovalsModal,
     close: ({ factory }) => (factory.showFactoryApprovalsModal = false),
-    sheet: {},
+    sheet: { icon: ShieldCheck },
     load: () => import('@/features/factory/agents/approvals/ApprovalsWindow.vue'),
   },
 
@@ -79,7 +81,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Fabrika İletişim Panosu',
     isOpen: ({ factory }) => factory.showFactoryCommsModal,
     close: ({ factory }) => (factory.showFactoryCommsModal = false),
-    sheet: {},
+    sheet: { icon: MessagesSquare },
     load: () => import('@/features/factory/agents/messages/MessagesWindow.vue'),
   },
 
@@ -121,10 +123,10 @@ export const pageWindows: PageWindow[] = [
   },
 
   {
-    title: 'Sistem & Ajan Yetenekleri',
+    title: 'Ajan Yetenekleri',
     isOpen: ({ users }) => users.showSkillsModal,
     close: ({ users }) => (users.showSkillsModal = false),
-    sheet: { wide: true, tall: true },
+    sheet: { wide: true, tall: true, facts: 'Sistem & Ajan Yetenekleri', icon: Puzzle },
     load: () => import('@/features/users/skills/SkillsWindow.vue'),
   },
 
@@ -132,7 +134,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Cihaz Yetkilendirme & Güvenlik',
     isOpen: ({ users }) => users.showDevicesModal,
     close: ({ users }) => (users.showDevicesModal = false),
-    sheet: { wide: true },
+    sheet: { wide: true, icon: Smartphone },
     load: () => import('@/features/users/devices/DevicesWindow.vue'),
   },
 
