@@ -32,6 +32,8 @@ const between = (low: number, high: number) => low + Math.random() * (high - low
 export function playScene(canvas: HTMLCanvasElement) {
   const drawing = canvas.getContext('2d')
   if (!drawing) return
+  /** Where nothing is to move by itself, one picture does. */
+  const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches
   let width = 0
   let height = 0
   const at = (x: number, y: number): Point => ({ x: x * width, y: y * height })
@@ -86,10 +88,13 @@ export function playScene(canvas: HTMLCanvasElement) {
       if (particle.t > 1) particle.t = 0
       drawParticle(particle, getBezierPoint(corePoint, bend1, bend2, heroPoint, particle.t))
     }
-    requestAnimationFrame(renderCanvas)
+    if (!isCalm) requestAnimationFrame(renderCanvas)
   }
 
   resize()
-  window.addEventListener('resize', resize)
+  window.addEventListener('resize', () => {
+    resize()
+    if (isCalm) renderCanvas()
+  })
   renderCanvas()
 }
