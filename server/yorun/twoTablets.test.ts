@@ -58,8 +58,8 @@ function createTablet() {
     standing: () =>
       on(({ app }) => {
         const { stage, streak, mastered } = app.store.getQState('q-ch1-01')
-        const { today_correct, badges, cards_read } = app.store.getGamification()
-        return { stage, streak, mastered, today_correct, badges, cards: Object.keys(cards_read).length }
+        const { today_correct, badges, cards_read, tts_listen_count: listens } = app.store.getGamification()
+        return { stage, streak, mastered, today_correct, badges, cards: Object.keys(cards_read), listens }
       }),
   }
 }
@@ -85,19 +85,23 @@ it('begins anew on both tablets, though one of them hears of it only after its n
   const [one, two] = [createTablet(), createTablet()]
   two.on(({ app, answer }) => {
     app.navigation.setStudentTab('lesson')
+    app.navigation.stepLessonCard(1)
+    app.speech.listen('bir', 'tr')
     app.navigation.setStudentTab('practice')
     answer(true, 6)
   })
   for (const tablet of [two, one]) await tablet.sync()
-  expect(one.standing()).toMatchObject({ stage: 2, streak: 6, cards: 1 })
+  expect(one.standing()).toMatchObject({ stage: 2, streak: 6, cards: ['hist-ch1:0', 'hist-ch1:1'], listens: 1 })
 
   two.goOffline()
   await one.on(({ app }) => app.parent.resetAllProgress())
   two.on(({ app, answer }) => {
-    app.game.repeatSameQuestion()
+    app.navigation.setStudentTab('lesson')
+    app.speech.listen('iki', 'tr')
+    app.navigation.setStudentTab('practice')
     answer(true)
   })
   for (const tablet of [two, one]) await tablet.sync()
-  const anew = { stage: 1, streak: 1, mastered: false, today_correct: 1, badges: ['first_step'], cards: 0 }
-  expect([one.standing(), two.standing()]).toMatchObject([anew, anew])
+  const anew = { stage: 1, streak: 1, mastered: false, today_correct: 1, badges: ['first_step'] }
+  expect([one.standing(), two.standing()]).toMatchObject([anew, { ...anew, cards: ['hist-ch1:0'], listens: 1 }])
 })

@@ -23,6 +23,15 @@ it('keeps the activity when the subject changes, and begins there anew', () => {
   expect(app.state).toMatchObject({ studentTab: 'vocab', activeChapterId: 'math-ch1', activeVocabIndex: 0 })
 })
 
+it('counts nothing for the child that a parent chooses in the panel', () => {
+  const { app, open } = openLearningApp()
+  open('hist-ch3', 'lesson')
+  app.state.panelMode = 'parent'
+  app.navigation.selectSubject('math')
+  const { cards_read, last_location } = app.state.progress.gamification
+  expect([Object.keys(cards_read), last_location?.chapterId]).toEqual([['hist-ch3:0'], 'hist-ch3'])
+})
+
 it('takes the child back to the very question, although she had filtered the list', () => {
   const { app, open, shownId } = openLearningApp()
   open('hist-ch1')

@@ -9,6 +9,7 @@ import { beginDay, dateText, fillDefaults } from './gamification'
 import { normalizeQState } from './mastery'
 import { mergeProgress, resetOf } from './merge'
 import type { GamificationState, QuestionProgress, StoredProgress } from './records'
+import { keepSeenSince } from './seen'
 
 const PROGRESS_KEY = 'tovin_yorun_progress_v1'
 
@@ -80,7 +81,11 @@ export function createProgressStore(app: LearningApp): ProgressStore {
   function take(copy: StoredProgress) {
     const resetAt = resetOf(state.progress.gamification)
     state.progress = reactive(mergeProgress(state.progress, copy))
-    if (resetOf(state.progress.gamification) !== resetAt) state.pendingCelebration = null
+    const { gamification } = state.progress
+    if (resetOf(gamification) !== resetAt) {
+      keepSeenSince(resetOf(gamification), gamification)
+      state.pendingCelebration = null
+    }
     app.rewards.takeLevelAsKnown()
   }
 

@@ -1,5 +1,6 @@
 import type { LearningApp } from '../learningApp'
 import { getActiveChapter } from '../places/whereabouts'
+import { noteSeen } from '../progress/seen'
 import { newBadges } from './badges'
 import { getLevelInfo } from './levels'
 import { playNotes, type GameSound } from './sounds'
@@ -60,15 +61,18 @@ export function createRewards(app: LearningApp): Rewards {
   function recordStudyCheckpoint() {
     const record = app.store.getGamification()
     const chapter = getActiveChapter(state)
-    if (!chapter) return
-    const see = (marks: Record<string, true>, index: number, text: string) => {
+    // What parents choose in their panel is not what the child has studied.
+    if (!chapter || state.panelMode === 'parent') return
+    const now = app.server.now() / 1000
+    const see = (marks: 'cards_read' | 'vocab_read', index: number, text: string) => {
       const key = `${chapter.id}:${index}`
-      if (marks[key]) return
-      marks[key] = true
+      noteSeen(marks, key, now)
+      if (record[marks][key]) return
+      record[marks][key] = true
       awardXp(10, text)
     }
-    if (state.studentTab === 'lesson') see(record.cards_read, state.activeCardIndex, 'Konu Kartı İncelendi')
-    if (state.studentTab === 'vocab') see(record.vocab_read, state.activeVocabIndex, 'Kelime Kartı İncelendi')
+    if (state.studentTab === 'lesson') see('cards_read', state.activeCardIndex, 'Konu Kartı İncelendi')
+    if (state.studentTab === 'vocab') see('vocab_read', state.activeVocabIndex, 'Kelime Kartı İncelendi')
     if (state.studentTab !== 'journey')
       record.last_location = {
         subjectId: state.activeSubjectId,
@@ -77,7 +81,7 @@ export function createRewards(app: LearningApp): Rewards {
         cardIndex: state.activeCardIndex,
         vocabIndex: state.activeVocabIndex,
         questionIndex: app.game.placeInChapter(),
-        updatedAt: Math.floor(app.server.now() / 1000),
+        updatedAt: Math.floor(now),
       }
     app.store.saveLocalProgress()
   }

@@ -4,6 +4,7 @@ import { localStore } from '@/platform/storage'
 import { plainText } from '../content/terms'
 import type { LearningApp } from '../learningApp'
 import { yorunShell } from '../platform/yorunShell'
+import { noteListen } from '../progress/seen'
 import { API_BASE, linked } from '../platform/ownServer'
 import { createReadAhead } from './readAhead'
 import { textsToPrepare, type SpokenLanguage } from './textsToPrepare'
@@ -57,6 +58,7 @@ export function createSpeech(app: LearningApp): Speech {
 
   function listen(text: string, lang: SpokenLanguage) {
     app.store.getGamification().tts_listen_count++
+    noteListen(app.server.now() / 1000)
     app.settle()
     app.store.saveLocalProgress()
     void speakText(text, lang)
