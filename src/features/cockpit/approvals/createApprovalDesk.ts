@@ -24,7 +24,7 @@ export function createApprovalDesk({ questions, toast }: Pick<Workspace, 'questi
     if (!isMeant) return
     pendingApprovals.value = pendingApprovals.value.filter((approval) => approval.id !== id)
     approved.value.unshift({ id, title, at: timeOfDay() })
-    toast.showGuideToast(`✓ Onay Verildi: ${title} dış dünyaya iletildi.`, notedHere('gönderim'), '📝')
+    toast.showGuideToast(`✓ Onay Verildi: ${title}`, notedHere('gönderim'), '📝')
   }
 
   return { pendingApprovals, approved, cockpitApprovalViewMode, cockpitActiveChunk, approvePendingAction }

@@ -39,7 +39,7 @@ export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, sel
     if (!title) return
     note((name) => ({
       title,
-      detail: `${project.value.name} kapsamında ${name} birimine yeni talimat iletildi ve işleme alındı.`,
+      detail: `${project.value.name} kapsamında ${name} birimine yeni talimat`,
       status: '⚙️ İşleniyor',
       whereabouts: openInMainChat ? inChat : notedHere('gönderim'),
     }))
@@ -47,7 +47,7 @@ export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, sel
     factoryDeptCommandInput.value = ''
     factoryDetailTab.value = 'history'
     if (openInMainChat) await handOver(commandPrompt(title))
-    else toast.showGuideToast('Talimat ilgili departmana iletildi ve işleme alındı.', notedHere('gönderim'), '📝')
+    else toast.showGuideToast(`Talimat: ${title}`, notedHere('gönderim'), '📝')
   }
 
   const commandPrompt = (command: string) =>

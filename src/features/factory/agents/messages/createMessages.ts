@@ -54,7 +54,7 @@ export function createMessages(workspace: Workspace, { activeFactoryProjectMeta,
       confirm: 'Onayla',
       isDangerous: true,
     })
-    if (isMeant) decide(message, 'approved', `onaylandı ve alıcıya iletildi. ${notedHere('gönderim')}.`)
+    if (isMeant) decide(message, 'approved', `onaylandı. ${notedHere('gönderim')}.`)
   }
 
   function decide(message: FactoryMessage, status: 'approved' | 'rejected', outcome: string) {
