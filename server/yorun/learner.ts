@@ -4,7 +4,8 @@ import { mergePlay, resetOf } from '../../src/pages/yorun/progress/merge.ts'
 import type { Answer, Decision, GamificationState, QuestionProgress } from '../../src/pages/yorun/progress/records.ts'
 import type { Company } from '../company.ts'
 
-type Act = Answer | Decision
+/** `told_at` names it: a tablet's clock may be ahead, but nothing was done later than it is heard. */
+type Act = (Answer | Decision) & { told_at?: number }
 type Questions = Record<string, QuestionProgress>
 
 interface Learner {
@@ -19,9 +20,19 @@ interface Learner {
 export type Report = (Omit<Answer, 'at'> | Omit<Decision, 'at'>) & { at?: number; gamification: GamificationState }
 
 const remembered = 300
+const DAY = 86_400
 
+const nameOf = ({ told_at, at }: Act) => told_at ?? at
 const isSame = (one: Act, other: Act) =>
-  one.question_id === other.question_id && one.at === other.at && 'learned' in one === 'learned' in other
+  one.question_id === other.question_id && nameOf(one) === nameOf(other) && 'learned' in one === 'learned' in other
+
+/** Somewhere on earth it is tomorrow already, but nowhere the day after. */
+function withoutFuture(play: GamificationState, now: number): GamificationState {
+  const { last_study_date: day, last_location: place } = play
+  if (day && Date.parse(day) / 1000 > now + DAY) delete play.last_study_date
+  if (place && place.updatedAt > now) play.last_location = { ...place, updatedAt: Math.floor(now) }
+  return play
+}
 
 const standing = (questions: Questions, acts: Act[]): Questions =>
   acts.reduce(
@@ -35,12 +46,14 @@ export function createLearner({ records }: Pick<Company, 'records'>) {
   const key = 'lomi'
   const read = (): Learner => ({ questions: {}, acts: [], ...shelf.get(key) })
 
-  function hear({ gamification, at = gamification.last_location?.updatedAt ?? 0, ...report }: Report) {
+  function hear({ gamification, at: told_at = gamification.last_location?.updatedAt ?? 0, ...report }: Report) {
     const { questions, acts, gamification: kept } = read()
-    const told = fillDefaults({ ...gamification })
+    const now = Date.now() / 1000
+    const at = Math.min(told_at, now)
+    const told = withoutFuture(fillDefaults({ ...gamification }), now)
     // A tablet that has not heard of the reset still counts on from before: its answer is a first one here.
     const isUnaware = resetOf(told) < resetOf(kept)
-    const act = { ...report, at, ...(isUnaware && { stage: 1 }) } as Act
+    const act = { ...report, at, told_at, ...(isUnaware && { stage: 1 }) } as Act
     const isFromBefore = isUnaware && (at <= resetOf(kept) || 'learned' in act)
     // One that missed the reply sends the same report again.
     if (isFromBefore || acts.some((known) => isSame(known, act))) return

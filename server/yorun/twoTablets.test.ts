@@ -105,3 +105,14 @@ it('begins anew on both tablets, though one of them hears of it only after its n
   const anew = { stage: 1, streak: 1, mastered: false, today_correct: 1, badges: ['first_step'] }
   expect([one.standing(), two.standing()]).toMatchObject([anew, { ...anew, cards: ['hist-ch1:0'], listens: 1 }])
 })
+
+it('lets a question be learned though it was once answered on a tablet whose clock was years ahead', async () => {
+  const [one, two] = [createTablet(), createTablet()]
+  vi.setSystemTime(new Date('2028-10-12T10:00:00'))
+  one.on(({ answer }) => answer(false))
+  vi.setSystemTime(new Date('2026-10-12T11:00:00'))
+  await one.sync()
+  two.on(({ answer }) => answer(true, 3))
+  await two.sync()
+  expect(two.standing()).toMatchObject({ streak: 3, today_correct: 3 })
+})

@@ -65,7 +65,7 @@ const afterAnswer = (before: QuestionProgress, answer: Answer): QuestionProgress
   ...next(before, answer),
   total_correct: before.total_correct + (answer.is_correct ? 1 : 0),
   total_wrong: before.total_wrong + (answer.is_correct ? 0 : 1),
-  last_answered_at: Math.max(before.last_answered_at, Math.floor(answer.at)),
+  last_answered_at: Math.floor(answer.at),
 })
 
 const afterDecision = (before: QuestionProgress, { learned }: Decision): QuestionProgress => ({
