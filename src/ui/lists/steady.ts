@@ -13,7 +13,6 @@ const MOVING_EVENTS = ['input', 'load', 'transitionend', 'animationend']
 interface Place {
   left: number
   top: number
-  since: number
 }
 
 /**
@@ -39,25 +38,33 @@ export const vSteady: Directive<HTMLElement, unknown, 'fresh'> = {
 const watches = new WeakMap<HTMLElement, ReturnType<typeof watchPlaces>>()
 
 function watchPlaces(list: HTMLElement, isFresh = false) {
-  let places = new Map<Element, Place>()
+  let places = new Map<Element, Place & { since: number }>()
   let frame = 0
   let pressed: Element | null = null
+  let hasChanged = false
+  const isInPanel = list.closest('[aria-modal]') !== null
+  let stood = placeOnPage(list)
 
   function look(isSeen = false) {
     // Measuring lays the page out, which may take a while: until then nobody has seen anything.
     list.getBoundingClientRect()
+    // A panel on the window's lower edge sinks when it gets shorter, with all that is in it.
+    const stands = placeOnPage(list)
+    if (isInPanel && hasChanged && hasMoved(stood, stands)) places.clear()
+    hasChanged = false
+    stood = stands
     const since = isSeen ? -Infinity : performance.now()
-    const seen = new Map<Element, Place>()
+    const seen: typeof places = new Map()
     for (const control of list.querySelectorAll(CONTROLS)) {
       const { left, top } = placeWithin(list, control)
       const before = places.get(control)
-      const stayed = before && Math.abs(before.left - left) < MOVED_BY_PX && Math.abs(before.top - top) < MOVED_BY_PX
-      seen.set(control, stayed ? before : { left, top, since })
+      seen.set(control, before && !hasMoved(before, { left, top }) ? before : { left, top, since })
     }
     places = seen
   }
 
   const lookSoon = () => {
+    hasChanged = true
     cancelAnimationFrame(frame)
     frame = requestAnimationFrame(() => look())
   }
@@ -117,6 +124,19 @@ function placeWithin(list: Element, control: Element) {
   for (let around = control.parentElement; around; around = around === list ? null : around.parentElement) {
     place.left += around.scrollLeft
     place.top += around.scrollTop
+  }
+  return place
+}
+
+const hasMoved = (from: Place, to: Place) =>
+  Math.abs(from.left - to.left) >= MOVED_BY_PX || Math.abs(from.top - to.top) >= MOVED_BY_PX
+
+/** Whatever is scrolled, and while a panel still rises. */
+function placeOnPage(element: HTMLElement): Place {
+  const place = { left: 0, top: 0 }
+  for (let at: Element | null = element; at instanceof HTMLElement; at = at.offsetParent) {
+    place.left += at.offsetLeft
+    place.top += at.offsetTop
   }
   return place
 }

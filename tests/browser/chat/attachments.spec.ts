@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { writeFile } from 'node:fs/promises'
 import { enter, expect, holdBack, test } from '../../support/browser.ts'
+import { fingersOn } from '../../support/touch.ts'
 
 const pictureBytes =
   'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAGCAMAAADJ2y/JAAAAA1BMVEUiqmZsij9aAAAACXBIWXMAAAPoAAAD6AG1e1JrAAAADElEQVQImWNgIAcAAAA2AAHjaZSbAAAAAElFTkSuQmCC'
@@ -66,6 +67,18 @@ test('a file that the server refuses keeps its prompt here until it is taken awa
   await page.waitForTimeout(900)
   await send(page)
   await expect(cardOf(page)).toContainText('not.txt')
+})
+
+test('a double tap takes one file away, not the next one that moves under the finger', async ({ page }) => {
+  await choose(page, picture, picture, picture)
+  await expect(chipsOf(page).getByRole('status')).toHaveCount(0)
+  await page.getByTitle('Kaldır').first().dblclick()
+  await expect(chipsOf(page)).toHaveCount(2)
+  const fingers = await fingersOn(page)
+  const { x, y, width } = (await page.getByTitle('Kaldır').first().boundingBox())!
+  await page.waitForTimeout(500)
+  for (let tap = 0; tap < 2; tap++) await fingers.tap([x + width / 2, y + width / 2])
+  await expect(chipsOf(page)).toHaveCount(1)
 })
 
 test('what was uploaded is still there after a reload, and fits on a phone', async ({ page }) => {

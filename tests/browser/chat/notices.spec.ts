@@ -1,5 +1,7 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
+import { call } from '../../support/workspace.ts'
 
 test.use({ settings: { seed: true }, permissions: ['notifications'] })
 
@@ -119,6 +121,22 @@ test('what an agent asks waits behind the bell, and leads to its conversation', 
   await expect(centre).toBeHidden()
   await expect(title(page)).toContainText('Günlük')
   await expect(bell).not.toContainText('1')
+})
+
+test('a double tap takes one notice away, and does not press what sinks under the finger with its panel', async ({
+  page,
+}) => {
+  await enter(page)
+  const question = { projectId: 'tovin', conversationTitle: 'Soru' }
+  for (const text of ['Bir?', 'İki?', 'Üç?']) await call(page, 'notices', 'notifyAgentQuestion', text, question)
+  await page.getByRole('button', { name: /^Bildirimler( \d+)?$/ }).click()
+  const crosses = page.getByRole('dialog').getByTitle('Sil')
+  await expect(crosses).toHaveCount(3)
+  await comeToRest(crosses.first())
+  const { x, y } = (await crosses.first().boundingBox())!
+  await page.mouse.dblclick(x + 18, y + 18)
+  await page.waitForTimeout(500)
+  await expect(crosses).toHaveCount(2)
 })
 
 test('the list of running prompts leads to one that runs elsewhere, and to one that waits behind it', async ({
