@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { compressed } from './scripts/build/compressed.ts'
 import { drawnPictures } from './scripts/build/drawnPictures.ts'
-import { sharedStart } from './scripts/build/sharedStart.ts'
+import { laterIcons, sharedStart } from './scripts/build/sharedStart.ts'
 import { startSize } from './scripts/build/startSize.ts'
 import { registeredOnce } from './scripts/build/registeredOnce.ts'
 import { inlineScript } from './scripts/build/inlineScript.ts'
@@ -57,6 +57,7 @@ export default defineConfig({
               here('pages/index.html'),
               served.map(([, file]) => file),
             ),
+            laterIcons(here('pages/index.html')),
           ],
         },
       },

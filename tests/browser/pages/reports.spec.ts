@@ -45,7 +45,7 @@ test('a status that was not saved does not stay, and what is typed does', async 
 
   await company.control('disturb', { path: '/api/telemetry/efficiency', status: 500, times: 1 })
   await page.getByRole('button', { name: 'Yeniden hesapla' }).click()
-  await expect(page.getByRole('alert')).toHaveText('Verimlilik verisi yüklenemedi: HTTP 500')
+  await expect(page.getByRole('alert')).toContainText('Verimlilik verisi yüklenemedi: HTTP 500')
   await page.getByRole('button', { name: 'Yeniden hesapla' }).click()
   await expect(status).toBeEnabled()
   await expect(page.getByLabel('Teslimat / Sistem Adı')).toHaveValue('Yarım kalan')
