@@ -92,6 +92,8 @@ export interface ProjectCreation {
   isSavingProject: Ref<boolean>
   openAddProjectModal(): void
   openAddSubprojectModal(parent: Project): void
+  /** Closes the form and forgets what was written there. */
+  dropProjectForm(): void
   onProjectFormNameInput(): void
   saveProjectOrSubproject(): Promise<void>
 }

@@ -13,10 +13,11 @@ export function createProjectCreation(
   { projectsList, showProjectDropdown, fetchProjects, selectProject }: ProjectSelection,
   { showProjectModal, projectModalMode, parentProjectForSub, projectForm, isSavingProject }: CreationCells,
 ) {
+  /** What was half written when a step back has closed the form is there again. */
   function openForm(parent: Project | null) {
+    if (parentProjectForSub.value?.id !== parent?.id) Object.assign(projectForm, emptyForm(parent))
     projectModalMode.value = parent ? 'subproject' : 'project'
     parentProjectForSub.value = parent
-    Object.assign(projectForm, emptyForm(parent))
     showProjectDropdown.value = false
     showProjectModal.value = true
   }
@@ -67,14 +68,20 @@ export function createProjectCreation(
     finish(`✅ "${name}" alt projesi (${parent.name}) eklendi.`)
   }
 
-  function finish(message: string) {
+  function dropProjectForm() {
     showProjectModal.value = false
+    Object.assign(projectForm, emptyForm(parentProjectForSub.value))
+  }
+
+  function finish(message: string) {
+    dropProjectForm()
     workspace.toast.showGuideToast(message)
   }
 
   return {
     openAddProjectModal: () => openForm(null),
     openAddSubprojectModal: openForm,
+    dropProjectForm,
     onProjectFormNameInput,
     saveProjectOrSubproject,
   }

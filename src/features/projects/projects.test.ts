@@ -205,6 +205,18 @@ it('creates a sub-project below its project, whatever the id holds', async () =>
   expect(toast.updateGuideToast.value).toBe('✅ "ab" alt projesi (Tovin) eklendi.')
 })
 
+it('finds a half-written form again, until it is given up', async () => {
+  const { projects } = await page()
+  projects.openAddProjectModal()
+  projects.projectForm.description = 'Yarım'
+  projects.showProjectModal.value = false
+  projects.openAddProjectModal()
+  expect(projects.projectForm.description).toBe('Yarım')
+  projects.dropProjectForm()
+  projects.openAddProjectModal()
+  expect(projects.projectForm.description).toBe('')
+})
+
 it('keeps the form when a project could not be created', async () => {
   const alert = vi.fn()
   vi.stubGlobal('alert', alert)

@@ -17,6 +17,7 @@ export function createTovinProjectsModule(workspace: SelectionRooms & Pick<Works
     ...offer(
       creation,
       'openAddProjectModal',
+      'dropProjectForm',
       'openAddSubprojectModal',
       'onProjectFormNameInput',
       'saveProjectOrSubproject',
