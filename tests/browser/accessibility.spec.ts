@@ -81,6 +81,8 @@ const screens: [name: string, show: (page: Page) => Promise<unknown>, sign: RegE
     /Supabase Cloud/,
   ],
   ['factory', (page) => call(page, 'factory', 'openFactoryModal'), /8 Birim/, /Tüm Proje DMS/],
+  ['agents', (page) => call(page, 'factory', 'openFactoryAgents'), /Strateji ve Yönetim/, /Dokümanlar/],
+  ['feed', (page) => call(page, 'menus', 'openRadarModal'), /Veri Katmanı/, /Radar Akademi/],
 ]
 
 test('nothing on the other screens shuts anybody out', async ({ page }) => {
