@@ -6,7 +6,11 @@ import type { Workspace } from '@/workspace'
 const LIMIT_MS = 10_000
 
 /** Reads how a service stands. As long as no reading has come through, nobody knows whether it is linked. */
-export type StatusRead = (() => Promise<void>) & { isUnknown: Ref<boolean> }
+export type StatusRead = (() => Promise<void>) & {
+  isUnknown: Ref<boolean>
+  /** Nothing has come yet, no failure either. */
+  isAwaited: Ref<boolean>
+}
 
 /**
  * What the server knows of a service. A reading that fails, or takes too long, leaves what stands; the section shows
@@ -33,6 +37,7 @@ export function createStatusRead<Status extends object>(
     if (reply?.ok && reply.body) take?.(reply.body)
   }
   read.isUnknown = computed(() => reading.hasFailed.value && !reading.answer.value)
+  read.isAwaited = computed(() => !reading.hasFailed.value && !reading.answer.value)
 
   return {
     status: reading.answer,

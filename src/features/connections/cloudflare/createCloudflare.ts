@@ -31,6 +31,7 @@ export function createCloudflare(workspace: Workspace) {
     if (cloudflareConnData.value?.zones?.some(({ name }) => name === newZone())) cfNewZoneInput.value = ''
   }
   fetchCloudflareConnStatus.isUnknown = status.read.isUnknown
+  fetchCloudflareConnStatus.isAwaited = status.read.isAwaited
 
   const connect = createAction<void, CloudflareStatus & { message?: string }>(workspace, {
     address: '/api/domains/cloudflare/connect',

@@ -31,6 +31,7 @@ export function createDnhost(workspace: Workspace) {
     for (const { domain } of status.status.value?.domains ?? []) forgetBought(domain)
   }
   fetchDnhostStatus.isUnknown = status.read.isUnknown
+  fetchDnhostStatus.isAwaited = status.read.isAwaited
 
   const quickConnect = createAction(workspace, {
     address: '/api/domains/dnhost/quick-connect',

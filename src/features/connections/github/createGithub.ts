@@ -124,6 +124,7 @@ export function createGithub(workspace: Workspace) {
     if (githubConnected.value) await reading.fetchGithubRepos()
   }
   readAll.isUnknown = reading.fetchGithubStatus.isUnknown
+  readAll.isAwaited = reading.fetchGithubStatus.isAwaited
 
   return {
     ...reading,

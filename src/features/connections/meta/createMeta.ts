@@ -27,6 +27,7 @@ export function createMeta(workspace: Workspace) {
     void posts.read()
   }
   fetchInstagramStatus.isUnknown = status.read.isUnknown
+  fetchInstagramStatus.isAwaited = status.read.isAwaited
 
   const connect = createAction(workspace, {
     address: '/api/instagram/connect',

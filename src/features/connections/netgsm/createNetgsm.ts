@@ -41,6 +41,7 @@ export function createNetgsm(workspace: Workspace) {
     knownNumber = number
   }
   fetchNetgsmStatus.isUnknown = status.read.isUnknown
+  fetchNetgsmStatus.isAwaited = status.read.isAwaited
 
   const connect = createAction(workspace, {
     address: '/api/comms/netgsm/connect',

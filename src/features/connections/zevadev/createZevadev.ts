@@ -40,6 +40,7 @@ export function createZevadev(workspace: Workspace) {
     if (status.status.value?.account?.connected && !zevadevPaymentCheckResult.value) void checkZevadevPlenarouPayment()
   }
   fetchZevadevStatus.isUnknown = status.read.isUnknown
+  fetchZevadevStatus.isAwaited = status.read.isAwaited
 
   const quickConnect = createAction(workspace, {
     address: '/api/erp/zevadev/quick-connect',

@@ -50,6 +50,7 @@ export function createZoho(workspace: Workspace) {
       zohoSelectedPendingAliases.value = [...pending_aliases]
   }
   fetchZohoMailStatus.isUnknown = status.read.isUnknown
+  fetchZohoMailStatus.isAwaited = status.read.isAwaited
 
   const connect = createAction(workspace, {
     address: '/api/email/zoho/connect',
