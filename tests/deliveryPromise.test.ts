@@ -80,7 +80,7 @@ test.each(SEEDS)(
     const { below, one } = dice(seed)
     const nothingYet = () => Object.fromEntries(conversations.map((id) => [id, [] as string[]]))
     const [written, writtenInTab, added] = [nothingYet(), nothingYet(), nothingYet()]
-    const writtenBeforeClosing: string[] = []
+    const [writtenBeforeClosing, halfWritten] = [[] as string[], [] as string[]]
     const [edited, fileOf, told] = [new Set<string>(), new Map<string, string>(), [] as string[]]
     for (const id of [...conversations, closing])
       await ask('POST', '/api/conversations', { conversation_id: id, project_id: 'tovin', title: id })
@@ -93,7 +93,7 @@ test.each(SEEDS)(
 
     const reload = () => {
       page.close()
-      page = openStormyPage(server, device, told)
+      page = openStormyPage(server, device, told, page.tab)
     }
     const somewhere = () => one(['/api/chat/send', '/api/chat/queue/*', '/api/chat/queue/enqueue', '/api/chat/*'])
     const mishaps: (() => unknown)[] = [
@@ -130,10 +130,63 @@ test.each(SEEDS)(
       edited.add(item.text.match(/istem \d+/)![0])
     }
 
+    /**
+     * Writes behind what stands in the field and presses. The page may end in that moment, and what its owner finds in
+     * the field again is pressed again.
+     */
+    async function pressInField(number: number) {
+      const conversation = one(conversations)
+      const text = `istem ${number}`
+      const press = () => page.inside(() => void page.composer.handleQueueAction('queue', conversation))
+      await page.show(conversation)
+      written[conversation]!.push(text)
+      page.inside(() => page.composer.setDraft([page.composer.inputPrompt.value, text].filter(Boolean).join('\n\n')))
+      await wait(below(2))
+      if (below(3)) press()
+      if (below(2)) {
+        await wait(below(3))
+        reload()
+        await page.show(conversation)
+        await wait(5)
+      }
+      if (page.composer.inputPrompt.value.includes(text)) press()
+    }
+
+    /** An edit is open when the page is loaded anew: it goes on where it was. */
+    async function reloadInAnEdit() {
+      const conversation = page.conversations.activeConversationId.value
+      const card = page.conversations.messages.value.findLast(
+        ({ isQueued, text }) => isQueued && /^istem \d+$/.test(text),
+      )
+      if (!conversation || !card || page.composer.inputPrompt.value) return
+      const text = `${card.text} düzeltildi`
+      page.inside(() => page.composer.editPrompt(card))
+      if (page.composer.editingQueuedMessage.value?.id !== card.id) return
+      page.inside(() => page.composer.setDraft(text))
+      await wait(below(5))
+      reload()
+      await page.show(conversation)
+      const isOpen = () => page.composer.inputPrompt.value.includes(text)
+      for (let looks = 0; looks < 200 && !isOpen(); looks++) await wait(5)
+      expect(page.composer.inputPrompt.value, 'the words of an edit after a reload').toContain(text)
+      const { editingPromptMessage, editingQueuedMessage } = page.composer
+      if (!(editingQueuedMessage.value ?? editingPromptMessage.value))
+        return page.inside(() => page.composer.setDraft(page.composer.inputPrompt.value.replace(text, '').trim()))
+      edited.add(card.text)
+      page.inside(() => void page.composer.saveEditedPrompt())
+      for (let looks = 0; looks < 400 && page.composer.inputPrompt.value; looks++) await wait(5)
+    }
+
     /** The same device has a second tab open, perhaps on the same conversation. */
     async function writeInOtherTab(number: number) {
       const conversation = one(conversations)
-      tab ??= openStormyPage(server, device, told)
+      if (!tab) {
+        tab = openStormyPage(server, device, told)
+        // Somebody has begun to write there, and never sends it.
+        const half = `yarım ${number}`
+        halfWritten.push(half)
+        tab.inside(() => tab!.composer.setDraft([tab!.composer.inputPrompt.value, half].filter(Boolean).join('\n\n')))
+      }
       await tab.show(conversation)
       writtenInTab[conversation]!.push(`istem ${number}`)
       tab.inside(() => void tab!.composer.sendPrompt({ text: `istem ${number}` }))
@@ -144,15 +197,15 @@ test.each(SEEDS)(
 
     for (let number = 1; number <= PROMPTS; number++) {
       if (number === CLOSES_AT) await ask('PATCH', `/api/conversations/${closing}`, { is_closed: true })
-      const chance = below(13)
+      const chance = below(15)
       if (chance === 12 && number < CLOSES_AT) {
         await page.show(closing)
         writtenBeforeClosing.push(`istem ${number}`)
         page.inside(() => void page.composer.sendPrompt({ text: `istem ${number}`, how: 'queue' }))
         continue
       }
-      if (chance === 0) {
-        await writeInOtherTab(number)
+      if (chance === 0 || chance > 12) {
+        await (chance ? pressInField : writeInOtherTab)(number)
         continue
       }
       const conversation = one(conversations)
@@ -172,6 +225,7 @@ test.each(SEEDS)(
         page.inside(() => void page.composer.sendPrompt({ text, attachments: file ? [file] : [], how }))
       }
       if (below(5) === 0) await editSomeWaitingPrompt()
+      if (below(12) === 0) await reloadInAnEdit()
       if (below(3) === 0) await one(mishaps)()
       await wait(below(25))
     }
@@ -186,7 +240,8 @@ test.each(SEEDS)(
         const wordsOf = (pattern: RegExp) => ran.flatMap(({ text }) => text.match(pattern) ?? [])
         // Between two tabs there is no order; each keeps its own.
         const inTab = new Set(writtenInTab[id])
-        const asked = wordsOf(/istem \d+/g)
+        // What came back from the closed conversation may have gone along with what was written behind it.
+        const asked = wordsOf(/istem \d+/g).filter((text) => !writtenBeforeClosing.includes(text))
         expect(
           asked.filter((text) => !inTab.has(text)),
           id,
@@ -209,13 +264,21 @@ test.each(SEEDS)(
     }
     /** Each has run, or its words are its writer's again. */
     async function checkClosed() {
-      const ran = (await promptsOf(closing)).map(({ text }) => text)
+      const everywhere = await Promise.all([closing, ...conversations].map(promptsOf))
+      const texts = everywhere.flat().flatMap(({ text }) => text.match(/istem \d+/g) ?? [])
+      const ran = texts.filter((text) => writtenBeforeClosing.includes(text))
       const drafts = [page, tab].map((opened) => opened?.composer.inputPrompt.value).join('\n')
       const back = drafts.match(/istem \d+/g) ?? []
       // Two tabs may share them out.
       expect(new Set([...ran, ...back]), closing).toEqual(new Set(writtenBeforeClosing))
       expect(ran.length, closing).toBe(new Set(ran).size)
     }
-    await vi.waitFor(() => checkAll().then(checkClosed), { timeout: 60_000, interval: 200 })
+    /** What nobody has sent stands in a field still, or went along with what its owner wrote behind it. */
+    async function checkHalfWritten() {
+      const ran = (await Promise.all(conversations.map(promptsOf))).flat().map(({ text }) => text)
+      const fields = [page, tab].map((opened) => opened?.composer.inputPrompt.value)
+      expect([...ran, ...fields].join('\n').match(/yarım \d+/g) ?? []).toEqual(expect.arrayContaining(halfWritten))
+    }
+    await vi.waitFor(() => checkAll().then(checkClosed).then(checkHalfWritten), { timeout: 60_000, interval: 200 })
   },
 )

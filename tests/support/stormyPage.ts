@@ -8,18 +8,58 @@ import type { TestServer } from '../../server/testing/startServer'
 import { createWorkspace } from '../../src/main/createWorkspace'
 import { fetchAhead } from '../../src/platform/later'
 
+/** What a tab keeps over reloads. */
+export type Tab = Map<string, string>
+
+interface Life {
+  isClosed: boolean
+  tab: Tab
+  /** The locks that end with the page. */
+  locks: Set<string>
+}
+
 /** The page whose code runs at the moment. What a closed page had still planned must not happen. */
-const running = new AsyncLocalStorage<{ isClosed: boolean }>()
+const running = new AsyncLocalStorage<Life>()
 const isOfClosedPage = () => running.getStore()?.isClosed ?? false
+const lives = new Set<Life>()
+
+/** The locks that all pages of a device share. One that ends gives its own back. */
+const locks = {
+  request(name: string, options: { ifAvailable?: boolean }, act: (lock: object | null) => unknown) {
+    const own = running.getStore()!
+    const isFree = ![...lives].some((life) => life !== own && !life.isClosed && life.locks.has(name))
+    if (options.ifAvailable && !isFree) return act(null)
+    own.locks.add(name)
+    return act({ name })
+  },
+}
 
 /** Gives all pages of a test one device's storage, and a clock that runs `haste` times faster than ours. */
 export function standInForBrowser(haste: number) {
   const later = setTimeout
   const stored = new Map<string, string>()
+  const followers: { life: Life | undefined; hear: (event: unknown) => void }[] = []
+  /** The other pages hear of it, as in a browser. */
+  function tellOthers(key: string) {
+    const writer = running.getStore()
+    for (const { life, hear } of followers)
+      if (life && life !== writer && !life.isClosed) later(() => life.isClosed || running.run(life, hear, { key }))
+  }
   const storage = {
     getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, value: string) => void (isOfClosedPage() || stored.set(key, value)),
-    removeItem: (key: string) => void (isOfClosedPage() || stored.delete(key)),
+    setItem(key: string, value: string) {
+      if (isOfClosedPage() || stored.get(key) === value) return
+      stored.set(key, value)
+      tellOthers(key)
+    },
+    removeItem(key: string) {
+      if (!isOfClosedPage() && stored.delete(key)) tellOthers(key)
+    },
+  }
+  const tabs = {
+    getItem: (key: string) => running.getStore()?.tab.get(key) ?? null,
+    setItem: (key: string, value: string) => void (isOfClosedPage() || running.getStore()?.tab.set(key, value)),
+    removeItem: (key: string) => void (isOfClosedPage() || running.getStore()?.tab.delete(key)),
   }
   const stores = new Proxy(storage, {
     ownKeys: () => [...stored.keys()],
@@ -38,13 +78,19 @@ export function standInForBrowser(haste: number) {
     'requestAnimationFrame',
     'cancelAnimationFrame',
     'Element',
-    'navigator',
   ] as const)
     vi.stubGlobal(name, window[name])
   vi.stubGlobal('window', window)
-  vi.stubGlobal('addEventListener', window.addEventListener.bind(window))
+  vi.stubGlobal(
+    'navigator',
+    new Proxy(window.navigator, { get: (own, name) => (name === 'locks' ? locks : Reflect.get(own, name)) }),
+  )
+  vi.stubGlobal('addEventListener', (type: string, hear: (event: unknown) => void) => {
+    if (type === 'storage') followers.push({ life: running.getStore(), hear })
+    else window.addEventListener(type as 'message', hear)
+  })
   vi.stubGlobal('localStorage', stores)
-  vi.stubGlobal('sessionStorage', { ...storage, getItem: () => null, setItem() {} })
+  vi.stubGlobal('sessionStorage', tabs)
   vi.stubGlobal('alert', () => {})
   vi.stubGlobal('WebSocket', WebSocket)
   vi.stubGlobal(
@@ -65,8 +111,9 @@ export function standInForBrowser(haste: number) {
  * A page with all its features but without a screen. When it is closed, nothing reaches it and nothing leaves it. `told`
  * takes what it tells its owner.
  */
-export function openStormyPage(server: TestServer, device: TestDevice, told: string[] = []) {
-  const life = { isClosed: false }
+export function openStormyPage(server: TestServer, device: TestDevice, told: string[] = [], tab: Tab = new Map()) {
+  const life: Life = { isClosed: false, tab, locks: new Set() }
+  lives.add(life)
   const sockets: WebSocket[] = []
   const files: string[] = []
   const network = {
@@ -100,6 +147,7 @@ export function openStormyPage(server: TestServer, device: TestDevice, told: str
   return {
     ...workspace,
     inside,
+    tab,
     /** Opens a conversation, whether or not the server answers, and leaves the page a moment for it. */
     async show(conversationId: string) {
       if (workspace.conversations.activeConversationId.value === conversationId) return
@@ -114,6 +162,7 @@ export function openStormyPage(server: TestServer, device: TestDevice, told: str
     },
     close() {
       life.isClosed = true
+      lives.delete(life)
       files.forEach(URL.revokeObjectURL)
       for (const socket of sockets) {
         socket.onopen = socket.onmessage = socket.onclose = null

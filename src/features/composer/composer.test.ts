@@ -251,14 +251,14 @@ it('puts what comes back in its order before what is being written', async () =>
   expect(composer.inputPrompt.value).toBe('En son\n\nBaşka')
 })
 
-it('keeps what has come back although another tab writes over the draft that they share', async () => {
+it('finds its own draft again, with what has come back, although another tab writes over the device’s', async () => {
   const { composer } = await page()
   composer.takeBack({ text: 'Önce', attachments: [{ ...file(), url: '/api/uploads/not.pdf' }] })
   composer.takeBack({ text: 'Sonra' })
   await settled()
   localStorage.setItem('tovin_input_draft', 'Öteki sekme')
   const next = await page()
-  expect(next.composer.inputPrompt.value).toBe('Önce\n\nSonra\n\nÖteki sekme')
+  expect(next.composer.inputPrompt.value).toBe('Önce\n\nSonra')
   expect(next.attachments.attachedFiles.value.map(({ name }) => name)).toEqual(['not.pdf'])
   next.type('Başka')
   await settled()

@@ -8,6 +8,8 @@ import { createFieldScroll } from './field/fieldTouches'
 import { cleanPromptText } from './field/fieldText'
 import { createFocus } from './field/focus'
 import { createPreparing } from './field/preparing'
+import { createDrafts } from './drafts/drafts'
+import { createFieldDraft } from './drafts/fieldDraft'
 import { createSending } from './sending/sendPrompt'
 import { createStopping } from './stopping/stopping'
 import { createSubmission } from './sending/submission'
@@ -15,17 +17,23 @@ import { createSubmission } from './sending/submission'
 export function createTovinComposerModule(workspace: Workspace): Composer {
   const draft = createDraft(workspace)
   const focus = createFocus(workspace, draft)
-  const sending = createSending(workspace)
-  const submission = createSubmission(workspace, draft, sending)
+  const drafts = createDrafts()
+  const sending = createSending(workspace, drafts)
+  const fieldDraft = createFieldDraft(workspace, drafts, draft)
+  const submission = createSubmission(workspace, draft, fieldDraft, drafts, sending)
   const button = createActionButton(workspace, draft, sending)
   const stopping = createStopping(workspace)
   const editing = later(async () => {
     const [{ createEditing }] = await Promise.all([import('./editing/editing'), import('./editing/EditBar.vue')])
-    return createEditing(workspace, draft, focus, sending)
+    return createEditing(workspace, draft, focus, sending, { ...submission, drafts, fieldDraft })
   })
 
+  const leftBehind = later(async () => (await import('./drafts/leftBehind')).bringBackLeftBehind)
+
   function startComposer() {
+    fieldDraft.start()
     draft.startDraft()
+    void leftBehind().then((bringBack) => bringBack(workspace, drafts))
     focus.startFocus()
     button.startActionButton()
     stopping.startStopping()
@@ -39,18 +47,18 @@ export function createTovinComposerModule(workspace: Workspace): Composer {
     preparePrompt: createPreparing(workspace),
     startComposer,
     ...sending.offered,
-    ...submission,
+    ...submission.offered,
     ...button.offered,
     editingQueuedMessage: ref(null),
     editingPromptMessage: ref(null),
     ...offer(
       editing,
       'editPrompt',
+      'resumeEdit',
       'saveEditedPrompt',
       'saveEditedQueuedPrompt',
       'cancelEditPrompt',
       'cancelEditQueuedPrompt',
-      'letOtherTabsGo',
     ),
     ...stopping.offered,
   }

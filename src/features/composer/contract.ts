@@ -9,12 +9,16 @@ export interface Composer extends Sending, Field, ActionButton, Editing, Stoppin
 
 /** A prompt with everything that belongs to it. Once it is handed over, nobody reads the composer for it any more. */
 export interface Prompt {
+  /** What it has been called since its first letter. The server gets it, and takes a prompt of one id once. */
+  id?: string
   text: string
   /** What is still local is uploaded first. */
   attachments?: AttachedFile[]
   replyTo?: ReplyTo | null
   /** Where it goes: comes on screen with it. Without one it goes to the open conversation, or begins a new one. */
   conversationId?: string | null
+  /** Its conversation is still to be found or begun. It is safe meanwhile, also when the page ends. */
+  goal?: PromptGoal
   /** Of that conversation; without one, the selected project. */
   projectId?: string
   subprojectId?: string | null
@@ -38,6 +42,16 @@ export interface Prompt {
   awaitsReceipt?: boolean
 }
 
+/** Where a prompt goes. Who wants it there knows how to find the conversation, also on a later page. */
+export interface PromptGoal {
+  of: 'crm' | 'factory'
+  /** What the feature's `conversationFor` needs; it can be stored. */
+  wanted: object
+}
+
+/** A conversation that takes a prompt. */
+export type PromptPlace = Pick<Prompt, 'conversationId' | 'projectId' | 'subprojectId' | 'title' | 'isInBackground'>
+
 export interface PromptOutcome {
   outcome: 'sent' | 'queued' | 'appended' | 'refused'
   conversationId: string | null
@@ -54,8 +68,8 @@ interface Sending {
   sendPrompt(prompt: Prompt): Promise<PromptOutcome>
   /** For senders without a field of their own: a refused prompt comes to stand before what is written here. */
   takeBack(prompt: Prompt): void
-  /** For what has left the composer on another way: the device's other tabs let go of their copies. */
-  letOtherTabsGo(prompt: Prompt): void
+  /** What stands in the composer leaves it on another way: the device's other tabs let go of their copies. */
+  handOverDraft(): void
   /** Sends what the composer holds, or saves the edit that it holds. */
   sendMessage(conversationId?: string | null): Promise<void>
   /** Lets what the composer holds wait for its turn, or join the running one. */
@@ -129,6 +143,8 @@ interface Editing {
   editingQueuedMessage: Ref<ChatMessage | null>
   editingPromptMessage: Ref<ChatMessage | null>
   editPrompt(target: ChatMessage | string): void
+  /** An edit that an earlier page left open goes on: with its new words, and what the prompt said when it was opened. */
+  resumeEdit(card: ChatMessage, text: string, words: string): void
   saveEditedPrompt(): Promise<void>
   saveEditedQueuedPrompt(): Promise<void>
   /** Leave the open edit, whichever it is, and give the composer back what stood in it before. */

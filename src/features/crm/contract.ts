@@ -1,5 +1,6 @@
 import type { ComputedRef, Ref } from 'vue'
 import type { Attachment } from '@/wire/attachments'
+import type { PromptPlace } from '../composer/contract'
 
 export interface CrmContact {
   id: string
@@ -78,6 +79,8 @@ export interface Crm {
 
   /** What precedes a prompt that is written on the given screen; empty on the page's own screens. */
   buildSharedTabContextPrefix(screenId: string): Promise<string>
+  /** The conversation of a contact, or the focus room, for a prompt that is on its way there. */
+  conversationFor(wanted: CrmTarget & { isFocusRoom?: boolean }): Promise<PromptPlace>
   /** Opens the conversation that belongs to the given screen's selection, and answers its id. */
   resolveSharedTabTargetSession(screenId: string): Promise<string | null>
 }

@@ -49,8 +49,8 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
     const words = prompt.trim()
     if (!words) return
     await sendOnce({ words, ...target }, async () => {
-      const conversationId = await ensureCrmSession(target)
-      await workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], conversationId })
+      const goal = { of: 'crm', wanted: target } as const
+      await workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], goal })
     })
   }
 
@@ -65,8 +65,8 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
       taskTag(task, projectId || task?.project_id || 'tovin') +
       (words || 'Ekli dosyaları inceleyip bu görev için adım öner.')
     await sendOnce({ text, attachments }, async () => {
-      const conversationId = await ensureZenRoomSession()
-      const taskPrompt = { text, attachments, conversationId, ignoresOtherConversations: true }
+      const goal = { of: 'crm', wanted: { isFocusRoom: true } } as const
+      const taskPrompt = { text, attachments, goal, ignoresOtherConversations: true }
       const { outcome, detail } = await workspace.composer.sendPrompt(taskPrompt)
       if (outcome !== 'refused') return
       workspace.composer.takeBack(taskPrompt)
@@ -96,7 +96,12 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
     return screenId === 'tasks' ? ensureZenRoomSession() : null
   }
 
+  const conversationFor = async ({ isFocusRoom, ...target }: CrmTarget & { isFocusRoom?: boolean }) => ({
+    conversationId: await (isFocusRoom ? ensureZenRoomSession() : ensureCrmSession(target)),
+  })
+
   return {
+    conversationFor,
     fetchCrmContactsDirectory,
     openCrmContactChat,
     handleCrmPromptSend,

@@ -42,6 +42,7 @@ export function createTovinCrmModule(workspace: Neighbours): Crm {
       'handleTasksToast',
       'buildSharedTabContextPrefix',
       'resolveSharedTabTargetSession',
+      'conversationFor',
     ),
   }
 }

@@ -1,6 +1,17 @@
 import type { Ref } from 'vue'
+import type { PromptPlace } from '../composer/contract'
 import type { TaskConfigCard } from './agents/taskCard/card'
 import type { TaskDmsContext } from './agents/taskCard/createTaskCards'
+
+/** By what the conversation of a task is known. */
+export interface TaskPlace {
+  /** The factory's project, in lower case. */
+  projectId: string
+  title: string
+  taskTitle: string
+  /** The factory stays open over the chat: what is on screen there stays, too. */
+  isInBackground?: boolean
+}
 
 /** The software factory: which of its layers are open, and the project that it works on. */
 export interface Factory {
@@ -15,6 +26,8 @@ export interface Factory {
   factorySelectedProject: Ref<string>
   /** The factory's own way back, while its window stands on the page. */
   factoryModalInstance: Ref<{ canGoBack(): boolean; goBack(): void } | null>
+  /** The conversation of a task, for a prompt that is on its way there. */
+  conversationFor(wanted: TaskPlace): Promise<PromptPlace>
   /** Opens the factory on the selected project. */
   openFactoryModal(): void
   /** Opens the agents at the project's documents, or at those of one department. */

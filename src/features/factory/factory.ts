@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import { persistently } from '@/platform/later'
+import { later, offer, persistently } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Factory } from './contract'
 
@@ -73,7 +73,10 @@ export function createTovinFactoryModule(workspace: Workspace): Factory {
     })
   }
 
+  const places = later(async () => (await import('./window/runner/conversationFor')).createTaskPlaces(workspace))
+
   return {
+    ...offer(places, 'conversationFor'),
     showFactoryModal,
     showFactoryDmsModal,
     showFactoryApprovalsModal,

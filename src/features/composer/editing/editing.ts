@@ -6,8 +6,10 @@ import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import type { Draft } from '../field/draft'
 import type { Focus } from '../field/focus'
-import { joinTexts, keepDraft } from '../sending/keptPrompts'
-import { createOtherTabs } from '../sending/otherTabs'
+import type { Drafts } from '../drafts/drafts'
+import { goneNotice } from '../drafts/leftBehind'
+import type { FieldDraft } from '../drafts/fieldDraft'
+import { joinTexts } from '../drafts/texts'
 import { createEditedCards, type Edit } from './openEdit'
 import { createSaving } from './savingEdit'
 import type { Sending } from '../sending/sendPrompt'
@@ -28,11 +30,23 @@ type Neighbours = Pick<
   | 'voice'
 >
 
+interface Records {
+  drafts: Drafts
+  fieldDraft: FieldDraft
+  takeHeldBack(): void
+}
+
 const JUMP_AGAIN_MS = 180
 const KEYBOARD_IS_THERE_MS = 500
 
 /** Opens prompts that were sent already, or wait, in the composer, and puts them back changed or as they were. */
-export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileLed }: Focus, sending: Sending) {
+export function createEditing(
+  workspace: Neighbours,
+  draft: Draft,
+  { focusWhileLed }: Focus,
+  sending: Sending,
+  { drafts, fieldDraft, takeHeldBack }: Records,
+) {
   const cards = createEditedCards(workspace)
   const { cardOf, entryOf, isOpen } = cards
   const save = createSaving(workspace, cards, sending)
@@ -65,9 +79,17 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
     editingPromptMessage.value = isQueued ? null : card
     if (reply) replies.replyingToMessage.value = { ...reply, conv_id: conversationId }
     else snapshot.clearComposerReplyDraft()
+    fieldDraft.mark({ conversationId, promptId: card.id, words: card.text })
     draft.setDraft(sanitizeUserPromptText(card.text))
     focusWhileLed()
     showOverKeyboard(edit)
+  }
+
+  function resumeEdit(card: ChatMessage, text: string, words: string) {
+    editPrompt(card)
+    // Whatever has joined the prompt since then was not read by its editor.
+    card._originalText = words
+    draft.setDraft(text)
   }
 
   /** The keyboard takes half of the chat, perhaps the half in which the card stands. */
@@ -79,18 +101,12 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
   }
 
   function setAside(card: ChatMessage) {
-    const { attachments, replies } = workspace
-    const reply = replies.replyingToMessage.value
-    const aside = {
-      text: draft.readDraft(),
-      reply: reply && { ...reply },
-      attachments: [...attachments.attachedFiles.value],
-    }
+    const { attachments } = workspace
+    const aside = fieldDraft.release({ text: draft.readDraft() })
     const ownFiles = attachments.getEffectiveMessageAttachments(card)
     const hasOwnFiles = ownFiles.length > 0
     if (hasOwnFiles) attachments.attachedFiles.value = attachments.mergeAttachments(ownFiles, [])
-    const isEmpty = !aside.text && !aside.attachments.length
-    return { aside, hasOwnFiles, forgetAside: isEmpty ? () => {} : keepDraft(aside) }
+    return { aside, hasOwnFiles }
   }
 
   function backUp(card: ChatMessage, reply: ReplyTo | null) {
@@ -105,19 +121,21 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
   /** The composer is its owner's again. */
   function close(wasSaved: boolean) {
     if (!edit) return
-    const { aside, forgetAside, hasOwnFiles } = edit
+    const { aside, hasOwnFiles } = edit
     edit = null
     editingQueuedMessage.value = editingPromptMessage.value = null
-    const { attachments, composer, replies, snapshot, voice } = workspace
+    const { composer, snapshot, voice } = workspace
+    const written = fieldDraft.release()
+    if (written) drafts.forget(written.id)
     snapshot.clearComposerReplyDraft()
     voice.closeVoiceDraft()
     composer.markToolbarInteraction(0)
     draft.chatTextarea.value?.blur()
-    draft.setDraft(aside.text)
+    // Another tab may have sent it meanwhile.
+    const left = aside && drafts.find(aside.id) && aside
     // Files that were there already when a prompt without files was opened went along with it.
-    attachments.attachedFiles.value = wasSaved && !hasOwnFiles ? [] : aside.attachments
-    replies.replyingToMessage.value = aside.reply
-    forgetAside()
+    fieldDraft.show(left && wasSaved && !hasOwnFiles ? { ...left, attachments: [] } : left)
+    takeHeldBack()
   }
 
   function cancelEditPrompt(event?: Event) {
@@ -150,7 +168,7 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
     const written = { text: draft.readDraft(), attachments: files, replyTo: replies.replyingToMessage.value }
     close(true)
     composer.takeBack(written)
-    toast.showGuideToast('Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.')
+    toast.showGuideToast(goneNotice)
   }
 
   watch(() => editingQueuedMessage.value && edit && cards.isGone(edit), leaveGone)
@@ -180,10 +198,10 @@ export function createEditing(workspace: Neighbours, draft: Draft, { focusWhileL
 
   return {
     editPrompt,
+    resumeEdit,
     saveEditedPrompt,
     saveEditedQueuedPrompt: saveEditedPrompt,
     cancelEditPrompt,
     cancelEditQueuedPrompt,
-    ...createOtherTabs(workspace, draft, () => edit),
   } satisfies Partial<Composer>
 }

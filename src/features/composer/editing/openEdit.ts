@@ -1,7 +1,6 @@
 import type { ChatMessage } from '@/wire/conversations'
-import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import type { AttachedFile } from '@/features/attachments/contract'
+import type { Draft } from '../drafts/drafts'
 import { isPrompt } from '@/wire/cards'
 
 /** A prompt that the composer holds for editing. */
@@ -10,8 +9,7 @@ export interface Edit {
   isQueued: boolean
   conversationId: string
   /** What the composer held before; it comes back when the edit ends. */
-  aside: { text: string; reply: ReplyTo | null; attachments: AttachedFile[] }
-  forgetAside: () => void
+  aside: Draft | null
   /** The prompt brought files of its own: those set aside come back even after the edit was saved. */
   hasOwnFiles: boolean
   isSaving: boolean

@@ -1,20 +1,13 @@
 import { nextTick, ref, watch } from 'vue'
 import { localStore } from '@/platform/storage'
-import { storedTexts } from '@/platform/storedTexts'
 import { putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import { cleanPromptText, textOf, typedText } from './fieldText'
-import { isPartOf, joinTexts, takeKeptDrafts } from '../sending/keptPrompts'
 
-type Neighbours = Pick<
-  Workspace,
-  'access' | 'attachments' | 'composer' | 'conversations' | 'replies' | 'screens' | 'toast' | 'updates' | 'voice'
->
+type Neighbours = Pick<Workspace, 'access' | 'attachments' | 'conversations' | 'screens' | 'updates' | 'voice'>
 
 const ONE_LINE = 24
-/** What has come back to the field: all tabs share one stored draft, and another one may write over it. */
-const returnedTexts = storedTexts('tovin_returned_texts')
 
 export type Draft = ReturnType<typeof createDraft>
 
@@ -100,7 +93,6 @@ export function createDraft(workspace: Neighbours) {
   }
 
   function startDraft() {
-    bringBackKeptDrafts()
     syncChatTextareaDomWithState(true)
     watch(inputPrompt, followDraft)
     watch(chatTextarea, (field) => {
@@ -115,35 +107,6 @@ export function createDraft(workspace: Neighbours) {
     watch(voice.voiceDraftCardOpen, (isOpen) => writeField(isOpen ? '' : inputPrompt.value))
   }
 
-  function bringBackKeptDrafts() {
-    const { attachments, replies, toast } = workspace
-    const drafts = takeKeptDrafts()
-    for (const draft of drafts.toReversed()) {
-      inputPrompt.value = joinTexts(draft.text, inputPrompt.value)
-      attachments.attachedFiles.value.unshift(...draft.attachments)
-      replies.replyingToMessage.value ??= draft.reply
-    }
-    const lost = drafts.flatMap(({ lostFiles }) => lostFiles)
-    const lostNotice = `${lost.join(', ')} sunucuya ulaşmadı. Yeniden ekleyebilirsiniz.`
-    if (lost.length) toast.showGuideToast(lostNotice, 'Dosya Ulaşmadı', '📎')
-
-    const returned = returnedTexts.read()
-    inputPrompt.value = joinTexts(...returned.filter((text) => !isPartOf(inputPrompt.value, text)), inputPrompt.value)
-    store(inputPrompt.value)
-    returned.forEach(keepWhileInField)
-  }
-
-  function keepWhileInField(text: string) {
-    returnedTexts.add(text)
-    const { editingQueuedMessage, editingPromptMessage } = workspace.composer
-    const stop = watch(inputPrompt, (written) => {
-      // An edit gives the field back as it was.
-      if (editingQueuedMessage.value ?? editingPromptMessage.value ?? isPartOf(written, text)) return
-      returnedTexts.remove(text)
-      stop()
-    })
-  }
-
   const offered = {
     inputPrompt,
     chatTextarea,
@@ -152,5 +115,5 @@ export function createDraft(workspace: Neighbours) {
     adjustTextareaHeight,
     setDraft,
   } satisfies Partial<Composer>
-  return { ...offered, offered, hasFocus, readDraft, store, keepUpdatesAway, keepWhileInField, startDraft }
+  return { ...offered, offered, hasFocus, readDraft, keepUpdatesAway, startDraft }
 }

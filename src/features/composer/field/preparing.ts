@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
-import { joinTexts } from '../sending/keptPrompts'
+import { joinTexts } from '../drafts/texts'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'screens'>
 

@@ -9,7 +9,7 @@ import type { PromptOutcome } from '../contract'
 import { type Accepted, payloadOf, refused, type SendingSteps, type Neighbours } from './steps'
 
 /** The prompt starts a turn of its own. */
-export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, settle }: SendingSteps) {
+export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, settle, leaveDraft }: SendingSteps) {
   async function begin(accepted: Accepted): Promise<PromptOutcome> {
     const { conversations, delivery, turns } = workspace
     if (delivery.getChatWs()?.readyState !== WebSocket.OPEN) delivery.initChatWs()
@@ -51,7 +51,15 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     const { conversationId, prompt, text, reply } = accepted
     const { delivery, status, turns } = workspace
     const voice = { _isVoicePrompt: Boolean(prompt.isVoice) }
-    const card = promptCard({ text, attachments, reply_to: reply, ...voice, ...taskCardOf(text, prompt.taskCard) })
+    const id = prompt.id && { id: `user_${prompt.id.split('_')[0]}` }
+    const card = promptCard({
+      text,
+      attachments,
+      reply_to: reply,
+      ...id,
+      ...voice,
+      ...taskCardOf(text, prompt.taskCard),
+    })
     const isShown = isOnScreen(conversationId)
     const entry = nameConversation(accepted, attachments)
     if (isShown) showCards(accepted, card)
@@ -65,6 +73,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
       effort: turns.chatEffort.value,
       model: turns.chatModel.value,
     })
+    leaveDraft(accepted)
     status.syncNativeBackgroundState(true)
     if (isShown) workspace.reading.showOwnPrompt(true)
     return { outcome: 'sent', conversationId, cardId: card.id, detail: '' }

@@ -3,7 +3,10 @@ import type { PromptOutcome } from '../contract'
 import { type Accepted, payloadOf, type SendingSteps, type Neighbours } from './steps'
 
 /** The prompt joins the running turn, which goes on from where it is. */
-export function createJoining(workspace: Neighbours, { isOnScreen, upload, tellFailedUpload }: SendingSteps) {
+export function createJoining(
+  workspace: Neighbours,
+  { isOnScreen, upload, tellFailedUpload, leaveDraft }: SendingSteps,
+) {
   async function join(accepted: Accepted): Promise<PromptOutcome> {
     const { conversationId, projectId, subprojectId, files } = accepted
     const { attachments, conversations, delivery, turns } = workspace
@@ -14,10 +17,12 @@ export function createJoining(workspace: Neighbours, { isOnScreen, upload, tellF
     if (card && arrived.length) card.attachments = attachments.mergeAttachments(card.attachments ?? [], arrived)
     delivery.deliverPromptWithSilentRecovery({
       action: 'append',
+      ...(accepted.prompt.id && { item_id: `append_${accepted.prompt.id}` }),
       ...payloadOf(accepted, arrived),
       effort: turns.chatEffort.value,
       model: turns.chatModel.value,
     })
+    leaveDraft(accepted)
     if (failure) tellFailedUpload(failure)
     return { outcome: 'appended', conversationId: accepted.conversationId, cardId: card?.id ?? null, detail: '' }
   }

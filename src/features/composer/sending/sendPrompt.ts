@@ -1,6 +1,8 @@
 import { ref } from 'vue'
 import { isAnswer, isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
+import { later } from '@/platform/later'
+import type { Drafts } from '../drafts/drafts'
 import { createTurnStart } from './beginTurn'
 import type { Prompt, PromptOutcome } from '../contract'
 import { createJoining } from './joinTurn'
@@ -14,8 +16,9 @@ const SENT_A_MOMENT_AGO_MS = 300
 export type Sending = ReturnType<typeof createSending>
 
 /** The one way on which prompts leave, whoever wrote them: at once, behind the running turn, or into it. */
-export function createSending(workspace: Neighbours) {
-  const route = createSendingSteps(workspace)
+export function createSending(workspace: Neighbours, drafts: Drafts) {
+  const goals = later(async () => (await import('../drafts/goal')).sendToGoal)
+  const route = createSendingSteps(workspace, drafts)
   const begin = createTurnStart(workspace, route)
   const wait = createQueueing(workspace, route)
   const join = createJoining(workspace, route)
@@ -34,6 +37,7 @@ export function createSending(workspace: Neighbours) {
   }
 
   async function sendPrompt(prompt: Prompt): Promise<PromptOutcome> {
+    if (prompt.goal) return (await goals())(workspace, drafts, { ...prompt, goal: prompt.goal })
     if (prompt.awaitsReceipt) return post(prompt)
     const accepted = accept(prompt)
     if (!accepted) return refused(null, '')

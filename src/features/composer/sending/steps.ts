@@ -3,13 +3,17 @@ import type { PromptPayload, ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
 import type { Prompt, PromptOutcome } from '../contract'
+import type { Drafts } from '../drafts/drafts'
 
 /** Whom a prompt meets on its way. */
 export type Neighbours = Pick<
   Workspace,
   | 'attachments'
+  | 'composer'
   | 'conversations'
+  | 'crm'
   | 'delivery'
+  | 'factory'
   | 'notices'
   | 'projects'
   | 'queue'
@@ -59,7 +63,7 @@ export function payloadOf(accepted: Accepted, attachments: Attachment[]) {
 }
 
 /** What all ways have in common. */
-export function createSendingSteps(workspace: Neighbours) {
+export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
   const isOnScreen = (conversationId: string) => workspace.conversations.activeConversationId.value === conversationId
 
   /** The files that are being uploaded, by id. */
@@ -90,7 +94,10 @@ export function createSendingSteps(workspace: Neighbours) {
   /** An earlier page had this file and did not get it to the server. Nobody can any more. */
   const isLost = (file: AttachedFile) => !file.file && isLocalFile(file) && !underWay.has(file.id)
 
-  return { isOnScreen, upload, tellFailedUpload, isLost, settle }
+  /** The outbox or the queue has it now: in the same moment, so that no page can end in between. */
+  const leaveDraft = ({ prompt }: Accepted) => prompt.id && drafts.handOver(prompt.id)
+
+  return { isOnScreen, upload, tellFailedUpload, isLost, settle, leaveDraft }
 }
 
 export type SendingSteps = ReturnType<typeof createSendingSteps>

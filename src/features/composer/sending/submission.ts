@@ -1,10 +1,9 @@
-import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import type { AttachedFile } from '@/features/attachments/contract'
 import type { Prompt } from '../contract'
 import type { Draft } from '../field/draft'
-import { joinTexts, keepDraft } from './keptPrompts'
-import { tellSent } from './sentDrafts'
+import type { Drafts } from '../drafts/drafts'
+import type { FieldDraft } from '../drafts/fieldDraft'
+import { joinTexts } from '../drafts/texts'
 import { uploadAlert } from './steps'
 import type { Sending } from './sendPrompt'
 
@@ -22,22 +21,21 @@ type Neighbours = Pick<
   | 'voice'
 >
 
-/** What the composer held when the user pressed. */
-interface Content {
-  text: string
-  attachments: AttachedFile[]
-  reply: ReplyTo | null
-  /** It stood in the card for spoken drafts. */
-  isVoice: boolean
-}
-
 const REPEAT_GUARD_MS = 800
 
 /** Turns what the composer holds into a prompt, and gives it back when that prompt cannot leave. */
-export function createSubmission(workspace: Neighbours, draft: Draft, { sendPrompt, whileSending }: Sending) {
+export function createSubmission(
+  workspace: Neighbours,
+  draft: Draft,
+  fieldDraft: FieldDraft,
+  drafts: Drafts,
+  { sendPrompt, whileSending }: Sending,
+) {
   let lastSendTimestamp = 0
   /** What has come back before, at the beginning of the field. */
   let returned = ''
+  /** What has come back while an edit had the field, by its record. */
+  const heldBack = new Map<string, Prompt>()
 
   const isEditing = () =>
     Boolean(workspace.composer.editingQueuedMessage.value ?? workspace.composer.editingPromptMessage.value)
@@ -62,49 +60,47 @@ export function createSubmission(workspace: Neighbours, draft: Draft, { sendProm
 
   async function submit(how: NonNullable<Prompt['how']>, conversationId?: string | null) {
     if (workspace.shares.holdsPromptBack()) return
-    const content = takeContent(conversationId)
-    if (!content) return
-    const forget = keepDraft(content)
-    tellSent(content)
-    const { text, attachments, reply, isVoice } = content
-    const prompt: Prompt = { text, attachments, replyTo: reply, isVoice }
+    const prompt = takePrompt(conversationId)
+    if (!prompt) return
     const { outcome, detail } = isOnSharedTab()
       ? await whileSending(() => sendToSharedTab(prompt, how))
       : await sendPrompt({ ...prompt, conversationId, how })
-    if (outcome === 'refused') takeBack(prompt)
-    // A tab that has begun during the upload has found the kept copy.
-    else tellSent(content)
-    forget()
+    if (outcome === 'refused') {
+      drafts.forget(prompt.id)
+      takeBack(prompt)
+    }
     if (detail) uploadAlert(detail)
   }
 
-  function takeContent(conversationId?: string | null): Content | null {
+  /** Until it is handed over, its record stays with this page, and with the device. */
+  function takePrompt(conversationId?: string | null) {
     const { attachments, composer, replies, snapshot, voice } = workspace
+    const text = draft.readDraft()
+    const files = [...attachments.attachedFiles.value]
+    if (!text && !files.length) return null
     const reply = replies.replyingToMessage.value
-    const content = {
-      text: draft.readDraft(),
-      attachments: [...attachments.attachedFiles.value],
-      reply: reply && { ...reply },
-      isVoice: voice.voiceDraftCardOpen.value,
-    }
-    if (!content.text && !content.attachments.length) return null
+    const isVoice = voice.voiceDraftCardOpen.value
+    const { id } = fieldDraft.release({ text })!
+    const prompt = { id, text, attachments: files, replyTo: reply && { ...reply }, isVoice }
     composer.markToolbarInteraction(0)
     // An input method finishes its word when the field is left: the field is emptied after that.
     draft.chatTextarea.value?.blur()
     if (isEditing()) {
       composer.cancelEditPrompt()
-      return content
+      return prompt
     }
     snapshot.clearComposerReplyDraft(conversationId)
     attachments.attachedFiles.value = []
     voice.closeVoiceDraft()
     draft.setDraft('')
-    return content
+    return prompt
   }
 
-  function takeBack({ text, attachments = [], replyTo = null }: Prompt) {
-    // An edit has the field now. The words wait for the next start of the page.
-    if (isEditing()) return void keepDraft({ text, attachments, reply: replyTo })
+  function takeBack(prompt: Prompt) {
+    const { text, attachments = [], replyTo = null } = prompt
+    // An edit has the field now.
+    if (isEditing())
+      return void heldBack.set(drafts.save({ ...drafts.begin(), text, attachments, reply: replyTo }).id, prompt)
     const written = draft.inputPrompt.value
     if (!written.startsWith(returned)) returned = ''
     const behind = written.slice(returned.length).trimStart()
@@ -112,7 +108,20 @@ export function createSubmission(workspace: Neighbours, draft: Draft, { sendProm
     draft.setDraft(joinTexts(returned, behind))
     workspace.attachments.attachedFiles.value.unshift(...attachments)
     workspace.replies.replyingToMessage.value ??= replyTo
-    if (text.trim()) draft.keepWhileInField(text.trim())
+  }
+
+  /** The field is free again. */
+  function takeHeldBack() {
+    for (const [id, prompt] of heldBack) {
+      heldBack.delete(id)
+      drafts.forget(id)
+      takeBack(prompt)
+    }
+  }
+
+  function handOverDraft() {
+    const released = fieldDraft.release()
+    if (released) drafts.handOver(released.id)
   }
 
   // The CRM and the tasks screen use this composer, too. Their prompts go into conversations of their own.
@@ -135,7 +144,8 @@ export function createSubmission(workspace: Neighbours, draft: Draft, { sendProm
     })
   }
 
-  return { takeBack, sendMessage, handleQueueAction }
+  const offered = { takeBack, sendMessage, handleQueueAction, handOverDraft }
+  return { offered, takeHeldBack }
 }
 
 const hasContext = (text: string) => text.startsWith('[CRM ') || text.startsWith('[Zen Odası')

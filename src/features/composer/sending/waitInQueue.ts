@@ -6,13 +6,13 @@ import type { PromptOutcome } from '../contract'
 import { type Accepted, type SendingSteps, type Neighbours } from './steps'
 
 /** The prompt waits behind the turns that were asked for before it. */
-export function createQueueing(workspace: Neighbours, { isOnScreen, upload, settle }: SendingSteps) {
+export function createQueueing(workspace: Neighbours, { isOnScreen, upload, settle, leaveDraft }: SendingSteps) {
   function wait(accepted: Accepted): PromptOutcome {
     const { conversationId, projectId, subprojectId, files } = accepted
     const { conversations, queue, reading } = workspace
     const stamp = nextStamp()
     const item: QueueItem = {
-      id: `msg_queue_${stamp}_${randomBase36(4)}`,
+      id: `msg_queue_${accepted.prompt.id ?? `${stamp}_${randomBase36(4)}`}`,
       text: accepted.text,
       attachments: files.map(withLocalAddress).map(workspace.attachments.cleanAttachmentItem),
       reply_to: accepted.reply,
@@ -23,6 +23,7 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
     reading.autoScrollPausedByConv[conversationId] = true
     if (isOnScreen(conversationId)) settle(conversationId)
     void queue.addToQueue(item, { conversationId, projectId, subprojectId })
+    leaveDraft(accepted)
     if (isOnScreen(conversationId)) {
       const { addCard, messages } = conversations
       const isMissing = ({ id }: { id: string }) => !messages.value.some((card) => card.id === id)

@@ -20,7 +20,7 @@ export function createLeaving(workspace: Neighbours, card: DraftCardRoom) {
       attachments: files,
       replyTo: replies.replyingToMessage.value,
     }
-    composer.letOtherTabsGo(left)
+    composer.handOverDraft()
     attachments.attachedFiles.value = []
     snapshot.clearComposerReplyDraft(meta.originConvId)
     if (isAllOfIt) {

@@ -1,0 +1,81 @@
+import { type Ref, watch } from 'vue'
+import { tabStore } from '@/platform/storage'
+import type { Workspace } from '@/workspace'
+import { type Draft, type DraftContent, type Drafts } from './drafts'
+
+type Neighbours = Pick<Workspace, 'attachments' | 'replies' | 'snapshot' | 'voice'>
+
+/** The record in the field, by which a tab finds its own again after a reload. */
+const ownKey = 'tovin_draft'
+
+export type FieldDraft = ReturnType<typeof createFieldDraft>
+
+/** The record of what stands in the composer: it follows every letter, file and quote. */
+export function createFieldDraft(
+  workspace: Neighbours,
+  drafts: Drafts,
+  field: { inputPrompt: Readonly<Ref<string>>; setDraft(text: string): void },
+) {
+  let current: Draft | null = null
+
+  const content = (): DraftContent => ({
+    text: field.inputPrompt.value,
+    attachments: workspace.attachments.attachedFiles.value,
+    reply: workspace.replies.replyingToMessage.value,
+  })
+
+  function point(draft: Draft | null) {
+    current = draft
+    if (!draft) return tabStore.remove(ownKey)
+    tabStore.write(ownKey, draft.id)
+    drafts.lookAfter(draft.id)
+  }
+
+  function follow() {
+    const now = content()
+    if (now.text.trim() || now.attachments.length) point(drafts.save({ ...(current ?? drafts.begin()), ...now }))
+    else if (current) {
+      drafts.forget(current.id)
+      point(null)
+    }
+  }
+
+  /** Its words stand in the field already, or are put there. */
+  function show(draft: Draft | null) {
+    point(draft)
+    field.setDraft(draft?.text ?? '')
+    workspace.attachments.attachedFiles.value = draft?.attachments ?? []
+    workspace.replies.replyingToMessage.value = draft?.reply ?? null
+  }
+
+  function start() {
+    const text = field.inputPrompt.value
+    const own = drafts.find(tabStore.read(ownKey))
+    // A new tab begins with what another one shows: until one of them goes on, it is the same prompt.
+    const known = own ?? (text ? drafts.findByText(text) : null)
+    // The words of an edit come back with the prompt that they are for.
+    if (known?.edits) show(null)
+    else if (own) show(own)
+    else point(known)
+    const { attachments, replies } = workspace
+    watch([field.inputPrompt, attachments.attachedFiles, replies.replyingToMessage], follow, { deep: true })
+    drafts.whenHandedOver((isHandedOver) => {
+      if (!current || !isHandedOver(current.id)) return
+      point(null)
+      workspace.snapshot.clearComposerReplyDraft()
+      if (workspace.voice.voiceDraftCardOpen.value) workspace.voice.closeVoiceDraft()
+      show(null)
+    })
+  }
+
+  /** The composer is emptied or taken for something else. The record stays, and is the caller's. */
+  function release(now: Partial<DraftContent> = {}): Draft | null {
+    const left = { ...content(), ...now }
+    const isBlank = !left.text.trim() && !left.attachments.length
+    const released = isBlank ? null : drafts.save({ ...(current ?? drafts.begin()), ...left, edits: undefined })
+    point(null)
+    return released
+  }
+
+  return { start, release, show, mark: (edits: Draft['edits']) => point({ ...drafts.begin(), edits }) }
+}
