@@ -79,8 +79,8 @@ export interface Crm {
 
   /** What precedes a prompt that is written on the given screen; empty on the page's own screens. */
   buildSharedTabContextPrefix(screenId: string): Promise<string>
-  /** The conversation of a contact, or the focus room, for a prompt that is on its way there. */
-  conversationFor(wanted: CrmTarget & { isFocusRoom?: boolean }): Promise<PromptPlace>
+  /** The same for a prompt that is on its way there. It comes on screen if the prompt's sender still is there. */
+  conversationFor(wanted: CrmTarget & { isFocusRoom?: boolean }, isStillHere: () => boolean): Promise<PromptPlace>
   /** Opens the conversation that belongs to the given screen's selection, and answers its id. */
   resolveSharedTabTargetSession(screenId: string): Promise<string | null>
 }

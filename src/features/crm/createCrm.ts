@@ -1,6 +1,6 @@
 import { nextTick, type Ref } from 'vue'
 import { contactTag, taskTag } from './contextTags'
-import type { CrmContact, CrmTarget, TaskPrompt, ZenTask } from './contract'
+import type { Crm, CrmContact, CrmTarget, TaskPrompt, ZenTask } from './contract'
 import type { Neighbours } from './neighbours'
 import { createTopicChats } from './topicChats'
 
@@ -27,7 +27,7 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
     hasReadDirectory = true
   }
 
-  const { ensureCrmSession, ensureZenRoomSession } = createTopicChats(workspace, crmContactsDirectory)
+  const { ensureCrmSession, ensureZenRoomSession, projectOf } = createTopicChats(workspace, crmContactsDirectory)
 
   const selectedProjectId = () => workspace.projects.selectedProject.value?.id ?? 'tovin'
 
@@ -49,7 +49,8 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
     const words = prompt.trim()
     if (!words) return
     await sendOnce({ words, ...target }, async () => {
-      const goal = { of: 'crm', wanted: target } as const
+      const wanted: CrmTarget = { contact: target.contact && inShort(target.contact), projectId: projectOf(target) }
+      const goal = { of: 'crm', wanted } as const
       await workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], goal })
     })
   }
@@ -92,13 +93,16 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
   }
 
   async function resolveSharedTabTargetSession(screenId: string) {
-    if (screenId === 'crm') return ensureCrmSession({ contact: activeCrmContact.value })
-    return screenId === 'tasks' ? ensureZenRoomSession() : null
+    if (screenId === 'crm') return (await ensureCrmSession({ contact: activeCrmContact.value })).conversationId
+    return screenId === 'tasks' ? (await ensureZenRoomSession()).conversationId : null
   }
 
-  const conversationFor = async ({ isFocusRoom, ...target }: CrmTarget & { isFocusRoom?: boolean }) => ({
-    conversationId: await (isFocusRoom ? ensureZenRoomSession() : ensureCrmSession(target)),
-  })
+  const conversationFor: Crm['conversationFor'] = ({ isFocusRoom, ...target }, isStillHere) => {
+    const { activeMainScreen } = workspace.screens
+    const screen = activeMainScreen.value
+    const mayShow = () => activeMainScreen.value === screen && isStillHere()
+    return isFocusRoom ? ensureZenRoomSession(mayShow) : ensureCrmSession(target, mayShow)
+  }
 
   return {
     conversationFor,
@@ -114,3 +118,11 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
     resolveSharedTabTargetSession,
   }
 }
+
+const LONGEST_FACT = 300
+
+/** The screen may hand over all that it knows of a contact: pictures, notes, a history. His own facts are short texts. */
+const inShort = (contact: CrmContact) =>
+  Object.fromEntries(
+    Object.entries(contact).filter(([, fact]) => typeof fact === 'string' && fact.length <= LONGEST_FACT),
+  ) as unknown as CrmContact

@@ -4,6 +4,7 @@ import { ref } from 'vue'
 import { createServer } from '@/platform/server'
 import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
+import { allCode } from '../../../tests/support/allCode'
 import { pageWith } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import type { Composer, PromptOutcome } from '../composer/contract'
@@ -42,26 +43,56 @@ function page(routes: Record<string, unknown>) {
   return { ...net, rooms, crm: createTovinCrmModule(rooms) }
 }
 
-beforeEach(() => void vi.useFakeTimers({ now: 5000 }))
+beforeEach(() => {
+  vi.useFakeTimers({ now: 5000 })
+  localStorage.clear()
+})
 afterEach(() => void vi.useRealTimers())
 
 const listOf = (...conversations: Conversation[]) => ({ 'GET /api/conversations': { conversations } })
 
-it('sends a prompt into the newest open part of its contact’s conversation', async () => {
-  const { crm, rooms, sent } = page({
+/** The whole page, with the CRM screen on show, and what is on its way to the server. */
+async function chat(routes: Record<string, unknown>) {
+  const whole = pageWith([])
+  delete whole.routes['GET /api/conversations']
+  Object.assign(whole.routes, routes)
+  await allCode()
+  whole.screens.switchMainScreen('crm')
+  const payloads = () => whole.delivery.pendingPromptDeliveries().map(({ payload }) => payload)
+  return { ...whole, payloads }
+}
+
+it('sends a prompt into the newest open part of its contact’s conversation, and waits for no transcript', async () => {
+  const { conversations, crm, payloads, projects, screens, sent } = await chat({
     ...listOf(
       { id: 'p4', title: 'Ali Kaya #4', part_number: 4, is_closed: true },
       { id: 'p3', title: 'Ali Kaya #3', part_number: 3 },
     ),
+    'GET /api/conversations/p3': () => new Promise(() => {}),
     'PATCH /api/crm/contacts/*': {},
   })
   await crm.handleCrmPromptSend({ contact: ali, prompt: ' Ara ', projectId: 'tovin' })
   expect(sent('GET /api/conversations')[0]!.query.get('project_id')).toBe('pendro')
-  expect(rooms.projects.selectProject).toHaveBeenCalledWith(pendro, null, true, 'p3')
-  expect(rooms.conversations.loadConversation).toHaveBeenCalledWith('p3', { initialLoad: true })
   expect(sent('PATCH /api/crm/contacts/c%2F1')[0]!.body).toEqual({ crm_conversation_id: 'p3' })
-  const [prompt] = rooms.composer.sendPrompt.mock.lastCall!
-  expect(prompt).toMatchObject({ conversationId: 'p3', text: expect.stringMatching(/^\[CRM Kişi .*\]\n\nAra$/) })
+  expect(payloads()).toMatchObject([
+    { conversation_id: 'p3', project_id: 'pendro', prompt: expect.stringMatching(/^\[CRM Kişi .*\]\n\nAra$/) },
+  ])
+  const shown = [conversations.activeConversationId, screens.activeMainScreen].map(({ value }) => value)
+  expect([...shown, projects.selectedProject.value!.id]).toEqual(['p3', 'chat', 'pendro'])
+})
+
+it('sends a prompt after the page has ended that looked for its conversation, and takes nobody along', async () => {
+  const contact = { ...ali, notes: 'Uzun '.repeat(100), linked_conversations: [{ conversation_id: 'x' }] }
+  const before = await chat({ 'GET /api/conversations': () => new Promise(() => {}) })
+  void before.crm.handleCrmPromptSend({ contact, prompt: 'Ara' })
+  await vi.waitFor(() => expect(before.sent('GET /api/conversations')).toHaveLength(1))
+  expect(localStorage.getItem('tovin_drafts')).not.toContain('Uzun')
+
+  const after = await chat(listOf({ id: 'own', title: 'Ali Kaya', project_id: 'pendro' }))
+  after.composer.startComposer()
+  await vi.waitFor(() => expect(after.payloads()).toMatchObject([{ conversation_id: 'own', project_id: 'pendro' }]))
+  expect([after.screens.activeMainScreen.value, after.conversations.activeConversationId.value]).toEqual(['crm', null])
+  expect(after.toast.updateGuideToast.value).toContain('Ali Kaya')
 })
 
 it('continues a topic whose parts are all closed, also when the first answer is lost', async () => {
@@ -91,11 +122,11 @@ it('shows a first conversation as what it is, empty, though its project was not 
 })
 
 it('loses no prompt without the server, sends none twice, and begins one conversation for two', async () => {
-  const { crm, rooms } = page({})
+  const { conversations, crm } = await chat({})
   await Promise.all(['Bir', 'Bir', 'İki'].map((prompt) => crm.handleCrmPromptSend({ contact: ali, prompt })))
-  const sentInto = rooms.composer.sendPrompt.mock.calls.map(([{ conversationId }]) => conversationId)
-  expect(sentInto).toEqual(['crm-contact-c1-5000', 'crm-contact-c1-5000'])
-  expect(rooms.conversations.showConversation).toHaveBeenCalledTimes(1)
+  expect(conversations.activeConversationId.value).toBe('crm-contact-c1-5000')
+  const prompts = conversations.messages.value.filter(({ sender }) => sender === 'user')
+  expect(prompts.map(({ text }) => text.split('\n').at(-1))).toEqual(['Bir', 'İki'])
   expect(crm.crmContactsDirectory.value).toMatchObject([{ id: 'c/1', crm_conversation_id: 'crm-contact-c1-5000' }])
 })
 
@@ -114,16 +145,6 @@ it('goes on in the conversation that it knows when the list cannot be read', asy
   routes['GET /api/conversations'] = { status: 200, text: '<!doctype html>' }
   await crm.openCrmContactChat({ contact: ali })
   expect(opened()).toBe('linked')
-})
-
-it('sends a prompt also while the transcript of its conversation hangs', async () => {
-  const { crm, rooms } = page(listOf({ id: 'own', title: 'Ali Kaya', project_id: 'pendro' }))
-  rooms.conversations.loadConversation.mockReturnValue(new Promise(() => {}))
-  const isSent = crm.handleCrmPromptSend({ contact: ali, prompt: 'Ara' })
-  await vi.waitFor(() => expect(rooms.conversations.loadConversation).toHaveBeenCalled())
-  await vi.advanceTimersByTimeAsync(10_000)
-  await isSent
-  expect(rooms.composer.sendPrompt).toHaveBeenCalledWith(expect.objectContaining({ conversationId: 'own' }))
 })
 
 it('lets no other turn hold up a task’s prompt, and leaves it in the composer when its files do not arrive', async () => {

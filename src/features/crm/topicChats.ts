@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { patiently } from '@/platform/requests/patience'
+import type { PromptPlace } from '../composer/contract'
 import type { CrmContact, CrmTarget } from './contract'
 import type { Neighbours } from './neighbours'
 import { findTopicConversation, type TopicConversation, withoutContext } from './topicConversation'
@@ -8,12 +8,17 @@ import { commandHub, contactTopic, type Topic, zenRoom } from './topics'
 /** The conversations about a contact, and about the tasks. Each topic has one, which is found again or begun. */
 export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContact[]>) {
   /** Two prompts sent in quick succession must not begin two conversations about the same thing. */
-  const opening = new Map<string, Promise<string>>()
+  const underWay = new Map<string, Promise<TopicConversation>>()
 
-  function topicOf({ contact, projectId }: CrmTarget): Topic {
+  function projectOf({ contact, projectId }: CrmTarget): string {
     const named = contact?.id ? contact.project_id : undefined
     const fallback = projectId !== 'all' ? projectId : undefined
-    const project = named || fallback || selectedProjectId()
+    return named || fallback || (workspace.projects.selectedProject.value?.id ?? 'tovin')
+  }
+
+  function topicOf(target: CrmTarget): Topic {
+    const { contact } = target
+    const project = projectOf(target)
     if (!contact?.id) return commandHub(project)
     // The CRM screen may not have heard of the conversation that was begun here.
     const known = directory.value.find(({ id }) => id === contact.id)
@@ -23,29 +28,34 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
     )
   }
 
-  const selectedProjectId = () => workspace.projects.selectedProject.value?.id ?? 'tovin'
-
-  /** Shows the topic's conversation in the chat; answers its id. */
-  function openTopic(topic: Topic): Promise<string> {
+  function find(topic: Topic): Promise<TopicConversation> {
     const key = `${topic.projectId} ${topic.contact?.id ?? topic.idPrefix}`
-    const running = opening.get(key) ?? bringUp(topic).finally(() => opening.delete(key))
-    opening.set(key, running)
+    const search = async () => {
+      const listed = workspace.conversations.conversations.value
+      const conversation = await findTopicConversation(workspace.server, topic, listed)
+      if (topic.contact) linkContact(topic.contact, topic.projectId, conversation.id)
+      return conversation
+    }
+    const running = underWay.get(key) ?? search().finally(() => underWay.delete(key))
+    underWay.set(key, running)
     return running
   }
 
-  /** What is to be said there waits meanwhile, so that no line that hangs may keep it. */
-  async function bringUp(topic: Topic): Promise<string> {
-    const conversation = await findTopicConversation(
-      workspace.server,
-      topic,
-      workspace.conversations.conversations.value,
-    )
-    if (topic.contact) linkContact(topic.contact, topic.projectId, conversation.id)
-    await goToProject(topic.projectId, conversation.id)
+  /** The topic's conversation; comes on screen if whoever wants it still is there. */
+  async function open(topic: Topic, isStillHere = () => true): Promise<PromptPlace & { conversationId: string }> {
+    const conversation = await find(topic)
+    const isInBackground = !isStillHere()
+    if (!isInBackground) show(topic, conversation)
+    const { id: conversationId, title } = conversation
+    return { conversationId, title, projectId: topic.projectId, isInBackground }
+  }
+
+  /** Its transcript comes when it comes: what is to be said there does not wait for it. */
+  function show(topic: Topic, conversation: TopicConversation) {
+    goToProject(topic.projectId, conversation.id)
     enterInList(topic, conversation)
     if (conversation.isNew) showEmpty(conversation.id)
-    else await patiently(workspace.conversations.loadConversation(conversation.id, { initialLoad: true }))
-    return conversation.id
+    else void workspace.conversations.loadConversation(conversation.id, { initialLoad: true })
   }
 
   /** Going to its project may have opened it already: then it still waits there for a transcript that never comes. */
@@ -66,11 +76,10 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
     else directory.value.unshift(contact)
   }
 
-  async function goToProject(projectId: string, conversationId: string) {
+  function goToProject(projectId: string, conversationId: string) {
     const { projectsList, selectedProject, selectProject } = workspace.projects
     const project = projectsList.value.find(({ id }) => id === projectId)
-    if (project && project.id !== selectedProject.value?.id)
-      await patiently(selectProject(project, null, true, conversationId))
+    if (project && project.id !== selectedProject.value?.id) void selectProject(project, null, true, conversationId)
     else workspace.screens.switchMainScreen('chat')
   }
 
@@ -84,7 +93,8 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
   }
 
   return {
-    ensureCrmSession: (target: CrmTarget) => openTopic(topicOf(target)),
-    ensureZenRoomSession: () => openTopic(zenRoom),
+    projectOf,
+    ensureCrmSession: (target: CrmTarget, isStillHere?: () => boolean) => open(topicOf(target), isStillHere),
+    ensureZenRoomSession: (isStillHere?: () => boolean) => open(zenRoom, isStillHere),
   }
 }

@@ -3,14 +3,15 @@ import type { PromptPlace } from '../composer/contract'
 import type { TaskConfigCard } from './agents/taskCard/card'
 import type { TaskDmsContext } from './agents/taskCard/createTaskCards'
 
-/** By what the conversation of a task is known. */
+/** By what the conversation of a task or an agent is known. */
 export interface TaskPlace {
-  /** The factory's project, in lower case. */
+  /** As the workspace lists it. */
   projectId: string
   title: string
-  taskTitle: string
-  /** The factory stays open over the chat: what is on screen there stays, too. */
-  isInBackground?: boolean
+  /** Any title that holds these words names it, too. */
+  about: string
+  /** What stood open there: comes first, and takes the prompt where there is none of that name. */
+  openId?: string | null
 }
 
 /** The software factory: which of its layers are open, and the project that it works on. */
@@ -26,8 +27,8 @@ export interface Factory {
   factorySelectedProject: Ref<string>
   /** The factory's own way back, while its window stands on the page. */
   factoryModalInstance: Ref<{ canGoBack(): boolean; goBack(): void } | null>
-  /** The conversation of a task, for a prompt that is on its way there. */
-  conversationFor(wanted: TaskPlace): Promise<PromptPlace>
+  /** The conversation of a task, for a prompt that is on its way there. Comes on screen if its sender still is there. */
+  conversationFor(wanted: TaskPlace, isStillHere: () => boolean): Promise<PromptPlace>
   /** Opens the factory on the selected project. */
   openFactoryModal(): void
   /** Opens the agents at the project's documents, or at those of one department. */

@@ -73,10 +73,13 @@ export function createTovinFactoryModule(workspace: Workspace): Factory {
     })
   }
 
-  const places = later(async () => (await import('./window/runner/conversationFor')).createTaskPlaces(workspace))
+  const chats = later(async () => {
+    const { createTaskConversations } = await import('./agents/conversations/taskConversations')
+    return workspace.insideOf(createTaskConversations)
+  })
 
   return {
-    ...offer(places, 'conversationFor'),
+    ...offer(chats, 'conversationFor'),
     showFactoryModal,
     showFactoryDmsModal,
     showFactoryApprovalsModal,

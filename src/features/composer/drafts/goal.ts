@@ -2,18 +2,45 @@ import type { Workspace } from '@/workspace'
 import type { Prompt, PromptOutcome } from '../contract'
 import type { Drafts } from './drafts'
 
+const A_WHILE_MS = 3000
+
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'crm' | 'factory' | 'toast'>
+
 /** The prompt is safe on the device before its conversation is looked for: that may take long, and outlive the page. */
 export async function sendToGoal(
-  workspace: Pick<Workspace, 'composer' | 'crm' | 'factory'>,
+  workspace: Neighbours,
   drafts: Drafts,
   { goal, ...prompt }: Prompt & Required<Pick<Prompt, 'goal'>>,
 ): Promise<PromptOutcome> {
+  const { composer, conversations, toast } = workspace
   const { text, attachments = [], replyTo = null, taskCard, ignoresOtherConversations } = prompt
   const rest = { taskCard, ignoresOtherConversations }
-  const known = prompt.id ? { ...drafts.begin(), id: prompt.id } : drafts.begin()
+  const leftBehind = drafts.find(prompt.id ?? null)
+  const known = leftBehind ?? { ...drafts.begin(), ...(prompt.id && { id: prompt.id }) }
   const { id } = drafts.save({ ...known, text, attachments, reply: replyTo, goal: { ...goal, rest } })
-  const place = await workspace[goal.of].conversationFor(goal.wanted as never)
-  const outcome = await workspace.composer.sendPrompt({ ...prompt, ...place, id })
+
+  const patience = setTimeout(() => toast.showGuideToast(waitingNotice, 'İstem Yolda', '📨'), A_WHILE_MS)
+  const isStillHere = prompt.isInBackground ? () => false : standsStill(workspace)
+  const place = await workspace[goal.of].conversationFor(goal.wanted as never, isStillHere)
+  clearTimeout(patience)
+  const outcome = await composer.sendPrompt({ ...prompt, ...place, id })
   if (outcome.outcome === 'refused') drafts.forget(id)
+
+  // Who wanted it in the background from the start knows where it is.
+  const isExpected = prompt.isInBackground && !leftBehind
+  const isSeen = outcome.conversationId === conversations.activeConversationId.value
+  if (outcome.outcome !== 'refused' && place.isInBackground && !isExpected && !isSeen)
+    toast.showGuideToast(`İsteminiz "${place.title}" sohbetine gitti.`, 'İstem Gönderildi', '📨')
   return outcome
+}
+
+const waitingNotice = 'Sohbeti aranıyor. İsteminiz bu cihazda güvende ve sohbeti bulununca kendiliğinden gider.'
+
+/** Answers whether the sender is where he has pressed: who has opened something else, or writes, is not taken along. */
+function standsStill({ composer, conversations }: Neighbours) {
+  const { activeConversationId, currentIdOf, loadedConversationId } = conversations
+  // Where nothing was shown yet, what has opened since did so by itself.
+  const shown = loadedConversationId.value
+  const written = composer.inputPrompt.value
+  return () => (!shown || activeConversationId.value === currentIdOf(shown)) && composer.inputPrompt.value === written
 }

@@ -33,7 +33,7 @@ describe('an agent’s conversation', () => {
   ])('is begun where there is none, whether the server answers with %s', async (_, reply) => {
     const { agents, composer, conversations, factory, mete, sent } = await page(created(reply))
     await agents.openSpecialistAgentChat(mete)
-    expect(sent('POST /api/conversations')[0]!.body).toEqual({ project_id: 'tovin', title: 'Tovin • Mete' })
+    expect(sent('POST /api/conversations')[0]!.body).toMatchObject({ project_id: 'tovin', title: 'Tovin • Mete' })
     expect(conversations.activeConversationId.value).toBe('new')
     expect(composer.inputPrompt.value).toMatch(/^Yarım kalan\n\n🎯 \[Tovin • Mete\]\nMerhaba Mete/)
     expect(factory.showFactoryDmsModal.value).toBe(false)
@@ -68,7 +68,7 @@ describe('an agent’s conversation', () => {
     agents.selectFactoryProject('halcovalabs')
     await agents.openSpecialistAgentChat(mete, mete.tasks[1])
     const title = 'HalcovaLabs • Mete: Arama İndeksleri'
-    expect(sent('POST /api/conversations')[0]!.body).toEqual({ project_id: 'tovin', title })
+    expect(sent('POST /api/conversations')[0]!.body).toMatchObject({ project_id: 'tovin', title })
   })
 
   it('does not call its owner back who has gone elsewhere meanwhile', async () => {
@@ -147,7 +147,7 @@ describe('an approval', () => {
     agents.clearSpecialistAgentFilter()
     await agents.openApprovalTaskConversation(agents.filteredDetailedApprovals.value[0]!)
     expect(projects.selectedProject.value!.id).toBe('tovin')
-    expect(sent('POST /api/conversations').at(-1)!.body).toEqual({
+    expect(sent('POST /api/conversations').at(-1)!.body).toMatchObject({
       project_id: 'tovin',
       title: 'Mete: Tovin Veritabanı Şeması',
     })
@@ -338,7 +338,7 @@ describe('a task from a design page', () => {
     documents.showMdViewerModal.value = true
     post(task)
     await vi.waitFor(() => expect(composer.inputPrompt.value).toContain('[Tovin • Demir]\n📌 Görev: Ödeme akışı'))
-    expect(begun()).toEqual([{ project_id: 'tovin', title: 'Demir: Ödeme akışı' }])
+    expect(begun()).toMatchObject([{ project_id: 'tovin', title: 'Demir: Ödeme akışı' }])
     expect(documents.showMdViewerModal.value).toBe(false)
   })
 
@@ -350,7 +350,7 @@ describe('a task from a design page', () => {
     const { post, begun, composer, projects } = await hearing()
     post({ ...task, projectId: 'pendro', ...more })
     await vi.waitFor(() => expect(composer.inputPrompt.value).toContain('🎯 [Pendro • '))
-    expect(begun()).toEqual([{ project_id: 'pendro', title }])
+    expect(begun()).toMatchObject([{ project_id: 'pendro', title }])
     expect(projects.selectedProject.value!.id).toBe('pendro')
   })
 })

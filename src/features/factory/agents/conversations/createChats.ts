@@ -5,7 +5,7 @@ import { approvalCard } from '../approvals/approvalCard'
 import type { Catalog } from '../catalog/createCatalog'
 import type { SpecialistAgent, Task } from '../catalog/records'
 import { generateUUID } from '@/platform/ids'
-import { containing, type OpenConversation } from './createOpening'
+import type { OpenConversation } from './createOpening'
 import type { Selection } from './createSelection'
 import { greeting, taskPrompt } from './prompts'
 
@@ -20,7 +20,7 @@ export function createChats(workspace: Workspace, catalog: Catalog, selection: S
   async function openConversationOf(agent: Named, task?: Task | null) {
     const project = activeFactoryProjectMeta.value.name
     const title = task ? `${agent.name}: ${task.title}` : `${project} • ${agent.name}`
-    const opened = await open({ title, isMeant: containing(task ? task.title : agent.name) })
+    const opened = await open({ title, about: task ? task.title : agent.name })
     if (!opened) return null
     toast.showGuideToast(
       opened.isNew

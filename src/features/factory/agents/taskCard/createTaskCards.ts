@@ -4,10 +4,11 @@ import { type CardPlace, taskTitleOf } from '@/text/departments/taskCard'
 import { structuredPrompt } from '@/text/departments/taskPrompt'
 import { twoLayerPrompt } from '@/text/factory/masterPrompt'
 import type { Workspace } from '@/workspace'
+import type { TaskPlace } from '../../contract'
 import type { Approvals } from '../approvals/createApprovals'
 import type { Catalog } from '../catalog/createCatalog'
 import type { SpecialistAgent, Task } from '../catalog/records'
-import { containing, type OpenConversation } from '../conversations/createOpening'
+import type { OpenConversation } from '../conversations/createOpening'
 import type { Selection } from '../conversations/createSelection'
 import { createTaskCard, type TaskConfigCard } from './card'
 
@@ -31,7 +32,7 @@ export function createTaskCards(
   open: OpenConversation,
   approvals: Approvals,
 ) {
-  const { composer, conversations, factory, reading, screens, toast } = workspace
+  const { composer, factory, reading, toast } = workspace
   const { activeTaskConfigCard, activeTaskDmsContext } = factory
   const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask } = selection
   const isSendingTaskCard = ref(false)
@@ -39,7 +40,8 @@ export function createTaskCards(
   const unsent = new Map<string, TaskConfigCard>()
   /** The one to which the task's conversation still leads. */
   let putAway: TaskConfigCard | null = null
-  let conversationId = ''
+  /** Where the card on screen stands. */
+  let home: TaskPlace | null = null
 
   watch(
     activeTaskConfigCard,
@@ -73,16 +75,16 @@ export function createTaskCards(
     return openCard(task, { project, department: activeFactoryDepartment.value, agent })
   }
 
-  async function openCard(task: Task | null, place: CardPlace & { project: { id: string } }) {
-    const card = createTaskCard(task, place)
-    const opened = await open({ title: card.threadTitle, isMeant: containing(card.taskTitle) })
+  async function openCard(task: Task | null, origin: CardPlace & { project: { id: string } }) {
+    const card = createTaskCard(task, origin)
+    const opened = await open({ title: card.threadTitle, about: card.taskTitle })
     if (!opened) return
-    conversationId = opened.id
+    home = opened.place
     const kept = unsent.get(keyOf(card))
     activeTaskConfigCard.value = kept ? Object.assign(kept, { targetVersion: card.targetVersion }) : card
     toast.showGuideToast(
       `"${card.taskTitle}" veri girişi ve ayarlar kartı sohbet ekranında açıldı.`,
-      place.agent?.name ?? place.department.name,
+      origin.agent?.name ?? origin.department.name,
     )
   }
 
@@ -113,19 +115,12 @@ export function createTaskCards(
     isSendingTaskCard.value = false
   }
 
-  async function send(card: TaskConfigCard, directive: string) {
+  function send(card: TaskConfigCard, directive: string) {
     const { agentName, dmsDocTitle, projectId, taskTitle } = card
-    const id = conversations.currentIdOf(conversationId)
-    screens.switchMainScreen('chat')
-    if (conversations.activeConversationId.value !== id) await conversations.loadConversation(id)
-    const listed = conversations.conversations.value.find((one) => one.id === id)
     const userText = card.userPromptInput.trim()
     return composer.sendPrompt({
       text: userText ? twoLayerPrompt(directive, userText) : directive,
-      conversationId: id,
-      projectId: listed?.project_id ?? projectId,
-      subprojectId: listed?.subproject_id ?? null,
-      title: card.threadTitle,
+      goal: { of: 'factory', wanted: home! },
       taskCard: {
         isDualLayerTaskCard: true,
         projectId,

@@ -1,25 +1,37 @@
 import type { PromptOutcome } from '@/features/composer/contract'
 import type { TaskCardMeta } from '@/text/prompts/taskCard'
 import type { Workspace } from '@/workspace'
-import type { TaskPlace } from '../../contract'
+import { taskPlace } from '../../agents/conversations/taskConversations'
 
-export interface FactoryPrompt extends Omit<TaskPlace, 'title'> {
+export interface FactoryPrompt {
   text: string
+  /** The factory's project, in lower case. */
+  projectId: string
   agentName: string
+  taskTitle: string
   taskCard?: Partial<TaskCardMeta>
+  /** The factory stays open over the chat: what is on screen there stays, too. */
+  isInBackground?: boolean
 }
 
-/** Brings a task's prompt into the chat, where the task has a conversation of its own. */
-export async function handToChat(
-  { composer, toast }: Pick<Workspace, 'composer' | 'toast'>,
-  { text, agentName, taskCard, ...place }: FactoryPrompt,
-): Promise<PromptOutcome> {
-  const wanted: TaskPlace = { ...place, title: `${agentName}: ${place.taskTitle}` }
-  const sent = { text, taskCard, goal: { of: 'factory', wanted } } as const
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'toast'>
+
+/** Brings a task's prompt into the task's conversation, else into the one that stands open in the project. */
+export async function handToChat(workspace: Neighbours, prompt: FactoryPrompt): Promise<PromptOutcome> {
+  const { composer, toast } = workspace
+  const { text, taskCard, isInBackground, agentName, taskTitle } = prompt
+  const place = taskPlace(workspace, prompt.projectId, { title: `${agentName}: ${taskTitle}`, about: taskTitle })
+  const wanted = { ...place, openId: openIn(workspace, place.projectId) }
+  const sent = { text, taskCard, isInBackground, goal: { of: 'factory', wanted } } as const
   const outcome = await composer.sendPrompt(sent)
   if (outcome.outcome === 'refused') {
     composer.takeBack(sent)
     toast.showGuideToast(outcome.detail || 'Görev istemi gönderilemedi; metni yazı alanında duruyor.')
   }
   return outcome
+}
+
+function openIn({ conversations, projects }: Neighbours, projectId: string) {
+  if (projects.selectedProject.value?.id === projectId) return conversations.activeConversationId.value
+  return projects.projectsList.value.find(({ id }) => id === projectId)?.active_conversation_id
 }

@@ -1,0 +1,158 @@
+import type { PromptPlace } from '@/features/composer/contract'
+import { generateUUID } from '@/platform/ids'
+import { persistently } from '@/platform/later'
+import { inTime, PATIENCE_MS } from '@/platform/requests/patience'
+import { folded } from '@/text/folded'
+import type { Conversation } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { TaskPlace } from '../../contract'
+import { defaultProjects } from '../seed/projects'
+
+type Neighbours = Pick<Workspace, 'conversations' | 'factory' | 'projects' | 'screens' | 'server'>
+
+/** A conversation that was looked for. */
+export interface Found {
+  one: Conversation
+  /** There was none yet. */
+  isNew: boolean
+}
+
+const projectOf = (one: Conversation) => (one.project_id || 'tovin').toLowerCase()
+
+/**
+ * The factory's conversations: each task has one, and each agent. However often it is asked for, from whichever window,
+ * it is the same one.
+ */
+export function createTaskConversations({ conversations, factory, projects, screens, server }: Neighbours) {
+  /** What began here, and when the server has answered that: the lists may not have it yet, and its id may change. */
+  const begun = new Map<Conversation, Promise<unknown>>()
+
+  async function findOrBegin(wanted: TaskPlace): Promise<Found> {
+    const { projectId, openId } = wanted
+    const isOpen = ({ id }: Conversation) => Boolean(openId) && id === conversations.currentIdOf(openId!)
+    const known = (listed: readonly Conversation[]) =>
+      [...new Map([...begun.keys(), ...listed].map((one) => [one.id, one])).values()]
+        .filter((one) => projectOf(one) === projectId.toLowerCase() && isFree(one))
+        .toSorted((one, other) => Number(isOpen(other)) - Number(isOpen(one)))
+    const isMeant = named(wanted)
+
+    const listed = () => conversations.conversations.value
+    let choice = known(listed())
+    if (!choice.some(isMeant) && !isAllOnShow(projectId)) {
+      const asked = await conversationsIn(projectId)
+      choice = known([...listed(), ...asked])
+    }
+    const found = choice.find(isMeant) ?? choice.find(isOpen)
+    if (!found) return { one: await begin(wanted), isNew: true }
+    await begun.get(found)
+    return { one: found, isNew: false }
+  }
+
+  /** What is said about a task must not reach a customer, nor an agent that hears each prompt without the others. */
+  const isFree = (one: Conversation) =>
+    !one.is_closed && !conversations.isStatelessOrCatalogConv(one) && !conversations.isConvCrmContactChat(one)
+
+  /** The list on show may be another project's, a sub-project's, or still on its way. */
+  function isAllOnShow(projectId: string) {
+    const { selectedProject, selectedSubproject } = projects
+    const isSelected = selectedProject.value?.id === projectId && !selectedSubproject.value
+    const listed = conversations.conversations.value
+    const isItsList = listed.every((one) => projectOf(one) === projectId.toLowerCase())
+    return isSelected && isItsList && conversations.listState.value === 'ready'
+  }
+
+  /** Asks until the server answers: what would be begun without its list may be there already. */
+  const conversationsIn = (projectId: string) =>
+    persistently(async () => {
+      const path = `/api/conversations?project_id=${encodeURIComponent(projectId)}`
+      const { ok, status, body } = await server.get<{ conversations?: Conversation[] }>(path, inTime(PATIENCE_MS))
+      const isRefused = status >= 400 && status < 500
+      if (!ok && !isRefused) throw new Error(`Sohbet listesi alınamadı: ${status}`)
+      return body?.conversations ?? []
+    })
+
+  /** The server hears its name with its id: a request whose answer is lost begins no second one. */
+  async function begin({ projectId, title }: TaskPlace): Promise<Conversation> {
+    const id = generateUUID()
+    // Listed as one that the user has named, it keeps its name.
+    const entry = { title, custom_title: true, subproject_id: null, last_prompt_at: server.now() / 1000 }
+    const one: Conversation = { id, project_id: projectId, ...entry }
+    const order = { conversation_id: id, project_id: projectId, title }
+    const asked = server.post<{ id?: string; conversation?: { id?: string } }>(
+      '/api/conversations',
+      order,
+      inTime(PATIENCE_MS),
+    )
+    const isSettled = asked.then(({ ok, body }) => {
+      if (ok) one.id = body?.id ?? body?.conversation?.id ?? id
+    })
+    begun.set(one, isSettled)
+    await isSettled
+    return one
+  }
+
+  /** Resolves when its transcript is there. A prompt need not wait for that. */
+  async function show({ one, isNew }: Found) {
+    const { id, title = '', project_id, subproject_id } = one
+    const isListed = () => conversations.conversations.value.some((other) => other.id === id)
+    screens.switchMainScreen('chat')
+    const project = projects.projectsList.value.find((other) => other.id === project_id)
+    const isElsewhere = project?.id !== projects.selectedProject.value?.id || projects.selectedSubproject.value
+    if (project && isElsewhere && !isListed()) {
+      const subproject = project.subprojects?.find((other) => other.id === subproject_id)
+      void projects.selectProject(project, subproject, true, id)
+    }
+    if (!isListed()) conversations.conversations.value.unshift({ ...one })
+    conversations.updateConversation(id, { title })
+    if (isNew) {
+      conversations.showConversation(id, title)
+      conversations.adoptConversationId(id)
+    } else if (conversations.loadedConversationId.value !== id) await conversations.loadConversation(id)
+  }
+
+  async function conversationFor(wanted: TaskPlace, isStillHere: () => boolean): Promise<PromptPlace> {
+    const screen = screens.activeMainScreen.value
+    const found = await findOrBegin(wanted)
+    const { id, title, project_id, subproject_id } = found.one
+    const hasGoneOn = screens.activeMainScreen.value !== screen || factory.showFactoryModal.value
+    const isInBackground = hasGoneOn || !isStillHere()
+    if (!isInBackground) void show(found)
+    return { conversationId: id, projectId: project_id, subprojectId: subproject_id, title, isInBackground }
+  }
+
+  return { findOrBegin, show, conversationFor }
+}
+
+/**
+ * Where the conversation of a task or an agent is to be found. What the workspace does not list has its conversations in
+ * the selected project, under its own name: elsewhere nobody would find them, and the names are the same in all projects.
+ */
+export function taskPlace(
+  { projects }: Pick<Workspace, 'projects'>,
+  factoryProjectId: string,
+  { title, about }: Pick<TaskPlace, 'title' | 'about'>,
+): TaskPlace {
+  const withId = <One extends { id: string }>(list: One[]) =>
+    list.find(({ id }) => id.toLowerCase() === factoryProjectId.toLowerCase())
+  const listed = withId(projects.projectsList.value)
+  const selected = projects.selectedProject.value
+  if (listed || !selected) return { projectId: listed?.id ?? factoryProjectId, title: title.trim(), about }
+  const name = withId(defaultProjects)?.name ?? factoryProjectId
+  return { projectId: selected.id, title: title.startsWith(name) ? title : `${name} • ${title}`, about: '' }
+}
+
+function named({ title, about }: TaskPlace) {
+  const [whole, part] = [title.trim().toLowerCase(), wordsOf(about)]
+  return (one: Conversation) => {
+    const its = one.title?.trim().toLowerCase()
+    return Boolean(its) && (its === whole || (part.trim() !== '' && wordsOf(its!).includes(part)))
+  }
+}
+
+/** Whole words only: "Laboratuvar" does not name Bora. A blank text names nobody. */
+const wordsOf = (text: string) =>
+  ` ${
+    folded(text)
+      .match(/[\p{L}\p{N}]+/gu)
+      ?.join(' ') ?? ''
+  } `
