@@ -5,7 +5,7 @@ import { createServer } from '@/platform/server'
 import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
 import { allCode } from '../../../tests/support/allCode'
-import { pageWith } from '../../../tests/support/conversationPage'
+import { held, pageWith } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import type { Composer, PromptOutcome } from '../composer/contract'
 import { createTovinToastModule } from '../toast/toast'
@@ -119,6 +119,19 @@ it('shows a first conversation as what it is, empty, though its project was not 
   expect([projects.selectedProject.value?.id, activeConversationTitle.value]).toEqual(['pendro', 'Ali Kaya'])
   expect(loadedConversationId.value).toBe(activeConversationId.value)
   expect(loadedConversationId.value).toMatch(/^crm-contact-c1-/)
+})
+
+it('does not call back from another screen who has sent a prompt, and tells where it went', async () => {
+  const list = held({ conversations: [{ id: 'own', title: 'Ali Kaya', project_id: 'pendro' }] })
+  const { conversations, crm, payloads, screens, sent, toast } = await chat({ 'GET /api/conversations': list.answer })
+  const sending = crm.handleCrmPromptSend({ contact: ali, prompt: 'Ara' })
+  await vi.waitFor(() => expect(sent('GET /api/conversations')).toHaveLength(1))
+  screens.switchMainScreen('cockpit')
+  list.release()
+  await sending
+  expect(payloads()).toMatchObject([{ conversation_id: 'own', project_id: 'pendro' }])
+  expect([screens.activeMainScreen.value, conversations.activeConversationId.value]).toEqual(['cockpit', null])
+  expect(toast.updateGuideToast.value).toContain('Ali Kaya')
 })
 
 it('loses no prompt without the server, sends none twice, and begins one conversation for two', async () => {

@@ -32,7 +32,7 @@ async function page(routes: Record<string, unknown> = {}) {
   const rooms = {
     server: createServer(net.network, () => ({ id: '', token: '' })),
     toast: createTovinToastModule(),
-    factory: createTovinFactoryModule({} as never),
+    factory: createTovinFactoryModule({ insideOf: () => ({}) } as never),
     connections: {},
     cockpit: { fetchCockpitTelemetry: vi.fn() },
     floor: { fitFloorToScreen: vi.fn() },

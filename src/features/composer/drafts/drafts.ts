@@ -25,9 +25,9 @@ export interface Draft extends DraftContent {
   version: number
   /** Names of files that were not on the server yet, and end with their page. */
   lostFiles: string[]
-  /** It holds the new words of a prompt that was sent already, or waits. */
   /** Its sender has pressed, and its conversation is being looked for. */
   goal?: PromptGoal & { rest: Partial<Prompt> }
+  /** It holds the new words of a prompt that was sent already, or waits; its old ones stand here. */
   edits?: { conversationId: string; promptId: string; words: string }
 }
 
@@ -112,7 +112,7 @@ export function createDrafts() {
     return saved
   }
 
-  function find(id: string | null): Draft | null {
+  function find(id: string | null | undefined): Draft | null {
     const found = read().find((draft) => draft.id === id)
     return found && isThere(found) ? whole(found) : null
   }

@@ -6,19 +6,14 @@ const A_WHILE_MS = 3000
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'crm' | 'factory' | 'toast'>
 
-/** The prompt is safe on the device before its conversation is looked for: that may take long, and outlive the page. */
+/** The conversation may be found long after its prompt was pressed, also by a page that goes on with it. */
 export async function sendToGoal(
   workspace: Neighbours,
   drafts: Drafts,
-  { goal, ...prompt }: Prompt & Required<Pick<Prompt, 'goal'>>,
+  { goal, id, ...prompt }: Prompt & Required<Pick<Prompt, 'goal' | 'id'>>,
+  isGoingOn: boolean,
 ): Promise<PromptOutcome> {
   const { composer, conversations, toast } = workspace
-  const { text, attachments = [], replyTo = null, taskCard, ignoresOtherConversations } = prompt
-  const rest = { taskCard, ignoresOtherConversations }
-  const leftBehind = drafts.find(prompt.id ?? null)
-  const known = leftBehind ?? { ...drafts.begin(), ...(prompt.id && { id: prompt.id }) }
-  const { id } = drafts.save({ ...known, text, attachments, reply: replyTo, goal: { ...goal, rest } })
-
   const patience = setTimeout(() => toast.showGuideToast(waitingNotice, 'İstem Yolda', '📨'), A_WHILE_MS)
   const isStillHere = prompt.isInBackground ? () => false : standsStill(workspace)
   const place = await workspace[goal.of].conversationFor(goal.wanted as never, isStillHere)
@@ -27,7 +22,7 @@ export async function sendToGoal(
   if (outcome.outcome === 'refused') drafts.forget(id)
 
   // Who wanted it in the background from the start knows where it is.
-  const isExpected = prompt.isInBackground && !leftBehind
+  const isExpected = prompt.isInBackground && !isGoingOn
   const isSeen = outcome.conversationId === conversations.activeConversationId.value
   if (outcome.outcome !== 'refused' && place.isInBackground && !isExpected && !isSeen)
     toast.showGuideToast(`İsteminiz "${place.title}" sohbetine gitti.`, 'İstem Gönderildi', '📨')

@@ -37,7 +37,7 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
   }
 
   async function sendPrompt(prompt: Prompt): Promise<PromptOutcome> {
-    if (prompt.goal) return (await goals())(workspace, drafts, { ...prompt, goal: prompt.goal })
+    if (prompt.goal) return sendToGoal({ ...prompt, goal: prompt.goal })
     if (prompt.awaitsReceipt) return post(prompt)
     const accepted = accept(prompt)
     if (!accepted) return refused(null, '')
@@ -50,6 +50,15 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
       return whileSending(() => begin(accepted))
     const cards = workspace.conversations.messages.value
     return quotesRunningTurn(reply, conversationId, traffic, cards) ? join(accepted) : wait(accepted)
+  }
+
+  /** It is safe on the device before anything is waited for, be it the code that goes on with it. */
+  async function sendToGoal(prompt: Prompt & Required<Pick<Prompt, 'goal'>>) {
+    const { text, attachments = [], replyTo = null, taskCard, ignoresOtherConversations } = prompt
+    const known = drafts.find(prompt.id) ?? { ...drafts.begin(), ...(prompt.id && { id: prompt.id }) }
+    const goal = { ...prompt.goal, rest: { taskCard, ignoresOtherConversations } }
+    const { id } = drafts.save({ ...known, text, attachments, reply: replyTo, goal })
+    return (await goals())(workspace, drafts, { ...prompt, id }, Boolean(known.goal))
   }
 
   function accept(prompt: Prompt): Accepted | null {

@@ -3,7 +3,8 @@ import { patiently } from '@/platform/requests/patience'
 import type { Workspace } from '@/workspace'
 import type { TaskPlace } from '../../contract'
 import type { Catalog } from '../catalog/createCatalog'
-import { createTaskConversations, taskPlace } from './taskConversations'
+import { createTaskConversations } from './taskConversations'
+import { taskPlace } from './taskPlace'
 
 export interface Opened {
   id: string
@@ -19,7 +20,7 @@ export interface Opened {
  * has asked for another one since, or has gone elsewhere, is not called back.
  */
 export function createOpening(workspace: Workspace, { projectId }: Catalog) {
-  const { conversations, factory } = workspace
+  const { conversations, factory, screens } = workspace
   const { findOrBegin, show } = workspace.insideOf(createTaskConversations)
   const isOpeningConversation = ref(false)
   let latest = 0
@@ -33,10 +34,13 @@ export function createOpening(workspace: Workspace, { projectId }: Catalog) {
   }
 
   async function bring(place: TaskPlace, isStillWanted: () => boolean): Promise<Opened | null> {
-    const { activeConversationId, currentIdOf } = conversations
-    const before = activeConversationId.value
+    const { activeConversationId, currentIdOf, loadedConversationId } = conversations
+    // Where nothing was shown yet, what has opened since did so by itself.
+    const shown = loadedConversationId.value
+    const surroundings = () => [screens.activeMainScreen.value, factory.showFactoryDmsModal.value].join()
+    const before = surroundings()
     const found = await findOrBegin(place)
-    const hasGoneOn = before && activeConversationId.value !== currentIdOf(before)
+    const hasGoneOn = (shown && activeConversationId.value !== currentIdOf(shown)) || surroundings() !== before
     if (!isStillWanted() || hasGoneOn) return null
     await patiently(show(found))
     const { id, title = '' } = found.one

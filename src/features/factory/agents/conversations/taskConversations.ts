@@ -2,11 +2,10 @@ import type { PromptPlace } from '@/features/composer/contract'
 import { generateUUID } from '@/platform/ids'
 import { persistently } from '@/platform/later'
 import { inTime, PATIENCE_MS } from '@/platform/requests/patience'
-import { folded } from '@/text/folded'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { TaskPlace } from '../../contract'
-import { defaultProjects } from '../seed/projects'
+import { named } from './taskPlace'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'factory' | 'projects' | 'screens' | 'server'>
 
@@ -16,6 +15,9 @@ export interface Found {
   /** There was none yet. */
   isNew: boolean
 }
+
+/** By then every list has what the server knows, or has lost it again. */
+const LISTED_WITHIN_MS = 60_000
 
 const projectOf = (one: Conversation) => (one.project_id || 'tovin').toLowerCase()
 
@@ -84,7 +86,9 @@ export function createTaskConversations({ conversations, factory, projects, scre
       inTime(PATIENCE_MS),
     )
     const isSettled = asked.then(({ ok, body }) => {
-      if (ok) one.id = body?.id ?? body?.conversation?.id ?? id
+      if (!ok) return
+      one.id = body?.id ?? body?.conversation?.id ?? id
+      setTimeout(() => begun.delete(one), LISTED_WITHIN_MS)
     })
     begun.set(one, isSettled)
     await isSettled
@@ -122,37 +126,3 @@ export function createTaskConversations({ conversations, factory, projects, scre
 
   return { findOrBegin, show, conversationFor }
 }
-
-/**
- * Where the conversation of a task or an agent is to be found. What the workspace does not list has its conversations in
- * the selected project, under its own name: elsewhere nobody would find them, and the names are the same in all projects.
- */
-export function taskPlace(
-  { projects }: Pick<Workspace, 'projects'>,
-  factoryProjectId: string,
-  { title, about }: Pick<TaskPlace, 'title' | 'about'>,
-): TaskPlace {
-  const withId = <One extends { id: string }>(list: One[]) =>
-    list.find(({ id }) => id.toLowerCase() === factoryProjectId.toLowerCase())
-  const listed = withId(projects.projectsList.value)
-  const selected = projects.selectedProject.value
-  if (listed || !selected) return { projectId: listed?.id ?? factoryProjectId, title: title.trim(), about }
-  const name = withId(defaultProjects)?.name ?? factoryProjectId
-  return { projectId: selected.id, title: title.startsWith(name) ? title : `${name} • ${title}`, about: '' }
-}
-
-function named({ title, about }: TaskPlace) {
-  const [whole, part] = [title.trim().toLowerCase(), wordsOf(about)]
-  return (one: Conversation) => {
-    const its = one.title?.trim().toLowerCase()
-    return Boolean(its) && (its === whole || (part.trim() !== '' && wordsOf(its!).includes(part)))
-  }
-}
-
-/** Whole words only: "Laboratuvar" does not name Bora. A blank text names nobody. */
-const wordsOf = (text: string) =>
-  ` ${
-    folded(text)
-      .match(/[\p{L}\p{N}]+/gu)
-      ?.join(' ') ?? ''
-  } `

@@ -1,7 +1,7 @@
 import type { PromptOutcome } from '@/features/composer/contract'
 import type { TaskCardMeta } from '@/text/prompts/taskCard'
 import type { Workspace } from '@/workspace'
-import { taskPlace } from '../../agents/conversations/taskConversations'
+import { taskPlace } from '../../agents/conversations/taskPlace'
 
 export interface FactoryPrompt {
   text: string
