@@ -1,5 +1,5 @@
+import { isRefusal } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
-import type { Reply } from '@/platform/server'
 import { promptWaits } from '@/text/prompts/delivering'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -161,8 +161,6 @@ export function createCourier(
 
   return { handOver, settle, giveBack, flushPendingOutboxOnReconnect }
 }
-
-const isRefusal = ({ status }: Reply) => status >= 400 && status < 500
 
 const lanesOf = (parcels: readonly Parcel[]) => new Set(parcels.map(({ lane }) => lane))
 

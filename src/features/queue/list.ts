@@ -1,14 +1,26 @@
-import { storedTexts } from '@/platform/storedTexts'
+import { inTime } from '@/platform/requests/patience'
+import { isRefusal } from '@/platform/requests/failures'
+import type { Reply } from '@/platform/server'
 import { waitingCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
 import { createQueuedFiles, upToFilesUnderWay } from './handingOver/filesUnderWay'
-import { createHandingOver } from './handingOver/handingOver'
-import { createLateEdits } from './handingOver/lateEdits'
+import { createHandingOver, itemPath } from './handingOver/handingOver'
+import { createUntold, type Untold } from './handingOver/untold'
 import { createKeptLists } from './lists/keptLists'
-import { alreadyAsked, type KeptItem, mergeQueue, type QueueSources, withLocalEdit } from './lists/mergeQueue'
+import {
+  alreadyAsked,
+  hasLeft,
+  isChanged,
+  isUntold,
+  type KeptItem,
+  mergeQueue,
+  type QueueSources,
+  versionOf,
+  withLocalEdit,
+} from './lists/mergeQueue'
 import { storedQueues } from './lists/storedQueues'
 
 type Neighbours = Pick<
@@ -29,13 +41,34 @@ export function createQueueList(workspace: Neighbours) {
   const handingOver = createHandingOver(workspace, lists)
   const { handOver, enqueueBody } = handingOver
   const files = createQueuedFiles(workspace, lists, handingOver)
-  const { keepEdit, keepEditsOf, tellLateEdits } = createLateEdits(handingOver.changeWhereItIs)
+  const untold = createUntold(tellOfLeft)
   /** The server's list has been merged in. Before that, a whole list from here would tell the server less than it knows. */
   let isComplete = false
-  /** Taken out on this device, perhaps without the server having heard of it. */
-  const untoldRemovals = storedTexts('tovin_untold_removals')
-  const removed = new Set(untoldRemovals.read())
+  /** Taken out on this device: a late list of the server's brings none of them back. */
+  const removed = new Set(untold.removals())
   const writtenHere = new Set<string>()
+
+  async function tellOfLeft({ conversationId, item, isGone }: Untold) {
+    if (!isGone) return handingOver.changeWhereItIs(conversationId, item)
+    const reply = await server.delete(itemPath(item.id), { ...inTime(), keepalive: true })
+    // The server has it, and does not let it go.
+    if (isRefusal(reply) && reply.status !== 404) removed.delete(item.id)
+    return reply
+  }
+
+  /** What its owner has written for a prompt that has started counts all the same. */
+  function keepEditsOf(conversationId: string, started: KeptItem[]) {
+    const edited = started.filter((item) => hasLeft(item) && isChanged(item) && isUntold(item) && item.updated_at)
+    void untold.keep(edited.map((item) => ({ conversationId, item: { ...item, is_editing: false } })))
+  }
+
+  /** What its owner has taken out must not run because a request got lost. */
+  function withdraw(conversationId: string, ids: string[], tellAtOnce?: () => Promise<Reply>) {
+    for (const id of ids) removed.add(id)
+    lists.tellRemoved(ids)
+    const gone = ids.map((id) => ({ conversationId, item: { id }, isGone: true }))
+    return untold.keep(gone, tellAtOnce)
+  }
 
   function openQueue(conversationId: string | null) {
     if (conversationId === owner.value) return
@@ -64,7 +97,7 @@ export function createQueueList(workspace: Neighbours) {
   function closeQueue(conversationId: string, transcript: ChatMessage[] = []): KeptItem[] {
     const asked = alreadyAsked(listOf(conversationId), transcript)
     for (const item of listOf(conversationId))
-      if (!item._isConfirmed && !asked.has(item.id)) handingOver.giveBack(conversationId, item, 'Sohbet kapatılmış.')
+      if (isUntold(item) && !asked.has(item.id)) handingOver.giveBack(conversationId, item, 'Sohbet kapatılmış.')
     if (isOpen(conversationId)) items.value = []
     storedQueues.remove(conversationId)
     return []
@@ -101,7 +134,7 @@ export function createQueueList(workspace: Neighbours) {
 
   const addToQueue: Queue['addToQueue'] = async (item, { conversationId, projectId, subprojectId }) => {
     writtenHere.add(item.id)
-    const entry: KeptItem = { ...item, _projectId: projectId, _subprojectId: subprojectId }
+    const entry: KeptItem = { ...item, _version: 1, _projectId: projectId, _subprojectId: subprojectId }
     change(conversationId, (list) => put(list, entry))
     void syncQueuePersistence(conversationId)
     await handOver(conversationId)
@@ -110,8 +143,8 @@ export function createQueueList(workspace: Neighbours) {
   const changeInQueue: Queue['changeInQueue'] = async (conversationId, id, changes) => {
     const item = lists.find(conversationId, id)
     // Not in the list for the moment, but on the server: in its queue, or asked already.
-    if (!item) return keepEdit(conversationId, { id, ...changes })
-    lists.changeItem(conversationId, id, { ...changes, ...(item._wasSent && { _isConfirmed: false }) })
+    if (!item) return untold.keep([{ conversationId, item: { id, ...changes } }])
+    lists.changeItem(conversationId, id, { ...changes, _version: versionOf(item) + 1 })
     await handOver(conversationId)
     if (changes.is_editing !== true) await syncQueuePersistence(conversationId)
   }
@@ -123,13 +156,15 @@ export function createQueueList(workspace: Neighbours) {
     const queue = upToUntoldEdit(upToFilesUnderWay(items.value)).map(toWire)
     const told = new Set(queue.map(({ id }) => id))
     // The server may start any of them from now on: an edit looks for it there.
-    change(conversationId, (list) => list.map((item) => (told.has(item.id) ? { ...item, _wasSent: true } : item)))
+    change(conversationId, (list) =>
+      list.map((item) => (told.has(item.id) ? { ...item, _confirmed: item._confirmed ?? 0 } : item)),
+    )
     await server.post('/api/chat/queue/sync', { conversation_id: conversationId, queue })
   }
 
   async function resendUnconfirmed(conversationId?: string) {
     if (conversationId) return handOver(conversationId)
-    void tellLateEdits()
+    void untold.tellAll(true)
     const all = storedQueues.conversationIds()
     await Promise.all(all.map((id) => files.goWithoutLostFiles(id, (item) => writtenHere.has(item))))
     await Promise.all(all.map(handOver))
@@ -142,15 +177,13 @@ export function createQueueList(workspace: Neighbours) {
     items,
     owner,
     removals: lists.removals,
-    tellRemoved: lists.tellRemoved,
-    getPosition: lists.getPosition,
     isOpen,
     listOf,
     change,
     drop: lists.drop,
     keepEditsOf,
     removed,
-    untoldRemovals,
+    withdraw,
     takeCardsAway,
     enqueueBody,
     openQueue,
@@ -177,15 +210,15 @@ const put = (list: KeptItem[], entry: KeptItem) =>
  * heard that the edit has ended.
  */
 function upToUntoldEdit(list: KeptItem[]): KeptItem[] {
-  const edited = list.findIndex((item) => item._wasSent && item._isConfirmed === false && item.updated_at)
-  return edited < 0 ? list : list.filter(({ _wasSent }, index) => _wasSent || index < edited)
+  const edited = list.findIndex((item) => hasLeft(item) && isChanged(item) && isUntold(item) && item.updated_at)
+  return edited < 0 ? list : list.filter((item, index) => hasLeft(item) || index < edited)
 }
 
 /** What only this device needs to know about an entry stays here. */
 export function toWire({
-  _isConfirmed,
+  _version,
+  _confirmed,
   _confirmedAt,
-  _wasSent,
   _projectId,
   _subprojectId,
   ...item

@@ -1,11 +1,10 @@
+import { inTime } from '@/platform/requests/patience'
 import { bearsId } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import { itemPath } from './handingOver/handingOver'
 import { type QueueList, toWire } from './list'
 import { followOtherTabs } from './otherTabs'
-import { createRemoving } from './removing'
 
 type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'delivery' | 'queue' | 'server' | 'toast'>
 
@@ -15,7 +14,6 @@ type RunRequest = Partial<QueueItem> & { conversation_id?: string }
 /** What the owner orders: take a prompt out of the queue, empty it, start the next one. */
 export function createOrders(workspace: Neighbours, list: QueueList) {
   const { items, owner } = list
-  const { withdraw, withdrawFromQueue } = createRemoving(workspace, list)
   followOtherTabs(workspace, list)
 
   /** One tap arrives as a press, a touch and a click, and one that closed a dialog may reach what lay behind it. */
@@ -47,7 +45,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     if (owner.value) list.change(owner.value, (queue) => queue.filter(({ id }) => id !== queueId))
     conversations.removeCards((card) => bearsId(card, queueId))
     void list.syncQueuePersistence()
-    void withdraw([queueId], itemPath(queueId))
+    if (owner.value) void list.withdraw(owner.value, [queueId])
     toast.showGuideToast('🗑️ İstem sıradan çıkarıldı.')
   }
 
@@ -69,7 +67,8 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     list.change(owner.value, () => [])
     conversations.removeCards(({ id, isQueued }) => isQueued || ids.includes(id))
     void list.syncQueuePersistence()
-    void withdraw(ids, `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value)}`)
+    const all = `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value)}`
+    void list.withdraw(owner.value, ids, () => workspace.server.delete(all, { ...inTime(), keepalive: true }))
     toast.showGuideToast('🛑 Bekleyen tüm istemler temizlendi.')
   }
 
@@ -89,6 +88,11 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     workspace.toast.showGuideToast('⚡ Sıradaki istem tetikleniyor...')
     await workspace.server.post('/api/chat/queue/enqueue', list.enqueueBody(conversationId, item))
     await processNextInQueue({ id: item.id, text: item.text, conversation_id: conversationId })
+  }
+
+  function withdrawFromQueue(conversationId: string, id: string) {
+    list.drop(conversationId, id)
+    return list.withdraw(conversationId, [id])
   }
 
   return {

@@ -77,7 +77,7 @@ it('hands a new prompt over alone until it knows the server’s queue, then with
     conversation_id: 'c1',
     queue: [{ id: 'a' }, { id: 'b' }],
   })
-  expect(JSON.stringify(net.requests)).not.toContain('_isConfirmed')
+  expect(JSON.stringify(net.requests)).not.toContain('_confirmed')
   expect(net.sent('POST /api/chat/queue/enqueue')).toHaveLength(2)
 })
 
@@ -155,7 +155,7 @@ it('shows at once what another tab has written or changed', async () => {
   hear()
   await adding
   hear()
-  expect(queue.messageQueue.value).toMatchObject([{ id: 'a', _isConfirmed: true }])
+  expect(queue.messageQueue.value).toMatchObject([{ id: 'a', _version: 1, _confirmed: 1 }])
   await tab.queue.changeInQueue('c1', 'a', { text: 'yeni', updated_at: new Date().toISOString() })
   hear()
   expect(conversations.messages.value).toMatchObject([{ id: 'a', text: 'yeni', isQueued: true }])
@@ -337,7 +337,11 @@ it('keeps the order when a prompt fails, and sends none that was removed meanwhi
 
 it('asks for a removal until the server has heard of it, and shows a prompt again that it does not let go', async () => {
   vi.useFakeTimers()
-  const { queue, net } = await page({ 'DELETE /api/chat/queue': { status: 502 }, 'DELETE /api/chat/queue/item/b': {} })
+  const { queue, net } = await page({
+    'DELETE /api/chat/queue': { status: 502 },
+    'DELETE /api/chat/queue/item/a': { status: 502 },
+    'DELETE /api/chat/queue/item/b': {},
+  })
   const list = [item('a'), item('b')]
   queue.takeLoadedQueue('c1', { queue: list })
   queue.doClearQueue()
@@ -347,6 +351,7 @@ it('asks for a removal until the server has heard of it, and shows a prompt agai
   await vi.advanceTimersByTimeAsync(60_000)
   expect(net.requests.filter(({ method }) => method === 'DELETE').map(({ path }) => path)).toEqual([
     '/api/chat/queue',
+    '/api/chat/queue/item/a',
     '/api/chat/queue/item/a',
     '/api/chat/queue/item/b',
   ])
@@ -370,16 +375,15 @@ it('does not give back a prompt that its owner has taken out while it was refuse
 })
 
 it('asks again for a removal that hangs on a dead line, as soon as the line is back', async () => {
-  const { queue, net, delivery } = await page({ 'DELETE /api/chat/queue/item/a': () => new Promise(() => {}) })
+  const { queue, net } = await page({ 'DELETE /api/chat/queue/item/a': () => new Promise(() => {}) })
   queue.takeLoadedQueue('c1', { queue: [item('a')] })
   queue.doRemoveFromQueue('a')
-  delivery.isLineUp.value = false
   await settled()
   net.routes['DELETE /api/chat/queue/item/a'] = {}
-  delivery.isLineUp.value = true
+  await queue.resendUnconfirmed()
   await settled()
   expect(net.sent('DELETE /api/chat/queue/item/a')).toHaveLength(2)
-  expect(localStorage.getItem('tovin_untold_removals')).toBeNull()
+  expect(localStorage.getItem('tovin_untold_prompts')).toBeNull()
 })
 
 it('goes on asking for a removal after a reload, and does not show the prompt again', async () => {
@@ -388,6 +392,7 @@ it('goes on asking for a removal after a reload, and does not show the prompt ag
   first.queue.doRemoveFromQueue('a')
   await settled()
   const { queue, net } = await page({ 'DELETE /api/chat/queue/item/a': {} })
+  void queue.resendUnconfirmed()
   expect(idsOf(queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] }))).toEqual(['b'])
   await settled()
   expect(net.sent('DELETE /api/chat/queue/item/a')).toHaveLength(1)

@@ -6,7 +6,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
 import type { QueueList } from './list'
-import { runningEntry } from './lists/mergeQueue'
+import { isUntold, runningEntry } from './lists/mergeQueue'
 
 const wordsOf = (text: string | null | undefined) => text?.trim() ?? ''
 
@@ -44,7 +44,8 @@ export function createWaiting(workspace: Pick<Workspace, 'conversations' | 'runn
     const message = typeof messageOrId === 'string' ? null : messageOrId
     const id = message ? message.queueId || message.id : (messageOrId as string)
     const words = wordsOf(message?._originalText ?? message?.text)
-    if (items.value.some((item) => item.id === id)) return list.getPosition(id)
+    const named = items.value.findIndex((item) => item.id === id)
+    if (named >= 0) return named + 1
     const isMeant = (text: string) => words !== '' && wordsOf(text) === words
     const inQueue = items.value.findIndex(({ text }) => isMeant(text))
     if (inQueue >= 0) return inQueue + 1
@@ -68,7 +69,7 @@ export function createWaiting(workspace: Pick<Workspace, 'conversations' | 'runn
     if (!conversationId) return false
     const words = normalizePromptMatch(prompt)
     const hasWords = (text: string) => !itemId && words !== '' && normalizePromptMatch(text) === words
-    const unknown = new Set(list.listOf(conversationId).flatMap(({ id, _isConfirmed }) => (_isConfirmed ? [] : id)))
+    const unknown = new Set(list.listOf(conversationId).flatMap((item) => (isUntold(item) ? item.id : [])))
     const isIt = (id: string, text: string) => id === itemId || (hasWords(text) && !unknown.has(id))
 
     let isChanged = false

@@ -12,6 +12,9 @@ export type FailureWords =
       unanswered?: string
     }
 
+/** The server has understood, and will not do it however often it is asked. */
+export const isRefusal = ({ status }: Pick<Reply, 'status'>) => status >= 400 && status < 500
+
 type Failed = Pick<Reply, 'status' | 'detail'>
 
 /** Why something was not done: no answer came, else what the server says, else our own words. */

@@ -1,3 +1,5 @@
+import type { Reply } from '../server'
+
 /** For how long somebody waits whose line hangs, before he goes on without the answer. */
 export const PATIENCE_MS = 8000
 
@@ -13,3 +15,18 @@ export const inTime = (limit = ANSWER_WITHIN_MS) => ({ signal: AbortSignal.timeo
 /** Goes on when the work is done, or has taken too long. It may still end later. */
 export const patiently = (work: Promise<unknown>) =>
   Promise.race([work, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))])
+
+const ASK_AGAIN_AFTER_MS = 1000
+
+/** Asks until the server has answered, be it with a refusal: a line that is down only delays it. */
+export async function untilAnswered<Answer extends Pick<Reply, 'status'>>(
+  ask: () => Promise<Answer>,
+  { pauseMs = ASK_AGAIN_AFTER_MS, isStillMeant = (): boolean => true } = {},
+): Promise<Answer> {
+  for (;;) {
+    const reply = await ask()
+    if (reply.status && reply.status < 500) return reply
+    await new Promise((resolve) => setTimeout(resolve, pauseMs))
+    if (!isStillMeant()) return reply
+  }
+}

@@ -2,17 +2,18 @@ import { watch } from 'vue'
 import { localStore } from '@/platform/storage'
 import { bearsId, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
+import type { QueueItem } from '@/wire/prompts'
 import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
 import type { Draft, Drafts } from './drafts'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'toast'>
 
 export const goneNotice = 'Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.'
 
 /** What pages that have ended left behind comes into the field, and an edit that was open is opened again. */
 export async function bringBackLeftBehind(workspace: Neighbours, drafts: Drafts) {
-  const { composer, conversations, toast } = workspace
+  const { composer, conversations, queue, toast } = workspace
   const lost: string[] = []
 
   for (const draft of [...(await drafts.takeLeftBehind()), ...keptByOlderPages()]) {
@@ -24,8 +25,19 @@ export async function bringBackLeftBehind(workspace: Neighbours, drafts: Drafts)
       lost.push(...draft.lostFiles)
     }
   }
+  tellWhatOlderPagesDidNot()
   const lostNotice = `${lost.join(', ')} sunucuya ulaşmadı. Yeniden ekleyebilirsiniz.`
   if (lost.length) toast.showGuideToast(lostNotice, 'Dosya Ulaşmadı', '📎')
+
+  /** Pages before this one kept what the server had not heard of started and removed prompts in two other places. */
+  function tellWhatOlderPagesDidNot() {
+    const removed = localStore.readJson<string[]>('tovin_untold_removals') ?? []
+    const edits = localStore.readJson<{ conversationId: string; item: QueueItem }[]>('tovin_late_prompt_edits') ?? []
+    localStore.remove('tovin_untold_removals', 'tovin_late_prompt_edits')
+    const openId = conversations.activeConversationId.value
+    for (const id of removed) if (openId) void queue.withdrawFromQueue(openId, id)
+    for (const { conversationId, item } of edits) void queue.changeInQueue(conversationId, item.id, item)
+  }
 
   /** Its sender had pressed already. */
   async function sendOn({ id, text, attachments, reply }: Draft, { rest, ...goal }: NonNullable<Draft['goal']>) {

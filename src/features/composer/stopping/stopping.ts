@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { inTime, untilAnswered } from '@/platform/requests/patience'
 import { isSentPrompt } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { CancelKind, Composer } from '../contract'
@@ -78,15 +79,12 @@ export function createStopping(workspace: Neighbours) {
   }
 
   /** Without a network the answer goes on unseen: the request is repeated until it arrives or a new prompt follows. */
-  async function requestStop(conversationId: string | null, since: number) {
+  function requestStop(conversationId: string | null, since: number) {
     const query = conversationId ? `?conversation_id=${encodeURIComponent(conversationId)}` : ''
-    const signal = AbortSignal.timeout(REQUEST_MS)
-    const { status } = await workspace.server.post(`/api/chat/cancel${query}`, undefined, { signal })
-    if (status || !conversationId || Date.now() - since > MEANT_FOR_MS) return
-    setTimeout(() => {
-      const hasNewPrompt = workspace.delivery.isInPromptStartupGraceWindow(conversationId, Date.now() - since)
-      if (!hasNewPrompt) void requestStop(conversationId, since)
-    }, REPEATED_AFTER_MS)
+    const ask = () => workspace.server.post(`/api/chat/cancel${query}`, undefined, inTime(REQUEST_MS))
+    const hasNewPrompt = () => workspace.delivery.isInPromptStartupGraceWindow(conversationId, Date.now() - since)
+    const isStillMeant = () => conversationId !== null && Date.now() - since <= MEANT_FOR_MS && !hasNewPrompt()
+    return untilAnswered(ask, { pauseMs: REPEATED_AFTER_MS, isStillMeant })
   }
 
   function stopAllQueuedPrompts() {

@@ -1,3 +1,4 @@
+import { isRefusal } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import { epochSeconds } from '@/wire/cards'
@@ -6,7 +7,7 @@ import type { ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { KeptLists } from '../lists/keptLists'
-import { alreadyAsked, type KeptItem } from '../lists/mergeQueue'
+import { alreadyAsked, hasLeft, isChanged, isUntold, type KeptItem, versionOf } from '../lists/mergeQueue'
 import { upToFilesUnderWay } from './filesUnderWay'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'server' | 'toast' | 'turns'>
@@ -61,7 +62,7 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
    * that cannot be learnt now.
    */
   async function hasRunBefore(conversationId: string, item: KeptItem): Promise<boolean | undefined> {
-    if (!item._wasSent || item.updated_at) return false
+    if (!hasLeft(item) || isChanged(item)) return false
     const address = `/api/conversations/${encodeURIComponent(conversationId)}`
     const reply = await server.get<ConversationDetail>(address)
     if (!reply.body && !isRefusal(reply)) return undefined
@@ -78,9 +79,8 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
   }
 
   function tell(conversationId: string, item: KeptItem): Promise<Reply> {
-    // Whether it has arrived is not known for sure: an edit that follows looks for it there.
-    const isEdit = item._wasSent && (item._isConfirmed === false || item.updated_at)
-    if (!item._wasSent) lists.changeItem(conversationId, item.id, { _wasSent: true })
+    const isEdit = hasLeft(item) && isChanged(item)
+    if (!hasLeft(item)) lists.changeItem(conversationId, item.id, { _confirmed: 0 })
     return isEdit ? tellEdit(conversationId, item) : enqueue(conversationId, item)
   }
 
@@ -88,7 +88,7 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     const edited = await changeWhereItIs(conversationId, item)
     if (edited.status !== 404) return edited
     const added = await enqueue(conversationId, item)
-    if (!added.ok || !isAsTold(conversationId, item)) return added
+    if (!added.ok || !isNewest(conversationId, item)) return added
     // What was sent before may have arrived in between and have started. Then the server drops this copy, and its edit.
     // What it knows neither as waiting nor as asked was taken out elsewhere: the new words are their writer's again.
     const checked = await changeWhereItIs(conversationId, item)
@@ -159,21 +159,14 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     }
   }
 
-  /**
-   * Only as it was told: it may have been changed again since. Then it is told again, even if another tab has done so:
-   * this older one may have arrived last.
-   */
+  /** The version that was told: it may have been changed again since. */
   function confirm(conversationId: string, told: KeptItem) {
-    const isNewest = isAsTold(conversationId, told)
-    lists.changeItem(conversationId, told.id, {
-      _isConfirmed: isNewest,
-      ...(isNewest && { _confirmedAt: Date.now() }),
-    })
+    lists.changeItem(conversationId, told.id, { _confirmed: versionOf(told), _confirmedAt: Date.now() })
   }
 
-  function isAsTold(conversationId: string, told: KeptItem): boolean {
+  function isNewest(conversationId: string, told: KeptItem): boolean {
     const now = lists.find(conversationId, told.id)
-    return now !== undefined && contentOf(now) === contentOf(told)
+    return now !== undefined && versionOf(now) === versionOf(told)
   }
 
   /** The server will never take this prompt. Its writer gets the words back and learns why. */
@@ -201,10 +194,5 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
   return { handOver, changeWhereItIs, enqueueBody, giveBack }
 }
 
-const isRefusal = ({ status }: Reply) => status >= 400 && status < 500
-
 /** One that nobody knows yet and that is being written again is told when its words are there. */
-const isNews = ({ _isConfirmed, _wasSent, is_editing }: KeptItem) => !_isConfirmed && (_wasSent || !is_editing)
-
-const contentOf = ({ text, attachments, reply_to, is_editing = false }: KeptItem) =>
-  JSON.stringify([text, attachments, reply_to, is_editing])
+const isNews = (item: KeptItem) => isUntold(item) && (hasLeft(item) || !item.is_editing)

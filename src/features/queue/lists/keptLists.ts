@@ -1,13 +1,12 @@
-import { computed, ref } from 'vue'
-import { hasFilesUnderWay, type KeptItem, timeOf } from './mergeQueue'
-import { createQueueStore } from './queueStore'
+import { ref } from 'vue'
+import { type KeptItem, timeOf, versionOf } from './mergeQueue'
 import { storedQueues } from './storedQueues'
 
 export type KeptLists = ReturnType<typeof createKeptLists>
 
 /** The queues as this device has them: the open conversation's on screen, and a stored copy of each. */
 export function createKeptLists() {
-  const { items, getPosition } = createQueueStore<KeptItem>({ ref, computed })
+  const items = ref<KeptItem[]>([])
   /** The conversation whose queue `items` is. */
   const owner = ref<string | null>(null)
   /** What this page has seen go. The copy may be another tab's, which has not heard of it yet. */
@@ -60,7 +59,7 @@ export function createKeptLists() {
     items.value = conversationId ? storedOf(conversationId) : []
   }
 
-  return { items, owner, removals, tellRemoved, getPosition, isOpen, listOf, find, change, changeItem, drop, open }
+  return { items, owner, removals, tellRemoved, isOpen, listOf, find, change, changeItem, drop, open }
 }
 
 /** Before what was written later; the others stay as they stand. */
@@ -72,17 +71,6 @@ function putByAge(list: KeptItem[], item: KeptItem): KeptItem[] {
 /** Another tab may have changed an entry, uploaded its files or told the server of it since this one last looked. */
 function withOtherTab(item: KeptItem, stored: KeptItem | undefined): KeptItem {
   if (!stored) return item
-  if (isNewer(stored, item)) return { ...stored, is_editing: item.is_editing }
-  return stored._wasSent && !item._wasSent ? { ...item, _wasSent: true } : item
+  const apart = versionOf(stored) - versionOf(item) || (stored._confirmed ?? -1) - (item._confirmed ?? -1)
+  return apart > 0 ? { ...stored, is_editing: item.is_editing } : item
 }
-
-/** The later edit counts; of the same one the copy with its files uploaded, then the one that the server has. */
-function isNewer(stored: KeptItem, item: KeptItem): boolean {
-  const apart = editedAt(stored) - editedAt(item)
-  if (apart) return apart > 0
-  const isUploadingHere = hasFilesUnderWay(item)
-  if (isUploadingHere !== hasFilesUnderWay(stored)) return isUploadingHere
-  return Boolean(stored._isConfirmed && !item._isConfirmed)
-}
-
-const editedAt = ({ updated_at }: KeptItem) => Date.parse(updated_at ?? '') || 0

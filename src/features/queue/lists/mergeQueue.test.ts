@@ -17,7 +17,7 @@ const asked = (id: string, minute: number, text = id): ChatMessage => ({
   created_at: at(minute),
 })
 const again = { text: 'devam et' }
-const confirmed = { _isConfirmed: true }
+const confirmed = { _version: 1, _confirmed: 1 }
 
 it.each<[string, Partial<QueueSources>, string[]]>([
   ['keeps the server’s order', { server: [item('a', 2, { seq_id: 1 }), item('b', 1, { seq_id: 2 })] }, ['a', 'b']],
@@ -99,12 +99,12 @@ it.each([
 })
 
 it('lets an edit win until the server has it', () => {
-  const edit = { text: 'yeni', attachments: [], updated_at: at(9) }
+  const edit = { text: 'yeni', attachments: [], updated_at: at(9), _version: 2 }
   const server = [item('a', 1, { text: 'eski', position: 0 }), item('b', 2, { position: 1 })]
-  expect(mergeQueue({ server, local: [item('a', 1, edit)] })[0]).toMatchObject({ ...edit, _isConfirmed: false })
-  expect(mergeQueue({ server, local: [item('a', 1, { ...edit, ...confirmed })] })[0]).toMatchObject({
+  expect(mergeQueue({ server, local: [item('a', 1, edit)] })[0]).toMatchObject({ ...edit, _confirmed: 0 })
+  expect(mergeQueue({ server, local: [item('a', 1, { ...edit, _confirmed: 2 })] })[0]).toMatchObject({
     text: 'eski',
-    _isConfirmed: true,
+    _confirmed: 2,
   })
 })
 
@@ -112,8 +112,8 @@ it('lets uploaded files win until the server has them', () => {
   const file = (url: string) => [{ id: 'f', name: 'a.pdf', filename: 'a.pdf', path: '', size: 1, type: '', url }]
   const [local, uploaded] = [file('blob:1'), file('/api/uploads/a.pdf')]
   const server = [item('a', 1, { attachments: local })]
-  const copy = item('a', 1, { attachments: uploaded, _isConfirmed: false })
-  expect(mergeQueue({ server, local: [copy] })[0]).toMatchObject({ attachments: uploaded, _isConfirmed: false })
+  const copy = item('a', 1, { attachments: uploaded, _version: 2, _confirmed: 1 })
+  expect(mergeQueue({ server, local: [copy] })[0]).toMatchObject({ attachments: uploaded, _confirmed: 1 })
 })
 
 it('compares times on one clock', () => {

@@ -6,15 +6,23 @@ import type { ServerTask } from '@/wire/tasks'
 
 /** An entry as this device keeps it. */
 export interface KeptItem extends QueueItem {
-  /** The server holds the entry as it stands here. Without this mark it is sent again. */
-  _isConfirmed?: boolean
+  /** Rises with every change that this device makes. 1 is the entry as it was written first, or as the server has it. */
+  _version?: number
+  /** The newest version that the server has confirmed; 0 once one has left this device. */
+  _confirmed?: number
   /** When it was confirmed. Epoch milliseconds, as all times here. */
   _confirmedAt?: number
-  /** It has left this device, so that the server may have it, and may have started it. */
-  _wasSent?: boolean
   _projectId?: string
   _subprojectId?: string | null
 }
+
+export const versionOf = ({ _version = 1 }: KeptItem) => _version
+/** The server does not hold the entry as it stands here: it is told again. */
+export const isUntold = (item: KeptItem) => versionOf(item) !== item._confirmed
+/** The server may have it, and may have started it. */
+export const hasLeft = ({ _confirmed }: KeptItem) => _confirmed !== undefined
+/** It says something else than when it first left. */
+export const isChanged = (item: KeptItem) => versionOf(item) > 1
 
 export const hasFilesUnderWay = ({ attachments = [] }: KeptItem) => attachments.some(isLocalFile)
 
@@ -52,7 +60,7 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
     deviceTime = (sec) => sec * 1000,
   } = sources
   const isThere = (item: QueueItem | null): item is QueueItem => Boolean(item?.id) && !removed.has(item!.id)
-  const mayRun = (item: KeptItem) => isThere(item) && Boolean(item._wasSent || item._isConfirmed)
+  const mayRun = (item: KeptItem) => isThere(item) && hasLeft(item)
   const copies = new Map(
     local
       .filter(isThere)
@@ -69,7 +77,7 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
       _orderIdx: item.position ?? index,
     }))
 
-  const isUnknownToList = ({ _isConfirmed, _confirmedAt = 0 }: KeptItem) => !_isConfirmed || _confirmedAt > listedAt
+  const isUnknownToList = (item: KeptItem) => isUntold(item) || (item._confirmedAt ?? 0) > listedAt
   const onlyHere = local.filter(
     (item) =>
       isThere(item) &&
@@ -95,10 +103,11 @@ export function withLocalEdit(
   listedAt: number,
   deviceTime: (epochSeconds: number) => number,
 ): KeptItem {
-  if (!copy) return { ...item, _isConfirmed: true, _wasSent: true }
+  if (!copy) return { ...item, _version: 1, _confirmed: 1 }
   const { _projectId, _subprojectId, _confirmedAt = 0, is_editing = item.is_editing } = copy
-  const kept = { ...item, _projectId, _subprojectId, _confirmedAt, is_editing, _isConfirmed: true, _wasSent: true }
-  const isNews = copy._isConfirmed === false || (copy.updated_at !== undefined && !copy._isConfirmed)
+  const _version = versionOf(copy)
+  const kept = { ...item, _projectId, _subprojectId, _confirmedAt, is_editing, _version, _confirmed: _version }
+  const isNews = isChanged(copy) && isUntold(copy)
   const isListOlder = _confirmedAt > listedAt && !(deviceTime(timeOf(item.updated_at) / 1000) > _confirmedAt)
   if (!isNews && !isListOlder) return kept
   return {
@@ -108,7 +117,7 @@ export function withLocalEdit(
     updated_at: copy.updated_at ?? item.updated_at,
     // An edit that a page left open has ended with it.
     is_editing: copy.is_editing ?? false,
-    _isConfirmed: !isNews,
+    _confirmed: isNews ? (copy._confirmed ?? 0) : _version,
   }
 }
 
