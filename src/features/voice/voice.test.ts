@@ -382,3 +382,64 @@ it('does not take the prompts of other devices for its own', async () => {
   await settled()
   expect([text(), voice.voiceDraftCardOpen.value]).toEqual([words, true])
 })
+
+it('leaves no card for words that came after a reload, where the server lets the page send them', async () => {
+  const running = [prompt('user_1', 'Uzun iş'), streaming('tovin_1')]
+  const first = await page(running)
+  first.running.updateRunning('open', {})
+  first.routes[transcribe] = () => new Promise(() => {})
+  await first.speak()
+  void first.voice.finishVoiceAndDirectSend()
+  await settled()
+  const place = first.queue.messageQueue.value[0]!
+  expect(place._isVoiceTranscribing).toBe(true)
+
+  const { requestId } = JSON.parse(localStorage.getItem('tovin_in_flight_voice_request')!)
+  const next = await page(running, [{ ...place }])
+  next.routes[`GET /api/voice/status/${requestId}`] = {
+    draft: { request_id: requestId, prompt: words, status: 'done' },
+  }
+  next.running.updateRunning('open', {})
+  await next.voice.resumeVoiceRequests()
+  await settled()
+  expect(next.shown()).toEqual(['user: Uzun iş', '~tovin: ', `…user: ${words}`])
+  // The server's list may still have its place.
+  await next.conversations.loadConversation('open')
+  expect(next.shown()).not.toContain(`…user: ${place.text}`)
+})
+
+describe('a voice draft that stands open elsewhere', () => {
+  it('takes nothing away that is written in this tab', async () => {
+    const first = await page([])
+    await first.speak()
+    await first.voice.finishVoiceToDraft()
+    const { voice, composer } = await page([])
+    composer.setDraft('Yarım kalan')
+    await voice.restoreVoiceDraftState()
+    expect([composer.inputPrompt.value, voice.voiceDraftCardOpen.value]).toEqual(['Yarım kalan', false])
+    composer.setDraft('')
+    await voice.restoreVoiceDraftState()
+    expect(composer.inputPrompt.value).toBe(words)
+  })
+
+  it.each([
+    ['goes when its own device has sent or dropped it', '', null, ''],
+    ['stays where somebody has gone on with it', ' Kısa olsun.', null, `${words} Kısa olsun.`],
+    ['stays while the server offers it', '', { request_id: 'vreq_1' }, words],
+  ])('%s, also after a reload', async (_, added, offered, left) => {
+    const first = await page([])
+    first.hear('voice_transcribe_done', { request_id: 'vreq_1', prompt: words, status: 'done' })
+    await vi.waitFor(() => expect(first.text()).toBe(words))
+    const { voiceDraftTextarea, onVoiceDraftTextareaInput } = first.voice
+    voiceDraftTextarea.value = Object.assign(document.createElement('textarea'), { value: words + added })
+    onVoiceDraftTextareaInput()
+
+    const { voice, text, routes, sent } = await page([])
+    routes['GET /api/voice/last-draft'] = { draft: offered }
+    await voice.restoreVoiceDraftState()
+    await vi.waitFor(() => expect([text(), voice.voiceDraftCardOpen.value]).toEqual([left, Boolean(left)]))
+    await settled()
+    expect(text()).toBe(left)
+    expect(sent('DELETE /api/voice/last-draft')).toEqual([])
+  })
+})

@@ -18,6 +18,8 @@ export interface VoiceDraftState {
   originProjectId: string | null
   originSubprojectId: string | null
   updatedAt: number
+  /** The request whose words another device has spoken, and nobody has changed here. */
+  offeredId?: string
 }
 
 export const stateKey = 'tovin_voice_draft_state'
@@ -35,6 +37,7 @@ export function createDraftCard(workspace: Neighbours) {
   let originProjectId: string | null = null
   let originSubprojectId: string | null = null
   let durationSec = 0
+  let offeredId: string | undefined
   const draft = () => workspace.composer.inputPrompt.value
 
   const isTypingWithKeyboard = computed(() => {
@@ -54,12 +57,19 @@ export function createDraftCard(workspace: Neighbours) {
     originProjectId = state.originProjectId
     originSubprojectId = state.originSubprojectId
     durationSec = state.durationSec
+    offeredId = state.offeredId
     workspace.composer.setDraft(state.prompt)
     persistVoiceDraftState()
   }
 
   /** Opens the card with a new text. On an open card, and for a refinement, it is the next version. */
-  function open(text: string, isRefined: boolean, { convId, convTitle, projId, subId }: Origin, seconds = 0) {
+  function open(
+    text: string,
+    isRefined: boolean,
+    { convId, convTitle, projId, subId }: Origin,
+    seconds = 0,
+    offeredId?: string,
+  ) {
     const isNext = isRefined || voiceDraftCardOpen.value
     const versions = isNext ? voiceDraftHistory.value.slice(0, voiceDraftIndex.value + 1) : []
     show({
@@ -73,6 +83,7 @@ export function createDraftCard(workspace: Neighbours) {
       originProjectId: projId,
       originSubprojectId: subId,
       updatedAt: Date.now(),
+      offeredId,
     })
   }
 
@@ -88,7 +99,9 @@ export function createDraftCard(workspace: Neighbours) {
 
   /** What is typed belongs to the version on show. */
   function onVoiceDraftTextareaInput() {
-    workspace.composer.setDraft(voiceDraftTextarea.value?.value ?? draft())
+    const text = voiceDraftTextarea.value?.value ?? draft()
+    if (text !== draft()) offeredId = undefined
+    workspace.composer.setDraft(text)
     if (voiceDraftIndex.value >= 0) voiceDraftHistory.value[voiceDraftIndex.value] = draft()
     persistVoiceDraftState()
   }
@@ -96,12 +109,25 @@ export function createDraftCard(workspace: Neighbours) {
   // Closing.
 
   function closeVoiceDraft() {
+    putAway()
+    clearServerVoiceDraft()
+  }
+
+  function putAway() {
     voiceDraftCardOpen.value = false
     voiceDraftHistory.value = []
     voiceDraftIndex.value = -1
     voiceDraftOriginConvId.value = null
     voiceDraftOriginConvTitle.value = ''
-    clearServerVoiceDraft()
+    offeredId = undefined
+    localStore.remove(stateKey)
+  }
+
+  /** Its words were sent or dropped where they were spoken. The server's copy may be a newer draft by now. */
+  function letGo(id: string) {
+    if (offeredId !== id) return
+    putAway()
+    workspace.composer.setDraft('')
   }
 
   function clearVoiceDraftCard() {
@@ -128,6 +154,7 @@ export function createDraftCard(workspace: Neighbours) {
     originProjectId,
     originSubprojectId,
     updatedAt: Date.now(),
+    offeredId,
   })
 
   function persistVoiceDraftState() {
@@ -159,5 +186,15 @@ export function createDraftCard(workspace: Neighbours) {
     clearVoiceDraftCard,
     closeVoiceDraft,
   } satisfies Partial<Voice>
-  return { offered, show, open, stateNow, draftOrigin, clearServerVoiceDraft, persistVoiceDraftState }
+  return {
+    offered,
+    show,
+    open,
+    letGo,
+    offeredId: () => offeredId,
+    stateNow,
+    draftOrigin,
+    clearServerVoiceDraft,
+    persistVoiceDraftState,
+  }
 }

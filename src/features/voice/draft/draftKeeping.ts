@@ -53,7 +53,12 @@ export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, {
   async function restoreVoiceDraftState() {
     if (isVoicePromptActive()) return
     const kept = localStore.readJson<Partial<VoiceDraftState>>(stateKey)
-    if (kept?.open && !isBlank(kept.prompt)) return card.show(readState(kept))
+    // Another tab may have left it open: what is written in this one stays.
+    const isFree = isBlank(draft()) || draft().trim() === kept?.prompt?.trim()
+    if (kept?.open && !isBlank(kept.prompt) && isFree) {
+      card.show(readState(kept))
+      return followOffer()
+    }
     if (isSomebodyWriting()) return workspace.composer.syncChatTextareaDomWithState()
     const { deviceId, deviceToken } = workspace.access
     if (!deviceId.value || !deviceToken.value) return
@@ -73,7 +78,14 @@ export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, {
       projId: facts.project_id ?? '',
       subId: facts.subproject_id ?? null,
     }
-    card.open(prompt.trim(), false, origin, facts.duration_seconds)
+    card.open(prompt.trim(), false, origin, facts.duration_seconds, request_id)
+    followOffer()
+  }
+
+  /** What another device has spoken may be sent or dropped there while it stands open here. */
+  function followOffer() {
+    const id = card.offeredId()
+    if (id) void import('./offer').then(({ followOffer }) => followOffer(workspace, card, id))
   }
 
   const offered = {
@@ -101,5 +113,6 @@ function readState(kept: Partial<VoiceDraftState>): VoiceDraftState {
     originProjectId: kept.originProjectId ?? null,
     originSubprojectId: kept.originSubprojectId ?? null,
     updatedAt: 0,
+    offeredId: typeof kept.offeredId === 'string' ? kept.offeredId : undefined,
   }
 }
