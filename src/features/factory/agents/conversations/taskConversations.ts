@@ -1,7 +1,6 @@
 import type { PromptPlace } from '@/features/composer/contract'
 import { generateUUID } from '@/platform/ids'
-import { persistently } from '@/platform/later'
-import { inTime, PATIENCE_MS } from '@/platform/requests/patience'
+import { inTime, PATIENCE_MS, untilAnswered } from '@/platform/requests/patience'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { TaskPlace } from '../../contract'
@@ -63,15 +62,12 @@ export function createTaskConversations({ conversations, factory, projects, scre
     return isSelected && isItsList && conversations.listState.value === 'ready'
   }
 
-  /** Asks until the server answers: what would be begun without its list may be there already. */
-  const conversationsIn = (projectId: string) =>
-    persistently(async () => {
-      const path = `/api/conversations?project_id=${encodeURIComponent(projectId)}`
-      const { ok, status, body } = await server.get<{ conversations?: Conversation[] }>(path, inTime(PATIENCE_MS))
-      const isRefused = status >= 400 && status < 500
-      if (!ok && !isRefused) throw new Error(`Sohbet listesi alınamadı: ${status}`)
-      return body?.conversations ?? []
-    })
+  /** What would be begun without the server's list may be there already. */
+  async function conversationsIn(projectId: string) {
+    const path = `/api/conversations?project_id=${encodeURIComponent(projectId)}`
+    const ask = () => server.get<{ conversations?: Conversation[] }>(path, inTime(PATIENCE_MS))
+    return (await untilAnswered(ask)).body?.conversations ?? []
+  }
 
   /** The server hears its name with its id: a request whose answer is lost begins no second one. */
   async function begin({ projectId, title }: TaskPlace): Promise<Conversation> {
