@@ -21,7 +21,7 @@ export interface FileBridge {
   /** A search that waits until the owner allows access to files. */
   pendingFileBridgePermissionJob: Ref<{ job_id?: string; label: string } | null>
   /** Takes what the shell hands over, or asks it. */
-  refreshNativeFileBridgeStatus(handedOver?: unknown): FileBridgeStatus
+  refreshNativeFileBridgeStatus(handedOver?: unknown): Promise<FileBridgeStatus>
   /** Opens the phone's settings, where its owner allows access to all files. */
   requestNativeAllFilesAccess(): void
   pickNativeFileBridgeFolder(): void

@@ -10,19 +10,21 @@ afterEach(() => {
   vi.useRealTimers()
   vi.clearAllMocks()
   delete window.TovinUpdater
+  delete window.onNativeFileBridgeSyncResult
 })
 
-function phone(status: object) {
+async function phone(status: object) {
   window.TovinUpdater = { getFileBridgeStatus: () => JSON.stringify(status), syncFileBridgeNow }
   const toast = createTovinToastModule()
   const fileBridge = createTovinFileBridgeModule({ toast })
   fileBridge.startFileBridge()
+  await vi.advanceTimersByTimeAsync(2200)
+  await vi.waitFor(() => expect(window.onNativeFileBridgeSyncResult).toBeDefined())
   return { fileBridge, toast }
 }
 
-it('lets a phone that lends its files work off what has waited', () => {
-  const { fileBridge, toast } = phone({ supported: true, hasAnyAccess: true })
-  vi.advanceTimersByTime(2200)
+it('lets a phone that lends its files work off what has waited', async () => {
+  const { fileBridge, toast } = await phone({ supported: true, hasAnyAccess: true })
   expect(syncFileBridgeNow).toHaveBeenCalledOnce()
   expect(fileBridge.isSyncingFileBridge.value).toBe(true)
   window.onNativeFileBridgeSyncResult!('{"executedCount":2}')
@@ -30,8 +32,8 @@ it('lets a phone that lends its files work off what has waited', () => {
   expect(toast.updateGuideToast.value).toBe('📂 Cihaz dosya arama görevi tamamlandı.')
 })
 
-it('asks for access only while searches wait for it', () => {
-  const { fileBridge } = phone({ supported: true })
+it('asks for access only while searches wait for it', async () => {
+  const { fileBridge } = await phone({ supported: true })
   for (const unclear of ['{', null, { permissionRequired: true, pendingCount: 0 }])
     window.onNativeFileBridgeSyncResult!(unclear)
   expect(fileBridge.pendingFileBridgePermissionJob.value).toBeNull()

@@ -4,7 +4,6 @@ import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
 import { createDraftCard } from './draft/draftCard'
 import { createDraftKeeping } from './draft/draftKeeping'
-import { createDraftSending } from './draft/draftSending'
 import type { Engine } from './engine'
 import { readAloudCells } from './readAloud/settings'
 import { createRequestIds } from './transcribing/requestIds'
@@ -17,6 +16,7 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
   const card = createDraftCard(workspace)
   const keeping = createDraftKeeping(workspace, card, ids)
   const recordingState = createRecordingState()
+  const draftSending = later(async () => (await import('./draft/draftSending')).createDraftSending(workspace, card))
   const readAloud = later(async () => workspace.insideOf((await import('./readAloud/readAloud')).createReadAloud))
 
   /** While it is not there, nobody has spoken: there is nothing to pause, to end or to drop. */
@@ -54,7 +54,14 @@ export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
     resumeVoiceRequests: async () => (await fetchEngine()).resumeVoiceRequests(),
     handleVoiceTranscribeDoneWs: async (event) => (await fetchEngine()).handleVoiceTranscribeDoneWs(event),
     ...card.offered,
-    ...createDraftSending(workspace, card),
+    ...offer(
+      draftSending,
+      'returnToVoiceDraftOriginConv',
+      'sendVoiceDraftToOriginConv',
+      'sendVoiceDraftToCurrentConv',
+      'approveAndSendVoiceDraft',
+      'approveVoiceDraftWithQueue',
+    ),
     ...keeping.offered,
     ...readAloudCells(),
     ...offer(readAloud, 'toggleSpeakMessage', 'togglePauseTts', 'stopTtsPlayback', 'cycleTtsSpeed', 'toggleAutoTts'),

@@ -66,17 +66,15 @@ export function sideChannelEvents(
       else shell.call('syncPhoneBridgeNow', [])
     },
 
-    file_bridge_job_created({ job_id, label }) {
+    file_bridge_job_created({ job_id = '', label }) {
       const { refreshNativeFileBridgeStatus, triggerNativeFileBridgeSync, pendingFileBridgePermissionJob } =
         workspace.fileBridge
-      const bridge = refreshNativeFileBridgeStatus()
-      if (!bridge.supported) return
-      if (bridge.hasAnyAccess) triggerNativeFileBridgeSync(true)
-      else
-        pendingFileBridgePermissionJob.value = {
-          job_id: job_id || '',
-          label: label || 'Tovin telefonunuzdaki belgelerde arama yapmak için dosya izni istiyor.',
-        }
+      void refreshNativeFileBridgeStatus().then(({ supported, hasAnyAccess }) => {
+        if (!supported) return
+        if (hasAnyAccess) return triggerNativeFileBridgeSync(true)
+        const question = label || 'Tovin telefonunuzdaki belgelerde arama yapmak için dosya izni istiyor.'
+        pendingFileBridgePermissionJob.value = { job_id, label: question }
+      })
     },
 
     file_bridge_job_updated({ status, match_count, uploaded_count }) {
