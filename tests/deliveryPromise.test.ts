@@ -173,8 +173,11 @@ test.each(SEEDS)(
       if (!(editingQueuedMessage.value ?? editingPromptMessage.value))
         return page.inside(() => page.composer.setDraft(page.composer.inputPrompt.value.replace(text, '').trim()))
       edited.add(card.text)
-      page.inside(() => void page.composer.saveEditedPrompt())
-      for (let looks = 0; looks < 400 && page.composer.inputPrompt.value; looks++) await wait(5)
+      // A file that ended with the page may still be looked for: then its owner presses again.
+      for (let looks = 0; looks < 400 && page.composer.inputPrompt.value; looks++) {
+        if (looks % 20 === 0) page.inside(() => void page.composer.saveEditedPrompt())
+        await wait(5)
+      }
     }
 
     /** The same device has a second tab open, perhaps on the same conversation. */
@@ -206,6 +209,8 @@ test.each(SEEDS)(
       }
       if (chance === 0 || chance > 12) {
         await (chance ? pressInField : writeInOtherTab)(number)
+        // What a page that is closed here had still in hand ends before another one begins.
+        await wait(0)
         continue
       }
       const conversation = one(conversations)

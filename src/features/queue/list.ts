@@ -141,6 +141,8 @@ export function createQueueList(workspace: Neighbours) {
   }
 
   const changeInQueue: Queue['changeInQueue'] = async (conversationId, id, changes) => {
+    if (changes.is_editing) lists.editedHere.add(id)
+    else if (changes.is_editing === false) lists.editedHere.delete(id)
     const item = lists.find(conversationId, id)
     // Not in the list for the moment, but on the server: in its queue, or asked already.
     if (!item) return untold.keep([{ conversationId, item: { id, ...changes } }])
@@ -153,7 +155,7 @@ export function createQueueList(workspace: Neighbours) {
     if (!conversationId || !isOpen(conversationId)) return
     storedQueues.write(conversationId, listOf(conversationId))
     if (!isComplete || workspace.delivery.hasPendingDelivery(conversationId)) return
-    const queue = upToUntoldEdit(upToFilesUnderWay(items.value)).map(toWire)
+    const queue = upToUntoldEdit(upToFilesUnderWay(items.value)).map(lists.asKnownHere).map(toWire)
     const told = new Set(queue.map(({ id }) => id))
     // The server may start any of them from now on: an edit looks for it there.
     change(conversationId, (list) =>

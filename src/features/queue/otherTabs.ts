@@ -19,6 +19,8 @@ export function followOtherTabs(workspace: Pick<Workspace, 'composer' | 'convers
   addEventListener('storage', ({ key }) => {
     if (owner.value && key === storedQueues.keyOf(owner.value)) showWhatTheyWrote(owner.value)
   })
+  // They may have written before this code was there.
+  if (owner.value) showWhatTheyWrote(owner.value)
 
   /** Writes nothing: two tabs would answer each other for ever. */
   function showWhatTheyWrote(conversationId: string) {

@@ -139,6 +139,10 @@ export function createDrafts() {
     },
     /** It is on its way, or has arrived: no tab shall send it again. */
     handOver: (id: string) => write([...read().filter((draft) => draft.id !== id), { id, isHandedOver: true }]),
+    /** Its writer has emptied the field. Another tab may have gone on with it. */
+    drop({ id, version }: Draft) {
+      write(read().filter((draft) => draft.id !== id || draft.isHandedOver || (draft.version ?? 0) > version))
+    },
     /** Its words stand elsewhere, or its writer has taken them back. */
     forget: (id: string) => write(read().filter((draft) => draft.id !== id)),
     /** Hears when other tabs hand something over. */

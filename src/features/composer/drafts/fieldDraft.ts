@@ -33,9 +33,11 @@ export function createFieldDraft(
 
   function follow() {
     const now = content()
-    if (now.text.trim() || now.attachments.length) point(drafts.save({ ...(current ?? drafts.begin()), ...now }))
+    // An edit without words is still one.
+    if (now.text.trim() || now.attachments.length || current?.edits)
+      point(drafts.save({ ...(current ?? drafts.begin()), ...now }))
     else if (current) {
-      drafts.forget(current.id)
+      drafts.drop(current)
       point(null)
     }
   }
@@ -56,7 +58,8 @@ export function createFieldDraft(
     // The words of an edit come back with the prompt that they are for.
     if (known?.edits) show(null)
     else if (own) show(own)
-    else point(known)
+    else if (known) point(known)
+    else follow()
     const { attachments, replies } = workspace
     watch([field.inputPrompt, attachments.attachedFiles, replies.replyingToMessage], follow, { deep: true })
     drafts.whenHandedOver((isHandedOver) => {

@@ -61,6 +61,8 @@ export async function bringBackLeftBehind(workspace: Neighbours, drafts: Drafts)
       const isBusy = composer.editingQueuedMessage.value ?? composer.editingPromptMessage.value
       if (card && !isBusy) return composer.resumeEdit(card, draft.text, prompt.words)
       giveBack(draft)
+      // It waited for its new words.
+      void queue.changeInQueue(conversations.currentIdOf(conversationId), prompt.promptId, { is_editing: false })
       if (!card) toast.showGuideToast(goneNotice)
     }
   }

@@ -28,9 +28,9 @@ export function createSaving(
 ) {
   async function save(saved: Edit, text: string): Promise<boolean> {
     const { attachments, replies } = workspace
-    const files: AttachedFile[] = attachments.attachedFiles.value.map(
-      (file) => (isLost(file) && arrivedElsewhere(saved, file)) || file,
-    )
+    const files: AttachedFile[] = attachments.attachedFiles.value
+      .filter((file) => !isLost(file) || !isGivenUp(saved, file))
+      .map((file) => (isLost(file) && arrivedElsewhere(saved, file)) || file)
     const reply = saved.card._replyRemoved ? null : replies.replyingToMessage.value
     if (!text && !files.length) {
       alert('Lütfen istem metnini boş bırakmayınız.')
@@ -52,6 +52,12 @@ export function createSaving(
   /** Another tab was uploading it for the prompt that waits. */
   const arrivedElsewhere = ({ card }: Edit, { id }: AttachedFile) =>
     entryOf(card)?.attachments?.find((file) => file.id === id && !isLocalFile(file))
+
+  /** The page that was uploading it has ended, and the waiting prompt goes without it. */
+  function isGivenUp({ card }: Edit, { id }: AttachedFile) {
+    const entry = entryOf(card)
+    return entry !== undefined && !entry.attachments?.some((file) => file.id === id)
+  }
 
   /** The server may have started a waiting prompt while it was open here. */
   const isStillWaiting = (saved: Edit) => saved.isQueued && Boolean(cardOf(saved).isQueued || entryOf(cardOf(saved)))

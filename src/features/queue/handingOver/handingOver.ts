@@ -106,7 +106,7 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
   /** The server may have started the prompt before its edit arrived. Then it is an edit of what was asked. */
   async function tellChange(conversation_id: string, item: ChangedItem): Promise<Reply> {
     const { id, text, reply_to, is_editing = false } = item
-    const news = whatIsNew(item)
+    const news = whatIsNew(lists.asKnownHere(item))
     const inQueue = await patch(itemPath(id), news)
     if (inQueue.status !== 404 || text === undefined || is_editing) return inQueue
     // Files that this page knows only as being uploaded may have arrived from another one: then they stay as they are.

@@ -16,6 +16,11 @@ export function createKeptLists() {
   // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none: it ends at ours
   const tellRemoved = (ids: string[]) => removals.postMessage(ids)
 
+  /** The prompts that this page has opened for an edit. That one is open elsewhere is not for us to say. */
+  const editedHere = new Set<string>()
+  const asKnownHere = <Item extends Partial<KeptItem>>(item: Item): Item =>
+    item.is_editing && !editedHere.has(item.id!) ? { ...item, is_editing: undefined } : item
+
   const isOpen = (conversationId: string | null | undefined) =>
     Boolean(conversationId) && conversationId === owner.value
 
@@ -59,7 +64,21 @@ export function createKeptLists() {
     items.value = conversationId ? storedOf(conversationId) : []
   }
 
-  return { items, owner, removals, tellRemoved, isOpen, listOf, find, change, changeItem, drop, open }
+  return {
+    items,
+    owner,
+    removals,
+    tellRemoved,
+    editedHere,
+    asKnownHere,
+    isOpen,
+    listOf,
+    find,
+    change,
+    changeItem,
+    drop,
+    open,
+  }
 }
 
 /** Before what was written later; the others stay as they stand. */
