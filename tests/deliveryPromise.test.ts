@@ -167,14 +167,20 @@ test.each(SEEDS)(
       reload()
       await page.show(conversation)
       const isOpen = () => page.composer.inputPrompt.value.includes(text)
-      for (let looks = 0; looks < 200 && !isOpen(); looks++) await wait(5)
+      for (let looks = 0; looks < 800 && !isOpen(); looks++) {
+        // Where the conversation could not be fetched, its owner tries again.
+        if (looks % 100 === 0) page.inside(() => void page.conversations.loadConversation(conversation))
+        await wait(5)
+      }
       expect(page.composer.inputPrompt.value, 'the words of an edit after a reload').toContain(text)
       const { editingPromptMessage, editingQueuedMessage } = page.composer
       if (!(editingQueuedMessage.value ?? editingPromptMessage.value))
         return page.inside(() => page.composer.setDraft(page.composer.inputPrompt.value.replace(text, '').trim()))
       edited.add(card.text)
-      // A file that ended with the page may still be looked for: then its owner presses again.
-      for (let looks = 0; looks < 400 && page.composer.inputPrompt.value; looks++) {
+      const isEdited = () => Boolean(editingQueuedMessage.value ?? editingPromptMessage.value)
+      for (let looks = 0; looks < 400 && isEdited(); looks++) {
+        // A file that ended with the page may be asked for: its owner takes it away and presses again.
+        if (looks === 200) page.attachments.attachedFiles.value = []
         if (looks % 20 === 0) page.inside(() => void page.composer.saveEditedPrompt())
         await wait(5)
       }
@@ -237,7 +243,16 @@ test.each(SEEDS)(
 
     await control('reset', {})
     reload() // what a closed tab has left behind goes with the next start
+    const end = Date.now()
+    /** The server lets go of an edit whose page has ended after five minutes, by the clock of the pages. */
+    async function endForgottenEdits() {
+      if (Date.now() - end < (5 * 60_000) / HASTE) return
+      const lists = await Promise.all(conversations.map((id) => ask('GET', `/api/conversations/${id}`)))
+      for (const { id, is_editing } of lists.flatMap(({ body }) => body.queue ?? []))
+        if (is_editing) await ask('PATCH', `/api/chat/queue/item/${id}`, { is_editing: false })
+    }
     async function checkAll() {
+      await endForgottenEdits()
       expect(page.delivery.pendingPromptDeliveries()).toEqual([])
       expect(await isServerIdle(conversations)).toBe(true)
       for (const id of conversations) {

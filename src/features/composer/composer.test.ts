@@ -329,7 +329,7 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
   await composer.saveEditedPrompt()
   expect(sent(path).map(({ body }) => [body.is_editing, body.text])).toEqual([
     [true, undefined],
-    [false, 'İki'],
+    [false, undefined],
     [true, undefined],
     [false, 'Üç'],
   ])
@@ -352,7 +352,8 @@ it('gives back what was written for a prompt that another device took out, and u
   queue.takeServerItem('c1', { ...first!, text: 'Bir buçuk', updated_at: new Date(Date.now() + 9000).toISOString() })
   composer.cancelEditPrompt()
   await settled()
-  expect(sent(`PATCH /api/chat/queue/item/${first!.id}`).at(-1)!.body.text).toBe('Bir buçuk')
+  expect(sent(`PATCH /api/chat/queue/item/${first!.id}`).at(-1)!.body).toEqual({ is_editing: false })
+  expect([queue.messageQueue.value[0]!.text, cards()[0]!.text]).toEqual(['Bir buçuk', 'Bir buçuk'])
 
   composer.editPrompt(cards()[1]!)
   type('İki buçuk')

@@ -1,4 +1,4 @@
-import { inTime } from '@/platform/requests/patience'
+import { inTime, untilAnswered } from '@/platform/requests/patience'
 import { isRefusal } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { waitingCard } from '@/wire/cards'
@@ -144,11 +144,21 @@ export function createQueueList(workspace: Neighbours) {
     if (changes.is_editing) lists.editedHere.add(id)
     else if (changes.is_editing === false) lists.editedHere.delete(id)
     const item = lists.find(conversationId, id)
+    if (Object.keys(changes).every((name) => name === 'is_editing')) return hold(conversationId, id, changes, item)
     // Not in the list for the moment, but on the server: in its queue, or asked already.
     if (!item) return untold.keep([{ conversationId, item: { id, ...changes } }])
     lists.changeItem(conversationId, id, { ...changes, _version: versionOf(item) + 1 })
     await handOver(conversationId)
     if (changes.is_editing !== true) await syncQueuePersistence(conversationId)
+  }
+
+  /** That an edit opens or ends without new words makes no other version of a prompt: its old words are not told again. */
+  async function hold(conversationId: string, id: string, { is_editing }: Partial<QueueItem>, item?: KeptItem) {
+    if (item) lists.changeItem(conversationId, id, { is_editing })
+    if (item && !hasLeft(item)) return handOver(conversationId)
+    if (!is_editing) return untold.keep([{ conversationId, item: { id, is_editing } }])
+    const isStillMeant = () => lists.editedHere.has(id)
+    await untilAnswered(() => handingOver.changeWhereItIs(conversationId, { id, is_editing }), { isStillMeant })
   }
 
   async function syncQueuePersistence(conversationId: string | null = owner.value) {

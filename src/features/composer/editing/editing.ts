@@ -156,8 +156,7 @@ export function createEditing(
     // Its files may have arrived meanwhile, and another device or tab may have changed its words.
     const { text = _originalText, attachments = _originalAttachments } = entryOf(left.card) ?? {}
     Object.assign(cardOf(left), { text, attachments })
-    const changes = { text, attachments, reply_to, is_editing: false }
-    void queue.changeInQueue(conversations.currentIdOf(left.conversationId), left.card.id, changes)
+    void queue.changeInQueue(conversations.currentIdOf(left.conversationId), left.card.id, { is_editing: false })
   }
 
   /** The waiting prompt was taken out elsewhere: what has been written for it is a draft now. */
