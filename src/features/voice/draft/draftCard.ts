@@ -68,7 +68,7 @@ export function createDraftCard(workspace: Neighbours) {
     isRefined: boolean,
     { convId, convTitle, projId, subId }: Origin,
     seconds = 0,
-    offeredId?: string,
+    requestId?: string,
   ) {
     const isNext = isRefined || voiceDraftCardOpen.value
     const versions = isNext ? voiceDraftHistory.value.slice(0, voiceDraftIndex.value + 1) : []
@@ -83,7 +83,7 @@ export function createDraftCard(workspace: Neighbours) {
       originProjectId: projId,
       originSubprojectId: subId,
       updatedAt: Date.now(),
-      offeredId,
+      offeredId: requestId,
     })
   }
 

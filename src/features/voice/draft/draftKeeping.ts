@@ -57,7 +57,7 @@ export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, {
     const isFree = isBlank(draft()) || draft().trim() === kept?.prompt?.trim()
     if (kept?.open && !isBlank(kept.prompt) && isFree) {
       card.show(readState(kept))
-      return followOffer()
+      return watchOffer()
     }
     if (isSomebodyWriting()) return workspace.composer.syncChatTextareaDomWithState()
     const { deviceId, deviceToken } = workspace.access
@@ -79,11 +79,11 @@ export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, {
       subId: facts.subproject_id ?? null,
     }
     card.open(prompt.trim(), false, origin, facts.duration_seconds, request_id)
-    followOffer()
+    watchOffer()
   }
 
   /** What another device has spoken may be sent or dropped there while it stands open here. */
-  function followOffer() {
+  function watchOffer() {
     const id = card.offeredId()
     if (id) void import('./offer').then(({ followOffer }) => followOffer(workspace, card, id))
   }
