@@ -155,10 +155,9 @@ test.each(SEEDS)(
     /** An edit is open when the page is loaded anew: it goes on where it was. */
     async function reloadInAnEdit() {
       const conversation = page.conversations.activeConversationId.value
-      const card = page.conversations.messages.value.findLast(
-        ({ isQueued, text }) => isQueued && /^istem \d+$/.test(text),
-      )
-      if (!conversation || !card || page.composer.inputPrompt.value) return
+      // While one is open, the server goes on with those behind it.
+      const card = page.conversations.messages.value.findLast(({ isQueued }) => isQueued)
+      if (!conversation || !card?.text.match(/^istem \d+$/) || page.composer.inputPrompt.value) return
       const text = `${card.text} düzeltildi`
       page.inside(() => page.composer.editPrompt(card))
       if (page.composer.editingQueuedMessage.value?.id !== card.id) return
