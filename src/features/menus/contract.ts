@@ -8,8 +8,6 @@ export interface Menus {
   settingsActiveTab: Ref<SettingsTab>
   /** Which devices the settings' devices tab lists. */
   deviceModalTab: Ref<DevicesTab>
-  /** Raising it opens the settings screen: there is no window beside that. */
-  showSettingsModal: Ref<boolean>
   /** Shows a tab of the settings screen and reads what only that tab shows. */
   selectSettingsTab(tab: SettingsTab): void
   /** Goes to the settings screen, on a tab. */

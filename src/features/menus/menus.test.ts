@@ -30,24 +30,6 @@ it('opens the settings on a tab, and lets only theirs read the connections', () 
   expect([menus.settingsActiveTab.value, connections.connectionsTabOpenings.value]).toEqual(['connections', 1])
 })
 
-it('leads to the settings screen whoever asks for a window of settings or users', async () => {
-  const { menus, screens, users } = page()
-  menus.startMenus()
-  for (const [raised, tab] of [
-    [users.showUsersModal, 'users'],
-    [menus.showSettingsModal, 'general'],
-  ] as const) {
-    screens.activeMainScreen.value = 'chat'
-    raised.value = true
-    await nextTick()
-    expect([raised.value, screens.activeMainScreen.value, menus.settingsActiveTab.value]).toEqual([
-      false,
-      'settings',
-      tab,
-    ])
-  }
-})
-
 it('keeps one menu open at a time', () => {
   const { menus, screens, projects, conversations, connections } = page()
   menus.startMenus()

@@ -13,7 +13,6 @@ type Neighbours = Pick<
 export function createTovinMenusModule(workspace: Neighbours): Menus {
   const settingsActiveTab = ref<SettingsTab>('permissions')
   const deviceModalTab = ref<DevicesTab>('pending')
-  const showSettingsModal = ref(false)
   const lockScreenPasswordInput = shallowRef<HTMLInputElement | null>(null)
 
   function openSettingsModalFromMenu(tab: SettingsTab | '' = 'general') {
@@ -37,7 +36,6 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
     projects.showProjectDropdown.value = false
     connections.showAccountQuickSwitch.value = false
     factory.showFactoryModal.value = false
-    showSettingsModal.value = false
     radar.showRadarModal.value = true
     overlays.syncNativeBackIntercept()
   }
@@ -63,16 +61,6 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
   function startMenus() {
     keepMenusApart()
     watchLockScreen()
-    leadToSettings(workspace.users.showUsersModal, 'users')
-    leadToSettings(showSettingsModal, 'general')
-  }
-
-  function leadToSettings(raised: Ref<boolean>, tab: SettingsTab) {
-    watch(raised, (isRaised) => {
-      if (!isRaised) return
-      raised.value = false
-      openSettingsModalFromMenu(tab)
-    })
   }
 
   function keepMenusApart() {
@@ -98,7 +86,6 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
   return {
     settingsActiveTab,
     deviceModalTab,
-    showSettingsModal,
     selectSettingsTab,
     openSettingsModalFromMenu,
     openConnectionsModalFromMenu: () => openSettingsModalFromMenu('connections'),

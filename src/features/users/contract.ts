@@ -153,7 +153,6 @@ export interface Users {
   skillsLoading: Ref<boolean>
   fetchSkills(): Promise<void>
 
-  showUsersModal: Ref<boolean>
   showDevicesModal: Ref<boolean>
   showSkillsModal: Ref<boolean>
   /** Whose devices are on show. */

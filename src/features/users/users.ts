@@ -82,7 +82,6 @@ export function createTovinUserRbacModule(workspace: Omit<Workspace, 'start'>): 
     skillsList: ref([]),
     skillsLoading: ref(false),
     ...offer(skills, 'fetchSkills'),
-    showUsersModal: ref(false),
     showDevicesModal: ref(false),
     showSkillsModal: ref(false),
     userDevicesModalTarget: shallowRef(null),

@@ -22,8 +22,6 @@ export function formatTokenCount(value: number | null | undefined): string {
   return String(count)
 }
 
-export const formatTokenNumber = formatTokenCount
-
 /** "G: 128k · Ç: 2.8k · Top: 526k"; empty when there is nothing to show. */
 export function formatTokenBadgeSummary(tokens: Tokens): string {
   if (!tokens) return ''
@@ -81,17 +79,6 @@ export function getTokenQuotaExplanation(tokens: Tokens): string {
     `• Aktif Sohbet Hafızası: ${formatTokenCount(memory)} / 1M Token (%${((memory / WINDOW) * 100).toFixed(1)})`,
     '💡 Önceki sohbet geçmişi Google Prompt Caching ile önbelleğe alınır ve her yanıtta kotanızı tüketmez.',
   ].join('\n')
-}
-
-export function getTokenTelemetrySummary(tokens: Tokens): string {
-  if (!tokens) return ''
-  const { input, cache, output, total } = tokens
-  return [
-    `Girdi: ~${formatTokenCount(input)}`,
-    `Önbellek: ${formatTokenCount(cache)}`,
-    `Çıktı: ~${formatTokenCount(output)}`,
-    `Toplam: ~${formatTokenCount(total || sumOf(tokens))} Token`,
-  ].join(' · ')
 }
 
 /** How near a turn came to the end of the window. */
