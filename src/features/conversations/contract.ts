@@ -32,6 +32,8 @@ interface OpenConversation {
   isNewChatDraft: Shown<boolean>
   /** The cards of the open conversation: the transcript, oldest first, then the prompts that wait. */
   messages: Shown<readonly ChatMessage[]>
+  /** The device comes back to it at the next start, whichever tab was left last. Without an id, it is the open one. */
+  rememberActive(id?: string): void
   /** The last load of the open conversation failed, so that its emptiness says nothing. */
   hasLoadFailed: Shown<boolean>
 

@@ -25,7 +25,7 @@ export function createTovinSnapshotModule(workspace: Neighbours): Snapshot {
         localStore.read('tovin_active_conv_project_id') ||
         localStore.read('tovin_selected_proj_id')
       const subproject = projects.selectedSubproject.value?.id ?? null
-      if (conversation) localStore.write('tovin_active_conv_id', conversation)
+      if (conversation) conversations.rememberActive(conversation)
       if (project) projects.moveTo({ projectId: project, subprojectId: subproject })
       if (screens.activeMainScreen.value) localStore.write('tovin_last_active_screen', screens.activeMainScreen.value)
       const scrollState = position ?? (conversation ? positionIn(conversation) : null)

@@ -10,11 +10,11 @@ export function holdLastPlace({ conversations }: Workspace) {
 }
 
 /** Puts what a reload has saved where the conversation's load looks for it; answers what was saved. */
-export function restoreAfterReload({ projects, snapshot }: Workspace): RefreshRestoreSnapshot | null {
+export function restoreAfterReload({ conversations, projects, snapshot }: Workspace): RefreshRestoreSnapshot | null {
   const saved = snapshot.readPendingRefreshRestoreSnapshot()
   if (!namesConversation(saved)) return saved
   snapshot.pendingRefreshRestore.value = saved
-  localStore.write('tovin_active_conv_id', saved.conv_id)
+  conversations.rememberActive(saved.conv_id)
   if (saved.project_id) projects.moveTo({ projectId: saved.project_id, subprojectId: saved.subproject_id })
   if (saved.scroll_state) localStore.writeJson(`tovin_scroll_${saved.conv_id}`, saved.scroll_state)
   return saved

@@ -106,8 +106,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     return conversation ? { ...conversation, messages: [...conversation.messages] } : null
   }
 
-  function rememberActive() {
-    const id = activeConversationId.value
+  function rememberActive(id = activeConversationId.value) {
     if (id) localStore.write('tovin_active_conv_id', id)
     else localStore.remove('tovin_active_conv_id')
   }
@@ -166,6 +165,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
       isTitleTyped,
       beginConversation,
       adoptConversationId,
+      rememberActive,
       currentIdOf: (id: string) => finalIds.get(id) ?? id,
       resetChatView,
       addCard,

@@ -1,5 +1,4 @@
 import { nextTick, watch } from 'vue'
-import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Restoring } from './restoring'
 import type { SavedPositions } from './savedPositions'
@@ -20,7 +19,7 @@ export function createLeaving(workspace: Neighbours, { positions, saving, restor
   function handleAppBackgroundOrClose() {
     workspace.voice.saveCurrentVoiceAndPromptDrafts()
     const id = openId()
-    if (id) localStore.write('tovin_active_conv_id', id)
+    if (id) workspace.conversations.rememberActive()
     workspace.status.syncNativeBackgroundState()
     saving.saveSmartScroll(true, false, id)
   }
