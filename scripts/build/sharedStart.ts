@@ -19,7 +19,7 @@ export function sharedStart(page: string, pages: string[]): Rolldown.CodeSplitti
     return new Set([...own].filter((id) => others.has(id) && !isIcon(id)))
   }
 
-  return { name: (id, graph) => ((shared ??= findShared(graph)).has(id) ? 'shared' : null) }
+  return { debugName: 'shared', name: (id, graph) => ((shared ??= findShared(graph)).has(id) ? 'shared' : null) }
 }
 
 /**
@@ -39,7 +39,10 @@ export function laterIcons(page: string): Rolldown.CodeSplittingGroup {
     )
   const nameOf = (id: string) => id.split('/').at(-1)!.split('.')[0]!.replaceAll('-', '')
 
-  return { name: (id, graph) => (isIcon(id) && !(first ??= findFirst(graph)).has(nameOf(id)) ? 'icons' : null) }
+  return {
+    debugName: 'icons',
+    name: (id, graph) => (isIcon(id) && !(first ??= findFirst(graph)).has(nameOf(id)) ? 'icons' : null),
+  }
 }
 
 /** The modules themselves and all that they import, but for what is only fetched later. */
