@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { formatConvTime, formatPromptTime, formatRelativeAgo, formatRemaining } from './times'
+import { formatConvTime, formatPromptTime, formatRemaining } from './times'
 
 const at = (day: number, hour = 9, minute = 5) => new Date(2026, 0, day, hour, minute).getTime() / 1000
 beforeEach(() => void vi.useFakeTimers({ now: at(6, 12, 0) * 1000 }))
@@ -20,17 +20,6 @@ it('reads the time of a card from a text', () => {
   expect(formatPromptTime(new Date(at(6) * 1000).toISOString())).toBe('09:05')
   expect(formatPromptTime('dün')).toBe('')
 })
-
-it.each([
-  [-30, 'Az önce'],
-  [59, 'Az önce'],
-  [60, '1 dk önce'],
-  [3 * 3600 + 5, '3 saat önce'],
-  [6 * 86400, '6 gün önce'],
-  [7 * 86400, '30 Ara'],
-])('says how long ago %s seconds are', (age, text) => expect(formatRelativeAgo(at(6, 12, 0) - age)).toBe(text))
-it('says so when there was nothing', () =>
-  expect(['', 0, 'x'].map(formatRelativeAgo)).toEqual(Array(3).fill('Henüz yok')))
 
 it.each([
   [undefined, '0 dk'],

@@ -32,17 +32,6 @@ export function formatPromptTime(time: number | string | null | undefined): stri
   return isToday(date) ? clock.format(date) : `${shortDate.format(date)} ${clock.format(date)}`
 }
 
-/** "5 dk önce" for a time in epoch seconds. */
-export function formatRelativeAgo(time: number | string | null | undefined): string {
-  const seconds = Number(time)
-  if (!seconds || !isValid(new Date(seconds * 1000))) return 'Henüz yok'
-  const age = Math.max(0, Math.floor(Date.now() / 1000 - seconds))
-  if (age < MINUTE) return 'Az önce'
-  if (age < HOUR) return `${Math.floor(age / MINUTE)} dk önce`
-  if (age < DAY) return `${Math.floor(age / HOUR)} saat önce`
-  return age < 7 * DAY ? `${Math.floor(age / DAY)} gün önce` : shortDate.format(new Date(seconds * 1000))
-}
-
 /** "5 dk önce", "2 sa önce", then the date, for a time in epoch milliseconds. */
 export function formatNotificationTime(time: number | null | undefined): string {
   const date = new Date(time || Number.NaN)

@@ -162,7 +162,6 @@ interface Groups {
   crmUnreadCount: ComputedRef<number>
   isConvCrmContactChat(conversation: Conversation): boolean
   isConvInVault(conversation: Conversation): boolean
-  getVaultRemainingLabel(conversation: Conversation): string
   recordLocalClosedAt(conversationId: string, closedAtSeconds?: number): void
   clearLocalClosedAt(conversationId: string): void
   getConvClosedAtSec(conversation: Conversation): number
@@ -208,7 +207,6 @@ export interface Merging {
 /** Conversations in which every prompt runs on its own. */
 interface WithoutContext {
   isStatelessOrCatalogConv(conversationOrId: Conversation | string | null | undefined): boolean
-  isMediaCatalogOnlyConv(conversation: Conversation | null | undefined): boolean
   /** The listed conversation that takes media links; only in the root project unless forced. */
   resolveTargetMediaConversation(forceTovin?: boolean): Conversation | null
   /** The same, asked of the server. */

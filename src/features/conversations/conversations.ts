@@ -14,7 +14,7 @@ import { createReadState } from './readState'
 import { resumeTurn } from './resuming'
 import { createSelection } from './opening/selection'
 import { createTopics } from './topics/topics'
-import { isMediaCatalog, mediaCatalogOf, runsWithoutContext } from './topics/withoutContext'
+import { mediaCatalogOf, runsWithoutContext } from './topics/withoutContext'
 
 export function createTovinConversationsModule(workspace: Workspace): Conversations {
   const view = createOpenConversation(workspace)
@@ -41,10 +41,7 @@ export function createTovinConversationsModule(workspace: Workspace): Conversati
 
 type WithoutContext = Pick<
   Conversations,
-  | 'isStatelessOrCatalogConv'
-  | 'isMediaCatalogOnlyConv'
-  | 'resolveTargetMediaConversation'
-  | 'fetchTargetMediaConversation'
+  'isStatelessOrCatalogConv' | 'resolveTargetMediaConversation' | 'fetchTargetMediaConversation'
 >
 
 function withoutContext(workspace: Pick<Workspace, 'server' | 'conversations' | 'projects'>): WithoutContext {
@@ -60,7 +57,6 @@ function withoutContext(workspace: Pick<Workspace, 'server' | 'conversations' | 
     isStatelessOrCatalogConv: (conversationOrId) =>
       Boolean(conversationOrId) &&
       runsWithoutContext(typeof conversationOrId === 'string' ? recordOf(conversationOrId) : conversationOrId!),
-    isMediaCatalogOnlyConv: (conversation) => Boolean(conversation?.id) && isMediaCatalog(conversation!),
     resolveTargetMediaConversation(forceTovin = false) {
       const { selectedProject, selectedSubproject } = workspace.projects
       const isRootProject = (selectedProject.value?.id ?? 'tovin') === 'tovin' && !selectedSubproject.value

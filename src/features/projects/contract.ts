@@ -52,7 +52,6 @@ export interface ProjectSelection {
   toggleProjectDropdown(): void
   getProjectUnreadCount(project?: Project | null): number
   getProjectRunningTasks(project?: Project | null): RunningTask[]
-  getProjectRunningTasksCount(project?: Project | null): number
   /** Whether the server can be reached, as the dot beside the project tells. */
   isOnline: Readonly<Ref<boolean>>
 }

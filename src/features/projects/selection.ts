@@ -173,7 +173,6 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     sortProjectsByLastPrompt,
     getProjectUnreadCount,
     getProjectRunningTasks,
-    getProjectRunningTasksCount: (project) => getProjectRunningTasks(project).length,
     isOnline: computed(() => workspace.delivery.isLineUp.value),
   }
 }

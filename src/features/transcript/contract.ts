@@ -33,8 +33,6 @@ interface Markdown {
    * when a part of the engine has arrived, and what is on screen is due again.
    */
   startGrowingText: ComputedRef<(() => GrowingText) | null>
-  /** Forgets what was rendered before. */
-  clearCache(): void
 }
 
 /** What the running turn does at this moment, on its answer's card. */
@@ -43,14 +41,6 @@ interface LiveAction {
   getLiveActionBadge(message: ChatMessage): string
   /** Never empty. */
   getLiveActionDetail(message: ChatMessage): string
-  getToolCount(message: ChatMessage): number
-  getActiveToolDesc(message: ChatMessage): string
-  isMessageToolRunning(message: ChatMessage): boolean
-  getActiveToolName(message: ChatMessage): string
-  /** How long all tools of an answer took together; empty when none says it. */
-  getTotalToolDuration(message: ChatMessage): string
-  /** "read_file, run_command (+2)" */
-  getToolsSummaryList(message: ChatMessage): string
   toggleMessageThought(message: ChatMessage): void
   /** With the next render, shows the end of every open panel with thoughts or output of tools. */
   scrollThoughtContainers(): void

@@ -313,27 +313,3 @@ export const greetings = [
   'sorumu yanıtla',
   'sorumu cevapla',
 ]
-
-/** Words that betray a sentence copied from a prompt. */
-export const sentenceWords = [
-  'edebileceğimizi',
-  'yaptığımızı',
-  'ettiklerimizi',
-  'edebilmek',
-  'yapabilmek',
-  'kurgulayarak',
-  'getirebilmek',
-  'istiyorum',
-  'istiyoruz',
-  'edelim',
-  'yapalım',
-  'ediniz',
-  'yapınız',
-  'olduğunu',
-  'olmadığını',
-  'hakkında',
-  'için',
-  'nasıl',
-  'gerekli',
-  'hale',
-]

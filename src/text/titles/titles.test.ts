@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isBadOrVerbatimTitle, stemTurkishNoun, summarizePromptToTitle, trTitlePhrase } from './titles'
+import { stemTurkishNoun, summarizePromptToTitle, trTitlePhrase } from './titles'
 
 it.each([
   ['merhaba', 'Proje Sohbeti'],
@@ -33,15 +33,4 @@ it('writes words as titles do', () => {
     'API',
     'Müşteri',
   ])
-})
-
-it.each([
-  ['Ödeme Planı', false],
-  ['1. Adım', true],
-  ['Bunu nasıl yapalım', true],
-  ['Ödeme ve', true],
-  [null, true],
-])('judges the title %j', (title, isBad) => {
-  expect(isBadOrVerbatimTitle(title)).toBe(isBad)
-  expect(isBadOrVerbatimTitle(title, true)).toBe(false)
 })

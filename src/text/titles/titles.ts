@@ -10,7 +10,6 @@ import {
   conceptRules,
   genericSet,
   greetings,
-  sentenceWords,
   stopwordsTitle,
   type TopicRule,
   upperMap,
@@ -192,18 +191,4 @@ export function stemTurkishNoun(word: string): string {
   const stem = endings.reduce((rest, ending) => rest.replace(ending, ''), trLower(word))
   const usual = Object.entries(usualForms).find(([end]) => stem.endsWith(end))
   return usual ? usual[1] : trTitleWord(stem)
-}
-
-const wholeSentenceWord = new RegExp(`\\b(?:${sentenceWords.join('|')})\\b`, 'i')
-
-/** A title that is generic, numbered or copied from the wording of a prompt. Those that the user chose are all good. */
-export function isBadOrVerbatimTitle(title: string | null | undefined, isCustom = false): boolean {
-  if (isCustom) return false
-  const words = title?.trim() ?? ''
-  return (
-    isGenericTitleOrPrompt(words) ||
-    /^\(?\d+[.):-]?\s/.test(words) ||
-    wholeSentenceWord.test(words) ||
-    connectives.has(trLower(words.split(/\s+/).at(-1)!))
-  )
 }

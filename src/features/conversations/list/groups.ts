@@ -13,7 +13,6 @@ type Groups = Pick<
   | 'crmUnreadCount'
   | 'isConvCrmContactChat'
   | 'isConvInVault'
-  | 'getVaultRemainingLabel'
   | 'recordLocalClosedAt'
   | 'clearLocalClosedAt'
   | 'getConvClosedAtSec'
@@ -73,7 +72,6 @@ export function createGroups(workspace: Pick<Workspace, 'conversations' | 'crm'>
     crmUnreadCount: computed(() => crmContactConversations.value.filter(workspace.conversations.isConvUnread).length),
     isConvCrmContactChat,
     isConvInVault,
-    getVaultRemainingLabel: (conversation) => (isConvInVault(conversation) ? 'Depo' : ''),
     recordLocalClosedAt,
     clearLocalClosedAt,
     getConvClosedAtSec,

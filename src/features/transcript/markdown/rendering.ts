@@ -80,7 +80,6 @@ export function createRendering() {
   return {
     renderMarkdown,
     startGrowingText,
-    clearCache: () => markdownCache.clear(),
     prepareMarkdown: () =>
       Promise.race([fetchEngine(), new Promise<void>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]),
   }

@@ -52,17 +52,3 @@ it('names tools, also those it does not know', () => {
     '⚡ Sistem İşlemi',
   ])
 })
-
-it('counts and sums up the tools of an answer', () => {
-  const toolCalls = ['a', 'b', 'a', 'c', 'd', 'e'].map((name) => ({ name, duration: 1.5, state: 'DONE' }))
-  const message = card({ toolCalls })
-  const { getToolCount, getToolsSummaryList, getTotalToolDuration } = createLiveAction({
-    turns: { chatActiveTool: ref({ name: 'f' }) },
-  } as never)
-  expect([getToolsSummaryList(message), getTotalToolDuration(message), getToolCount(message)]).toEqual([
-    'a, b, c, d (+1)',
-    '9sn',
-    7,
-  ])
-  expect(getToolCount({ ...message, isStreaming: false })).toBe(6)
-})

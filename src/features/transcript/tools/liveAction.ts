@@ -1,7 +1,5 @@
 import { statusTexts } from '@/text/turns/turnStatus'
 import { nextTick } from 'vue'
-import { formatDuration } from '@/text/turns/durations'
-import { isRunningTool } from '@/text/turns/toolCalls'
 import { getToolFriendlyName } from '@/text/turns/toolNames'
 import { formatToolArgs } from '@/text/turns/toolTexts'
 import type { ChatMessage } from '@/wire/conversations'
@@ -15,8 +13,6 @@ const argumentsOf = ({ parameters, args }: ToolCall) => formatToolArgs(parameter
 export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
   const activeTool = () => workspace.turns.chatActiveTool.value
   const status = () => workspace.turns.chatStatusText.value.trim()
-  const toolOf = ({ isStreaming, toolCalls }: ChatMessage) =>
-    (isStreaming && activeTool()) || toolCalls?.find(isRunningTool) || null
 
   function getLiveActionHeader({ thought, text }: ChatMessage): string {
     const tool = activeTool()
@@ -45,17 +41,6 @@ export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
     return isRepeated ? '' : badge
   }
 
-  function getToolCount({ isStreaming, toolCalls = [] }: ChatMessage): number {
-    const tool = isStreaming ? activeTool() : null
-    const isListed = !tool || toolCalls.some((one) => isRunningTool(one) && one.name === tool.name)
-    return toolCalls.length + (isListed ? 0 : 1)
-  }
-
-  function getActiveToolDesc(message: ChatMessage): string {
-    const tool = toolOf(message)
-    return (tool && (tool.action || tool.summary || argumentsOf(tool))) || statusTexts.atWork
-  }
-
   function toggleMessageThought(message: ChatMessage) {
     message.showThought = !message.showThought
     if (message.showThought) scrollThoughtContainers()
@@ -65,12 +50,6 @@ export function createLiveAction(workspace: Pick<Workspace, 'turns'>) {
     getLiveActionHeader,
     getLiveActionDetail,
     getLiveActionBadge,
-    getToolCount,
-    getActiveToolDesc,
-    isMessageToolRunning: (message: ChatMessage) => toolOf(message) !== null,
-    getActiveToolName: (message: ChatMessage) => toolOf(message)?.name || 'Araç',
-    getTotalToolDuration,
-    getToolsSummaryList,
     toggleMessageThought,
     scrollThoughtContainers,
   }
@@ -91,15 +70,4 @@ function scrollThoughtContainers() {
       shownHeights.set(panel, panel.scrollHeight)
     }
   })
-}
-
-function getTotalToolDuration({ toolCalls = [] }: ChatMessage): string {
-  const seconds = toolCalls.reduce((sum, { duration }) => sum + (Number(duration) || 0), 0)
-  return seconds > 0 ? formatDuration(seconds) : ''
-}
-
-function getToolsSummaryList({ toolCalls = [] }: ChatMessage): string {
-  const names = [...new Set(toolCalls.map(({ name }) => name).filter(Boolean))]
-  const others = names.length > 4 ? ` (+${names.length - 4})` : ''
-  return names.slice(0, 4).join(', ') + others
 }
