@@ -39,7 +39,7 @@ export default defineConfig({
     drawnPictures(here('src/pages/yorun/pictures/drawings'), 'yorun/cards'),
     registeredOnce('index'),
     compressed(),
-    startSize('index', { goalKb: 128, limitKb: 130 }),
+    startSize('index'),
   ],
   build: {
     outDir: here('dist'),

@@ -3,6 +3,7 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
+import { START_LIMIT_KB } from '../scripts/build/startSize.ts'
 import { startServer } from '../server/testing/startServer.ts'
 import { inKb, inMs, median, openBrowser, type Figure } from './measurement.ts'
 
@@ -17,7 +18,11 @@ export default async function* startUp(): AsyncGenerator<Figure> {
   const page = await browser.newPage()
 
   const { script, style } = await downloaded(page, server.url)
-  yield { what: 'script before a chat can be written in, compressed', figure: inKb(script), goal: 'at most 130 KB' }
+  yield {
+    what: 'script before a chat can be written in, compressed',
+    figure: inKb(script),
+    goal: `at most ${START_LIMIT_KB} KB`,
+  }
   yield { what: 'styles, compressed', figure: inKb(style), goal: 'at most 25 KB' }
 
   const ours: number[] = []
@@ -35,7 +40,7 @@ export default async function* startUp(): AsyncGenerator<Figure> {
   await rm(emptyPages, { recursive: true })
 }
 
-/** What an admitted device has asked for by the time its composer stands. */
+/** What an admitted device has asked for by the time its composer stands, without the screens that others make. */
 async function downloaded(page: Page, url: string) {
   await page.goto(url)
   await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
@@ -58,7 +63,9 @@ async function downloaded(page: Page, url: string) {
       .map(({ name, encodedBodySize }) => ({ name, size: encodedBodySize }))
   })
   const sizeOf = (ending: string) =>
-    files.filter(({ name }) => name.endsWith(ending)).reduce((sum, { size }) => sum + size, 0)
+    files
+      .filter(({ name }) => name.includes('/assets/') && name.endsWith(ending))
+      .reduce((sum, { size }) => sum + size, 0)
   return { script: sizeOf('.js'), style: sizeOf('.css') }
 }
 

@@ -4,11 +4,14 @@ import type { Plugin, Rolldown } from 'vite'
 
 const compress = promisify(brotliCompress)
 
+/** How much of our own script may come, compressed, before a chat can be written in. */
+export const START_LIMIT_KB = 130
+
 /**
  * Says how much script a page needs before it begins: its entry and all that this imports, compressed. A build that
  * goes beyond the limit fails, because nobody would notice the few bytes that each new tool adds.
  */
-export function startSize(entry: string, { goalKb, limitKb }: { goalKb: number; limitKb: number }): Plugin {
+export function startSize(entry: string): Plugin {
   return {
     name: 'tovin:start-size',
     apply: 'build',
@@ -19,11 +22,11 @@ export function startSize(entry: string, { goalKb, limitKb }: { goalKb: number; 
       const needed = neededBy(first, chunks)
       const sizes = await Promise.all(needed.map(async ({ code }) => (await compress(code)).length))
       const kb = sizes.reduce((sum, size) => sum + size, 0) / 1024
-      console.info(`${kb.toFixed(1)} KB of script before a chat can be written in (goal: at most ${goalKb} KB)`)
-      if (kb > limitKb)
+      console.info(`${kb.toFixed(1)} KB of script before a chat can be written in (at most ${START_LIMIT_KB} KB)`)
+      if (kb > START_LIMIT_KB)
         this.error(
-          `The first file has grown beyond ${limitKb} KB. What the chat can begin without belongs into a feature's ` +
-            `inside, which is fetched later: see src/platform/later.ts.`,
+          `The first file has grown beyond ${START_LIMIT_KB} KB. What the chat can begin without belongs into a ` +
+            `feature's inside, which is fetched later: see src/platform/later.ts.`,
         )
     },
   }
