@@ -261,14 +261,16 @@ test.each(SEEDS)(
         const inTab = new Set(writtenInTab[id])
         // What came back from the closed conversation may have gone along with what was written behind it.
         const asked = wordsOf(/istem \d+/g).filter((text) => !writtenBeforeClosing.includes(text))
-        expect(
-          asked.filter((text) => !inTab.has(text)),
-          id,
-        ).toEqual(written[id])
-        expect(
-          asked.filter((text) => inTab.has(text)),
-          id,
-        ).toEqual(writtenInTab[id])
+        for (const [shouldBe, isMeant] of [
+          [written[id]!, (text: string) => !inTab.has(text)],
+          [writtenInTab[id]!, (text: string) => inTab.has(text)],
+        ] as const) {
+          const here = asked.filter(isMeant)
+          expect(here.toSorted(), id).toEqual(shouldBe.toSorted())
+          // While one is open in an edit, or the server still believes so, it goes on with those behind it.
+          const isUnchanged = (text: string) => !edited.has(text)
+          expect(here.filter(isUnchanged), id).toEqual(shouldBe.filter(isUnchanged))
+        }
         expect(wordsOf(/devam et/g), id).toEqual(added[id])
         for (const { text, files } of ran) {
           const name = text.match(/istem \d+/)?.[0] ?? ''
