@@ -43,6 +43,8 @@ interface OpenConversation {
    */
   addCard(card: ChatMessage, behind?: ChatMessage): ChatMessage
   removeCards(isGone: (card: ChatMessage) => boolean): void
+  /** Those of a conversation that was left, as it will come back on screen. */
+  keptCards(conversationId: string): readonly ChatMessage[]
   /** For rules that add and take out several cards at once. */
   changeCards<Result>(change: (cards: ChatMessage[]) => Result): Result
   /** These are the cards from now on, in this order. */

@@ -68,6 +68,8 @@ export interface Ending {
   lastWords?: string
   /** ISO text; without it, now. */
   finishedAt?: string
+  /** All of it, for a conversation that is not on show: there it was not heard to its end. */
+  answer?: string
 }
 
 /** The turn of the open conversation, as everybody sees it. It runs as long as the registry of running turns says so. */

@@ -70,22 +70,35 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
       isStreamingAnswer(one) && (id === openId() ? !belongsToSubTask(one, id) : one.parallelConvId === id)
     const answers = card ? [card] : cards().filter(isOwn)
     const isNews = answers.some(isStreamingAnswer)
-    for (const one of answers) endAnswer(one, ending, id)
+    for (const one of answers) {
+      endAnswer(one, ending, id, chatElapsedSec.value)
+      workspace.reading.finalizeStreamingTopLockSpacer(openId())
+    }
+    if (id !== openId()) endLeftAnswers(id, ending)
     // Where prompts run without context, another one may be answered in the same conversation.
     if (!cards().some(isOwn)) workspace.running.endRunning(id)
     else if (isNews) showTurnStep({ status: statusTexts.othersGoOn })
   }
 
+  /** Whoever comes back finds them ended, also before the transcript comes, or without a line. */
+  function endLeftAnswers(id: string, ending: Ending) {
+    const left = workspace.conversations.keptCards(id)
+    for (const card of left.filter((one) => isStreamingAnswer(one) && !belongsToSubTask(one, id))) {
+      if (ending.answer && !isSyntheticToolText(ending.answer))
+        Object.assign(card, { text: ending.answer, _replayGuardBuf: '' })
+      endAnswer(card, ending, id)
+    }
+  }
+
   /** The card gets no more: what was held back stands in it, and nothing in it runs on. */
-  function endAnswer(card: ChatMessage, { tools = 'DONE', lastWords, finishedAt }: Ending, id: string) {
+  function endAnswer(card: ChatMessage, { tools = 'DONE', lastWords, finishedAt }: Ending, id: string, seconds = 0) {
     answerText.settle(card, id)
     card.isStreaming = card.isRecovering = false
     endTools(card, tools)
     card.finished_at_iso = finishedAt || new Date().toISOString()
-    card.duration = chatElapsedSec.value || card.duration
+    card.duration = seconds || card.duration
     // An answer that went on after an earlier end says it once.
     if (lastWords && !card.text.includes(lastWords)) card.text += `\n\n${lastWords}`
-    workspace.reading.finalizeStreamingTopLockSpacer(openId())
   }
 
   return {

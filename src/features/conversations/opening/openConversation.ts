@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, toRaw } from 'vue'
 import { generateUUID } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
 import { removeCards, untitled } from '@/wire/cards'
@@ -61,7 +61,10 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
   }
 
   function open({ id, isLoaded = false, isDraft = false, ...view }: Opening) {
-    if (id !== activeConversationId.value) markLeftOneRead()
+    if (id !== activeConversationId.value) {
+      keepAsLeft()
+      markLeftOneRead()
+    }
     activeConversationId.value = id
     if (isLoaded || !id) loadedConversationId.value = id
     setNewChatDraft(isDraft)
@@ -71,6 +74,12 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     workspace.queue.openQueue(id)
     workspace.turns.followRegistry()
     rememberActive()
+  }
+
+  /** Whoever comes back finds what was asked and said since the transcript came, too. */
+  function keepAsLeft() {
+    const left = kept.get(activeConversationId.value ?? '')
+    if (left && left.id === loadedConversationId.value) left.messages = [...toRaw(messages.value)]
   }
 
   /** Whoever leaves a conversation has seen it, unless its answer is still being written. */
@@ -168,6 +177,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
       rememberActive,
       currentIdOf: (id: string) => finalIds.get(id) ?? id,
       resetChatView,
+      keptCards: (id: string) => kept.get(id)?.messages ?? [],
       addCard,
       removeCards: (isGone: (card: ChatMessage) => boolean) => removeCards(messages.value, isGone),
       changeCards: <Result>(change: (cards: ChatMessage[]) => Result) => change(messages.value),

@@ -48,10 +48,10 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
     if (isNews(event)) announce(card, event, id)
   }
 
-  function endTurn({ type, title, finished_at }: Finish, card: ChatMessage | null, id: string | null) {
+  function endTurn({ type, title, finished_at, response }: Finish, card: ChatMessage | null, id: string | null) {
     if (!id) return
     if (type === 'done') workspace.delivery.forgetPromptSentAt(id)
-    workspace.turns.endTurn(id, { card, finishedAt: finished_at })
+    workspace.turns.endTurn(id, { card, finishedAt: finished_at, answer: response })
     if (title) workspace.conversations.updateConversation(id, { title })
   }
 

@@ -197,6 +197,24 @@ describe('the end of a turn', () => {
     expect(page.card('tovin_1').text).toBe(expected)
   })
 
+  it.each([
+    ['done', { response: 'Üç test geçti.' }, 'Üç test geçti.', 'DONE'],
+    ['error', { message: 'Olmadı' }, 'Üç\n\n❌ **Hata:** Olmadı', 'CANCELLED'],
+  ] as const)('%s stands there at once for who comes back', async (type, told, text, state) => {
+    const page = await openChat([])
+    const turn = { item_id: 'user_1', task_db_id: '7', prompt: 'Testler?' }
+    page.hear('ack', turn)
+    page.hear('step_update', { ...turn, tool: { name: 'run', state: 'running' } })
+    page.hear('step_update', { ...turn, text_delta: 'Üç' })
+    nextCommit()
+    await page.conversations.loadConversation('else')
+    page.hear(type, { ...turn, ...told })
+
+    void page.conversations.loadConversation('open')
+    expect(page.shown()).toEqual(['user: Testler?', `tovin: ${text}`])
+    expect(page.conversations.messages.value[1]!.toolCalls).toMatchObject([{ name: 'run', state }])
+  })
+
   it('may bring the same answer as before', async () => {
     const same = 'Bütün testler geçti, değişiklik yok.'
     const page = await openChat([prompt('0', 'dene'), answer('1', same), prompt('2', 'dene'), streaming('tovin_1')])
