@@ -63,7 +63,7 @@ export function createEventHandling(workspace: Workspace, heardText: HeardText, 
   ]
 
   function handleChatEvent(event: ChatEvent) {
-    dispatch(event, steps, contextOf(event))
+    if (!heardText.isLate(event)) dispatch(event, steps, contextOf(event))
   }
 
   function contextOf(event: ChatEvent): EventContext {

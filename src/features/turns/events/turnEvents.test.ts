@@ -197,6 +197,21 @@ describe('the end of a turn', () => {
     expect(page.card('tovin_1').text).toBe(expected)
   })
 
+  it('stays the end when a step comes behind it', async () => {
+    const page = await openChat([prompt('user_1', 'merhaba'), streaming('tovin_1')])
+    const turn = { item_id: 'user_1', task_db_id: '7', prompt: 'merhaba' }
+    page.hear('ack', turn)
+    page.hear('done', { ...turn, response: 'Merhaba!' })
+    page.hear('step_update', { ...turn, text_delta: 'aba!' })
+    page.turns.flushStreamingTextDelta()
+    expect(page.shown()).toEqual(['user: merhaba', 'tovin: Merhaba!'])
+    expect(page.turns.isGenerating.value).toBe(false)
+
+    page.hear('ack', turn)
+    page.hear('step_update', { ...turn, text_delta: ' Yine ben.' })
+    expect(page.turns.chatStatusText.value).toBe('Yanıt aktarılıyor...')
+  })
+
   it.each([
     ['done', { response: 'Üç test geçti.' }, 'Üç test geçti.', 'DONE'],
     ['error', { message: 'Olmadı' }, 'Üç\n\n❌ **Hata:** Olmadı', 'CANCELLED'],

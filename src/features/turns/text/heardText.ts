@@ -23,11 +23,19 @@ export type HeardText = ReturnType<typeof createHeardText>
 
 export function createHeardText() {
   const turns = new Map<string, { task?: string; text: string }>()
+  /** The task that was answered last in each conversation, until the server says anything else about that. */
+  const answered = new Map<string, string>()
+
+  /** A step that comes behind the end of its own turn, or once more: its words are in the answer already. */
+  const isLate = ({ type, conversation_id, task_db_id, is_append }: ChatEvent) =>
+    type === 'step_update' && !is_append && Boolean(task_db_id) && answered.get(conversation_id ?? '') === task_db_id
 
   function hear(event: ChatEvent) {
     if (event.type === 'sync_state') return takeOver(event.tasks ?? {})
     const { conversation_id: id, task_db_id: task } = event
     if (!id) return
+    if (event.type === 'done' && task && event.status !== 'interrupted' && !event.can_resume) answered.set(id, task)
+    else if (!isLate(event)) answered.delete(id)
     const turn = turns.get(id)
     if (event.type === 'step_update') {
       // Without its beginning a text is of no use.
@@ -41,8 +49,9 @@ export function createHeardText() {
   /** The line was down: what was said meanwhile is in the server's own account. */
   function takeOver(tasks: Record<string, ServerTask>) {
     turns.clear()
+    answered.clear()
     for (const [id, { text }] of Object.entries(tasks)) if (text !== undefined) turns.set(id, { text })
   }
 
-  return { hear, of: (conversationId: string) => turns.get(conversationId)?.text }
+  return { hear, isLate, of: (conversationId: string) => turns.get(conversationId)?.text }
 }
