@@ -1,4 +1,5 @@
 import { getCurrentInstance, inject, onScopeDispose, provide, watch, type InjectionKey } from 'vue'
+import { useListener } from '../useListener'
 
 const onViewKey: InjectionKey<() => boolean> = Symbol('on view')
 
@@ -32,11 +33,10 @@ export function usePolling(every: number, run: () => unknown) {
     void goOn()
   }
 
-  document.addEventListener('visibilitychange', goOn)
+  useListener(document, 'visibilitychange', goOn)
   onScopeDispose(() => {
     hasEnded = true
     clearTimeout(timer)
-    document.removeEventListener('visibilitychange', goOn)
   })
   watch(isOnView, goOn)
   void goOn()

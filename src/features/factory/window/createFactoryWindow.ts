@@ -1,4 +1,5 @@
 import { computed, inject, type InjectionKey, onScopeDispose, provide, reactive, ref, type Ref, watch } from 'vue'
+import { useListener } from '@/platform/useListener'
 import { tasksOf, type FactoryLine } from '@/text/factory/line'
 import { useInside, type Workspace } from '@/workspace'
 import { createApprovals } from './approvals/createApprovals'
@@ -68,8 +69,7 @@ function createFactoryWindow(workspace: Workspace, memory: FactoryMemory) {
   }
   watch(() => activeProject.id, readProject, { immediate: true })
   // What was opened without a network shows what comes with the page, until it can be read.
-  window.addEventListener('online', readProject)
-  onScopeDispose(() => window.removeEventListener('online', readProject))
+  useListener(window, 'online', readProject)
 
   factory.factoryModalInstance.value = { canGoBack: place.canGoBack, goBack: place.goBack }
   onScopeDispose(() => (factory.factoryModalInstance.value = null))
