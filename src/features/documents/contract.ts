@@ -67,7 +67,6 @@ interface Speaking {
   startMdViewerVoiceRecording(): Promise<void>
   /** A recording begins while the viewer is open: counts its seconds. */
   countMdViewerRecording(): void
-  toggleMdViewerVoiceRecording(): Promise<void>
   finishMdViewerVoiceToDraft(): Promise<void>
   finishMdViewerVoiceAndSend(mode?: ViewerSendMode): Promise<void>
   /** Drops the recording, or the transcript that is on its way. */

@@ -38,11 +38,6 @@ export function createSpeaking(workspace: Pick<ViewerWorkspace, 'documents' | 'v
 
   const finishMdViewerVoiceToDraft = () => finish(false)
 
-  async function toggleMdViewerVoiceRecording() {
-    const isRecording = isMdViewerRecording.value || workspace.voice.isVoiceRecording.value
-    await (isRecording ? finishMdViewerVoiceToDraft() : startMdViewerVoiceRecording())
-  }
-
   function cancelMdViewerVoice() {
     const { voice } = workspace
     if (voice.isVoiceProcessing.value) voice.cancelVoiceProcessing()
@@ -54,7 +49,6 @@ export function createSpeaking(workspace: Pick<ViewerWorkspace, 'documents' | 'v
     mdViewerVoiceRecordSec,
     startMdViewerVoiceRecording,
     countMdViewerRecording,
-    toggleMdViewerVoiceRecording,
     finishMdViewerVoiceToDraft,
     finishMdViewerVoiceAndSend: (mode: ViewerSendMode = 'direct') => finish(true, mode),
     cancelMdViewerVoice,
