@@ -1,11 +1,14 @@
 import { failureText } from '@/platform/requests/failures'
-import { answerCard } from '@/wire/cards'
+import { answerCard, isAnswer } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 
 type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'turns' | 'reading'>
 
 const goOn =
   'Önceki adım kesintiye uğradı. Lütfen mevcut durumu kontrol et, kaldığın yerden devam et ve işlemi eksiksiz tamamla.'
+
+const refused = '❌ Devam ettirme hatası: '
+const unanswered = '❌ Ağ bağlantısı hatası: '
 
 /** Continues an interrupted turn. Its events fill the card that is opened here. */
 export async function resumeTurn(workspace: Neighbours, customPrompt?: string | null) {
@@ -15,6 +18,8 @@ export async function resumeTurn(workspace: Neighbours, customPrompt?: string | 
   const brokenOff = conversations.messages.value.filter(({ canResume }) => canResume)
   for (const card of conversations.messages.value) card.canResume = card.isRecovering = false
   turns.showTurn({ status: 'Oturum kaldığı yerden sürdürülüyor...' })
+  // What an earlier try said is no answer, and over with this one.
+  conversations.removeCards((one) => isAnswer(one) && [refused, unanswered].some((start) => one.text.startsWith(start)))
   const card = conversations.addCard(answerCard())
   reading.scrollChatToBottom()
 
@@ -24,8 +29,8 @@ export async function resumeTurn(workspace: Neighbours, customPrompt?: string | 
   turns.endTurn(conversation_id, { card })
   card.text = failureText(reply, {
     otherwise: 'Bilinmeyen hata',
-    before: '❌ Devam ettirme hatası: ',
-    unanswered: '❌ Ağ bağlantısı hatası: ',
+    before: refused,
+    unanswered,
   })
   for (const one of brokenOff) one.canResume = true
 }

@@ -206,4 +206,8 @@ it('offers to continue an interrupted answer again when that was refused', async
   expect(cards.find(({ id }) => id === 't')!.canResume).toBe(true)
   expect(cards.at(-1)).toMatchObject({ isStreaming: false, text: '❌ Devam ettirme hatası: Bilinmeyen hata' })
   expect(page.turns.isGenerating.value).toBe(false)
+
+  const before = cards.length
+  await page.conversations.resumeActiveConversation()
+  expect(page.conversations.messages.value).toHaveLength(before)
 })
