@@ -36,3 +36,17 @@ test('a prompt written in a tunnel arrives when the train leaves it, once, also 
   await page.reload()
   await expect(answers).toHaveCount(3)
 })
+
+test('what the page says without a line takes its form when the line is back', async ({ page, context, company }) => {
+  await enter(page)
+  await company.control('agent', { speed: 0 })
+  await prompt(page, 'uzun iş')
+  await page.getByRole('button', { name: 'Durdur' }).click()
+  const confirm = page.getByRole('dialog').getByRole('button', { name: 'Durdur', exact: true })
+  await expect(confirm).toBeVisible()
+  await context.setOffline(true)
+  await confirm.click()
+  await expect(page.getByText('*(İşlem kullanıcı tarafından durduruldu)*')).toBeVisible()
+  await context.setOffline(false)
+  await expect(page.locator('em', { hasText: 'durduruldu' })).toBeVisible()
+})

@@ -6,6 +6,7 @@ import type { createGrowingText, GrowingText } from './growingText'
 
 const MOST_KEPT = 500
 const LONGEST_WAIT_MS = 3000
+const ASKED_AGAIN_AFTER_MS = 4000
 
 interface Engine {
   md: Markdown
@@ -21,6 +22,7 @@ export function createRendering() {
   const highlight = shallowRef<Highlight | null>(null)
   const markdownCache = new Map<string, string>()
   let engineOnItsWay: Promise<void> | null = null
+  let nextTry: ReturnType<typeof setTimeout> | undefined
   let isHighlighterAsked = false
 
   function fetchEngine(): Promise<void> {
@@ -31,6 +33,9 @@ export function createRendering() {
       (error) => {
         console.warn('[TovinChatEngine] The renderer was not found, plain text is shown:', error)
         engineOnItsWay = null
+        // What stands there as plain text is not rendered anew by itself when the network is back.
+        clearTimeout(nextTry)
+        nextTry = setTimeout(fetchEngine, ASKED_AGAIN_AFTER_MS)
       },
     )
     return engineOnItsWay
