@@ -1,4 +1,5 @@
-import { onBeforeUnmount, onMounted, type Ref } from 'vue'
+import { onMounted, type Ref } from 'vue'
+import { useListener } from '@/platform/useListener'
 import type { LearningApp } from '../learningApp'
 import { activeDeck, getActiveChapter, notebookQuestions } from '../places/whereabouts'
 import { endsInClick, endSwipe, followingOf, moveSwipe, startSwipe, type CarouselBounds, type Swipe } from './swipe'
@@ -111,13 +112,8 @@ export function useCarouselSwipe(main: Readonly<Ref<HTMLElement | null>>, app: L
     view.addEventListener('touchcancel', letGo, { passive: true })
     view.addEventListener('mousedown', mouseDown)
     view.addEventListener('click', swallowClick, { capture: true })
-    addEventListener('mousemove', mouseMove)
-    addEventListener('mouseup', letGo)
-    addEventListener('keydown', pressKey)
   })
-  onBeforeUnmount(() => {
-    removeEventListener('mousemove', mouseMove)
-    removeEventListener('mouseup', letGo)
-    removeEventListener('keydown', pressKey)
-  })
+  useListener(window, 'mousemove', mouseMove)
+  useListener(window, 'mouseup', letGo)
+  useListener(window, 'keydown', pressKey)
 }
