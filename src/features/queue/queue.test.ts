@@ -55,6 +55,16 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 
+it('leaves no card of a prompt that is withdrawn, and those of the others', async () => {
+  const { queue, conversations } = await page({ 'DELETE /api/chat/queue/item/*': {} })
+  for (const id of ['a', 'b']) {
+    await queue.addToQueue(item(id), target)
+    conversations.addCard(card(id, { isQueued: true }))
+  }
+  await queue.withdrawFromQueue('c1', 'a')
+  expect([idsOf(conversations.messages.value), idsOf(queue.messageQueue.value)]).toEqual([['b'], ['b']])
+})
+
 it('hands a new prompt over alone until it knows the server’s queue, then with the list', async () => {
   const { queue, net } = await page()
   await queue.addToQueue(item('a'), target)
