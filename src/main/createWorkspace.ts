@@ -3,7 +3,7 @@ import { createTovinAttachmentsModule } from '@/features/attachments/attachments
 import { createTovinBrowsingModule } from '@/features/browsing/browsing'
 import { createTovinCockpitModule } from '@/features/cockpit/cockpit'
 import { createTovinComposerModule } from '@/features/composer/composer'
-import { createTovinConnectionsMergeModule } from '@/features/connections/connections'
+import { createTovinConnectionsModule } from '@/features/connections/connections'
 import { createTovinConversationsModule } from '@/features/conversations/conversations'
 import { createTovinCrmModule } from '@/features/crm/crm'
 import { createTovinDeliveryModule } from '@/features/delivery/delivery'
@@ -12,15 +12,15 @@ import { createTovinDocumentsModule } from '@/features/documents/documents'
 import { createTovinFactoryModule } from '@/features/factory/factory'
 import { createTovinFileBridgeModule } from '@/features/fileBridge/fileBridge'
 import { createTovinFloorModule } from '@/features/floor/floor'
-import { createTovinDuviVozModule } from '@/features/lab/lab'
+import { createTovinLabModule } from '@/features/lab/lab'
 import { createTovinLightboxModule } from '@/features/lightbox/lightbox'
 import { createTovinMenusModule } from '@/features/menus/menus'
-import { createTovinNotificationCenterModule } from '@/features/notices/notices'
+import { createTovinNoticesModule } from '@/features/notices/notices'
 import { createTovinOverlaysModule } from '@/features/overlays/overlays'
 import { createTovinProjectsModule } from '@/features/projects/projects'
 import { createTovinQueueModule } from '@/features/queue/queue'
 import { createTovinRadarModule } from '@/features/radar/radar'
-import { createTovinScrollSyncModule } from '@/features/reading/reading'
+import { createTovinReadingModule } from '@/features/reading/reading'
 import { createTovinRepliesModule } from '@/features/replies/replies'
 import { createTovinRunningModule } from '@/features/running/running'
 import { createTovinScreensModule } from '@/features/screens/screens'
@@ -32,9 +32,9 @@ import { createTovinTokensModule } from '@/features/tokens/tokens'
 import { createTovinTranscriptModule } from '@/features/transcript/transcript'
 import { createTovinTurnsModule } from '@/features/turns/turns'
 import { createTovinUpdatesModule } from '@/features/updates/updates'
-import { createTovinUserRbacModule } from '@/features/users/users'
+import { createTovinUsersModule } from '@/features/users/users'
 import { createTovinViewportModule } from '@/features/viewport/viewport'
-import { createTovinVoiceEngineModule } from '@/features/voice/voice'
+import { createTovinVoiceModule } from '@/features/voice/voice'
 import { createTovinZipPreviewModule } from '@/features/zipPreview/zipPreview'
 import { browserNetwork, createServer, type Network } from '@/platform/server'
 import { createQuestions } from '@/ui/layers/questions'
@@ -57,11 +57,11 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.composer = createTovinComposerModule(workspace)
   workspace.delivery = createTovinDeliveryModule(workspace, network)
   workspace.turns = createTovinTurnsModule(workspace)
-  workspace.users = createTovinUserRbacModule(workspace)
-  workspace.connections = createTovinConnectionsMergeModule(workspace)
+  workspace.users = createTovinUsersModule(workspace)
+  workspace.connections = createTovinConnectionsModule(workspace)
   workspace.crm = createTovinCrmModule(workspace)
   workspace.factory = createTovinFactoryModule(workspace)
-  workspace.lab = createTovinDuviVozModule(workspace)
+  workspace.lab = createTovinLabModule(workspace)
   workspace.radar = createTovinRadarModule()
   workspace.cockpit = createTovinCockpitModule(workspace)
   workspace.floor = createTovinFloorModule()
@@ -74,7 +74,7 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.browsing = createTovinBrowsingModule(workspace, network)
   workspace.running = createTovinRunningModule(workspace)
   workspace.snapshot = createTovinSnapshotModule(workspace)
-  workspace.reading = createTovinScrollSyncModule(workspace)
+  workspace.reading = createTovinReadingModule(workspace)
   workspace.replies = createTovinRepliesModule(workspace)
   workspace.transcript = createTovinTranscriptModule(workspace)
   workspace.queue = createTovinQueueModule(workspace)
@@ -87,7 +87,7 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.documents = createTovinDocumentsModule(workspace)
   workspace.zipPreview = createTovinZipPreviewModule(workspace)
   workspace.lightbox = createTovinLightboxModule(workspace)
-  workspace.notices = createTovinNotificationCenterModule(workspace)
-  workspace.voice = createTovinVoiceEngineModule(workspace)
+  workspace.notices = createTovinNoticesModule(workspace)
+  workspace.voice = createTovinVoiceModule(workspace)
   return workspace
 }

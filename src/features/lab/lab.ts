@@ -7,7 +7,7 @@ import type { IngestForm, Lab } from './contract'
 /** Under this key the device remembers what was changed about the finds. */
 export const changesKey = 'tovin_repo_lab_overrides'
 
-export function createTovinDuviVozModule(workspace: Pick<Workspace, 'insideOf'>): Lab {
+export function createTovinLabModule(workspace: Pick<Workspace, 'insideOf'>): Lab {
   const showDuviVozModal = ref(false)
 
   async function resumeLabChanges() {

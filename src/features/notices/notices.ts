@@ -8,7 +8,7 @@ import { createChime } from './raising/chime'
 
 const gestures = ['pointerdown', 'touchstart', 'keydown']
 
-export function createTovinNotificationCenterModule(workspace: Workspace): Notices {
+export function createTovinNoticesModule(workspace: Workspace): Notices {
   const { loadNotificationsFeed, addNotificationToFeed, cells } = createFeed(workspace)
   const { onNotificationMessageFocus, navigation } = createNotificationNavigation(workspace)
   const chime = createChime()

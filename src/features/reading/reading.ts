@@ -18,7 +18,7 @@ import { createSmoothScroll } from './scrolling/smoothScroll'
 import { createTurning } from './position/turning'
 import { createWhoScrolls } from './scrolling/whoScrolls'
 
-export function createTovinScrollSyncModule(workspace: Omit<Workspace, 'start'>): Reading {
+export function createTovinReadingModule(workspace: Omit<Workspace, 'start'>): Reading {
   const view = createChatView(() => room.spare())
   const who = createWhoScrolls()
   const turned = { isTurning: false }

@@ -11,7 +11,7 @@ import { createRecordingState } from './recording/recordingState'
 
 const ASK_FOR_MICROPHONE_AFTER_MS = 1200
 
-export function createTovinVoiceEngineModule(workspace: Workspace): Voice {
+export function createTovinVoiceModule(workspace: Workspace): Voice {
   const ids = createRequestIds()
   const card = createDraftCard(workspace)
   const keeping = createDraftKeeping(workspace, card, ids)
