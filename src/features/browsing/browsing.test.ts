@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ChatAction, ChatEventOf } from '@/wire/events'
-import { createBrowserTasks } from './browserTask'
+import { createBrowserTasks } from './inside'
 import { readPage } from './pageContent'
 
 type Task = ChatEventOf<'client_browser_task'>

@@ -7,6 +7,6 @@ export function createTovinBrowsingModule(
   workspace: Pick<Workspace, 'delivery'>,
   network: Pick<Network, 'fetch'>,
 ): Browsing {
-  const run = later(async () => (await import('./browserTask')).createBrowserTasks(workspace, network))
+  const run = later(async () => (await import('./inside')).createBrowserTasks(workspace, network))
   return { runClientBrowserTask: async (task) => (await run())(task) }
 }

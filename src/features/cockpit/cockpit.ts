@@ -5,7 +5,7 @@ import type { Workspace } from '@/workspace'
 import type { Cockpit } from './contract'
 
 export function createTovinCockpitModule(workspace: Pick<Workspace, 'insideOf'>): Cockpit {
-  const readings = later(async () => workspace.insideOf((await import('./createReadings')).createReadings))
+  const readings = later(async () => workspace.insideOf((await import('./inside')).createReadings))
   const showEfficiencyReportModal = ref(false)
 
   async function takeInsight(insight: RadarInsight) {

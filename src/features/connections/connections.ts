@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 import type { Connections } from './contract'
 
 export function createTovinConnectionsModule(workspace: Workspace): Connections {
-  const services = later(async () => workspace.insideOf((await import('./createServices')).createServices))
+  const services = later(async () => workspace.insideOf((await import('./inside')).createServices))
   return {
     githubConnected: ref(false),
     githubAccount: ref(null),

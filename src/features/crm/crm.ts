@@ -13,7 +13,7 @@ export function createTovinCrmModule(workspace: Neighbours): Crm {
     return isOnCrmScreen ? document.getElementById('crm-shared-prompt-host') : null
   })
   const room = later(async () => {
-    const { createCrm } = await import('./createCrm')
+    const { createCrm } = await import('./inside')
     return createCrm(workspace, { activeCrmContact, activeZenTask, crmContactsDirectory })
   })
 

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { held, pageWith } from '../../../tests/support/conversationPage'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
 import type { ViewerSendMode } from './contract'
-import { createDocumentViewer } from './createViewer'
+import { createDocumentViewer } from './inside'
 
 const listed = [{ id: 'c1', title: 'Ödeme', project_id: 'tovin' }]
 

@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import type { Documents } from './contract'
 
 export function createTovinDocumentsModule(workspace: Workspace): Documents {
-  const viewer = later(async () => workspace.insideOf((await import('./createViewer')).createDocumentViewer))
+  const viewer = later(async () => workspace.insideOf((await import('./inside')).createDocumentViewer))
   const inside = offer(viewer, 'openMdViewerModal', 'closeMdViewerModal', 'sendMdViewerPrompt')
   const showMdViewerModal = ref(false)
   return {

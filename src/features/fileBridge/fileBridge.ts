@@ -16,7 +16,7 @@ const createCells = () => ({
 
 export function createTovinFileBridgeModule(workspace: Pick<Workspace, 'toast'>): FileBridge {
   const cells = createCells()
-  const phone = later(async () => (await import('./phoneFiles')).createPhoneFiles(workspace, cells))
+  const phone = later(async () => (await import('./inside')).createPhoneFiles(workspace, cells))
   return {
     ...cells,
     ...offer(

@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import type { Lightbox } from './contract'
 
 export function createTovinLightboxModule(workspace: Workspace): Lightbox {
-  const pictures = later(async () => workspace.insideOf((await import('./createPictures')).createPictures))
+  const pictures = later(async () => workspace.insideOf((await import('./inside')).createPictures))
   const { openLightbox, closeLightbox } = offer(pictures, 'openLightbox', 'closeLightbox')
   const showLightbox = ref(false)
   return {

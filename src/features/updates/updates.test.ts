@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
-import { createUpdating } from './createUpdating'
+import { createUpdating } from './inside'
 
 const newer = { version_code: 252, version_name: '1.1.152', html_mtime: 6000 }
 const reload = vi.fn()

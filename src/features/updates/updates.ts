@@ -6,7 +6,7 @@ import type { Updates, VersionManifest } from './contract'
 import { createWritingWatch } from './writing'
 
 export function createTovinUpdatesModule(workspace: Workspace): Updates {
-  const updating = later(async () => workspace.insideOf((await import('./createUpdating')).createUpdating))
+  const updating = later(async () => workspace.insideOf((await import('./inside')).createUpdating))
   const updateInfo = ref<VersionManifest | null>(null)
   return {
     updateInfo,

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { VoiceDraft } from '@/wire/voice'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
 import { held } from '../../../tests/support/conversationPage'
-import './engine'
+import './inside'
 import { formatVoiceTimer } from './recording/recordingTime'
 import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
 

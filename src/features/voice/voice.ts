@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
 import { createDraftCard } from './draft/draftCard'
 import { createDraftKeeping } from './draft/draftKeeping'
-import type { Engine } from './engine'
+import type { Engine } from './inside'
 import { readAloudCells } from './readAloud/settings'
 import { createRequestIds } from './transcribing/requestIds'
 import { createRecordingState } from './recording/recordingState'
@@ -22,7 +22,7 @@ export function createTovinVoiceModule(workspace: Workspace): Voice {
   /** While it is not there, nobody has spoken: there is nothing to pause, to end or to drop. */
   let engine: Engine | undefined
   const fetchEngine = later(async () => {
-    const { createEngine } = await import('./engine')
+    const { createEngine } = await import('./inside')
     return (engine = createEngine(workspace, { ids, card, keeping, recordingState }))
   })
 

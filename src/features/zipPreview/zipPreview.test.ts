@@ -5,7 +5,7 @@ import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createServer } from '@/platform/server'
 import type { ZipPreview } from './contract'
-import { createZipContents } from './createContents'
+import { createZipContents } from './inside'
 
 const archive = (more: Partial<Attachment>) =>
   ({ name: 'a.zip', url: 'blob:1', size: 900, extracted_files: ['a.txt'], extracted_count: 1, ...more }) as Attachment

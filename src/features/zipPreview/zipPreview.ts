@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import type { ZipPreview } from './contract'
 
 export function createTovinZipPreviewModule(workspace: Workspace): ZipPreview {
-  const contents = later(async () => workspace.insideOf((await import('./createContents')).createZipContents))
+  const contents = later(async () => workspace.insideOf((await import('./inside')).createZipContents))
   const { openZipPreviewModal, closeZipPreviewModal } = offer(contents, 'openZipPreviewModal', 'closeZipPreviewModal')
   const showZipPreviewModal = ref(false)
   return {

@@ -18,7 +18,7 @@ export const screenContents: Record<Exclude<ScreenId, 'chat'>, ScreenContent> = 
 
   floorplan: { load: () => import('../screens/FloorMapScreen.vue') },
 
-  radar: { load: () => import('@/features/radar/deck/RadarScreen.vue') },
+  radar: { load: () => import('@/features/radar/inside/deck/RadarScreen.vue') },
 
   subscriptions: { load: () => import('@/features/connections/subscriptions/SubscriptionsScreen.vue') },
 

@@ -96,7 +96,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Tovin Radar',
     isOpen: ({ radar }) => radar.showRadarModal,
     close: ({ radar }) => (radar.showRadarModal = false),
-    load: () => import('@/features/radar/window/RadarWindow.vue'),
+    load: () => import('@/features/radar/inside/window/RadarWindow.vue'),
   },
 
   {
@@ -104,7 +104,7 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ radar }) => radar.activeRadarInsight !== null,
     close: ({ radar }) => (radar.activeRadarInsight = null),
     leavesBackKey: true,
-    load: () => import('@/features/radar/deck/InsightDetail.vue'),
+    load: () => import('@/features/radar/inside/deck/InsightDetail.vue'),
   },
 
   {

@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
-import { createMarkdown } from '../markdown/engine'
+import { createMarkdown } from '../markdown/createMarkdown'
 import { createGrowingText } from '../markdown/growingText'
 import { createTextElement } from '../textElement'
 import { readBook } from './addressBook'

@@ -1,5 +1,5 @@
 import type { Token } from 'markdown-it'
-import type { Markdown } from './engine'
+import type { Markdown } from './createMarkdown'
 
 /** What a text's latest change did to its HTML. */
 export interface Growth {

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { plainTextHtml } from '@/text/html'
 import type { Highlight } from './codeBlocks'
-import type { Markdown } from './engine'
+import type { Markdown } from './createMarkdown'
 import type { createGrowingText, GrowingText } from './growingText'
 
 const MOST_KEPT = 500
@@ -26,7 +26,7 @@ export function createRendering() {
   let isHighlighterAsked = false
 
   function fetchEngine(): Promise<void> {
-    engineOnItsWay ??= Promise.all([import('./engine'), import('./growingText')]).then(
+    engineOnItsWay ??= Promise.all([import('./createMarkdown'), import('./growingText')]).then(
       ([{ createMarkdown }, { createGrowingText: grow }]) => {
         engine.value = { md: createMarkdown(currentHighlight), createGrowingText: grow }
       },

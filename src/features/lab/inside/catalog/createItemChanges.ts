@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 import { once } from '../once'
 import { createTelling } from '../telling'
 import type { Catalog } from './createCatalog'
-import { createUpdating } from './createUpdating'
+import { createChangeDelivery } from './createChangeDelivery'
 import { withoutNulls } from './loadedItems'
 import { changeableFields, forgetUntaken, saveDuviVozLocalOverride, type ChangeableField } from './overrides'
 
@@ -23,12 +23,12 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
   const { server, toast } = workspace
   const { duviVozData } = catalog
   const reanalyzingRepoId = ref<string | null>(null)
-  const updating = createUpdating(workspace, catalog)
+  const delivery = createChangeDelivery(workspace, catalog)
   const { say, warn } = createTelling(toast)
 
   function keep(item: DuviVozItem, fields: ChangeableField[], words: string) {
     saveDuviVozLocalOverride(item, fields)
-    updating.tell(item.id, fields)
+    delivery.tell(item.id, fields)
     say(words)
   }
 
@@ -116,7 +116,7 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
 
   return {
     reanalyzingRepoId,
-    tellUntaken: updating.tellUntaken,
+    tellUntaken: delivery.tellUntaken,
     updateDuviVozItem,
     approve: (item: DuviVozItem) => updateDuviVozItem(item, 'approved', phases.first),
     toggleDuviVozApplied,

@@ -18,7 +18,7 @@ const LONGEST_PAUSE_MS = 60_000
  * refuses it. What it refuses stays on the device and is tried again with the next catalog. While the site's copy stands in, nothing is told: the
  * copy's notes may be older than the server's.
  */
-export function createUpdating({ delivery, server, toast }: Neighbours, { duviVozData, isFromServer }: Catalog) {
+export function createChangeDelivery({ delivery, server, toast }: Neighbours, { duviVozData, isFromServer }: Catalog) {
   const { warn } = createTelling(toast)
   /** The changed fields of each find, by its id, in the order in which the finds were changed. */
   const untold = new Map<string, Set<ChangeableField>>()

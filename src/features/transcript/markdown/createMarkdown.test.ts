@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { readFileSync } from 'node:fs'
 import { expect, it, vi } from 'vitest'
-import { createMarkdown } from './engine'
+import { createMarkdown } from './createMarkdown'
 import { createGrowingText } from './growingText'
 import { highlight } from './highlighter'
 
