@@ -120,7 +120,7 @@ export function createAdditions(company: Company) {
   function resume(conversationId: string, prompt?: string) {
     if (company.turns.of(conversationId)) return
     const turn = company.records.together(() => {
-      const old = company.ledger.takeBrokenOff(conversationId)
+      const old = company.ledger.removeBrokenOff(conversationId)
       if (!old) throw new Refusal(409, 'Bu sohbette sürdürülecek yarım kalmış bir yanıt yok.')
       const id = randomUUID()
       const { last_step } = conversations.change(conversationId, { last_prompt_at: now(), is_queue_held: false })

@@ -150,7 +150,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
 
   function keepBrokenOff({ answer: _answer, ...turn }: Turn) {
     const { conversation_id } = turn
-    const older = takeBrokenOff(conversation_id)
+    const older = removeBrokenOff(conversation_id)
     if (older) transcripts.write(conversation_id, older.answer_key, { ...older.answer, can_resume: false })
     brokenOff.put(conversation_id, turn)
   }
@@ -181,7 +181,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
   }
 
   /** The turn that can be taken up again where it stopped. It is handed out once. */
-  function takeBrokenOff(conversationId: string): Turn | null {
+  function removeBrokenOff(conversationId: string): Turn | null {
     const kept = brokenOff.get(conversationId)
     brokenOff.remove(conversationId)
     return kept ? revive(kept) : null
@@ -191,7 +191,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
     begin,
     save,
     end,
-    takeBrokenOff,
+    removeBrokenOff,
     isBrokenOff: (conversationId: string) => Boolean(brokenOff.get(conversationId)),
     /** Turns that ran when the server stopped. */
     leftOpen: () => open.list().flatMap((kept) => revive(kept) ?? []),

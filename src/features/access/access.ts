@@ -44,7 +44,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   const clientDetectedInfo = computed(detectDevice)
 
   /** Another tab has asked for access: the device has one pair, and a request with another would replace it. */
-  function takePairOfOtherTab({ key }: StorageEvent) {
+  function readPairOfOtherTab({ key }: StorageEvent) {
     if (key !== 'tovin_device_token' || isApproved()) return
     const { id, token } = storedPair()
     deviceId.value = id
@@ -52,17 +52,17 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   }
 
   async function initAuth() {
-    window.addEventListener('storage', takePairOfOtherTab)
+    window.addEventListener('storage', readPairOfOtherTab)
     if (!deviceId.value || !deviceToken.value) return askForAccess()
     const reply = await firstAnswer()
     const { body } = reply
     if (!body) console.warn('Auth check hatası:', 'yanıt okunamadı')
     if (body?.status === 'approved') {
-      takeIdentity(body, 'Cihazım')
+      showIdentity(body, 'Cihazım')
       askForNotificationPermission()
       admit(body)
     } else if (body?.status === 'pending') {
-      takeIdentity(body, 'Cihazım')
+      showIdentity(body, 'Cihazım')
       registrationForm.description = body.description || registrationForm.description
       isDeviceExpired.value = body.is_expired === true
       deviceStatus.value = 'pending'
@@ -125,7 +125,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     isSubmittingRegistration.value = false
     if (!isDecision(reply)) return alert(`Yetki talebi hatası: ${reply.detail || 'Talep iletilemedi.'}`)
     keepCredentials(reply.body.token, name)
-    takeIdentity(reply.body, name)
+    showIdentity(reply.body, name)
     isDeviceExpired.value = reply.body.is_expired === true
     if (reply.body.status === 'approved') return admit(reply.body)
     deviceStatus.value = reply.body.status
@@ -145,7 +145,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   }
 
   function comeIn(verdict: DeviceAccessReply) {
-    takeIdentity(verdict, 'Cihazım')
+    showIdentity(verdict, 'Cihazım')
     admit(verdict)
   }
 
@@ -165,7 +165,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     localStore.write('tovin_device_name', name)
   }
 
-  function takeIdentity(verdict: DeviceAccessReply, otherwise: string) {
+  function showIdentity(verdict: DeviceAccessReply, otherwise: string) {
     deviceName.value = verdict.name || otherwise
     customDeviceName.value = deviceName.value
     deviceLocationInfo.value = verdict.location || deviceLocationInfo.value

@@ -8,15 +8,15 @@ export function createTovinCockpitModule(workspace: Pick<Workspace, 'insideOf'>)
   const readings = later(async () => workspace.insideOf((await import('./inside')).createReadings))
   const showEfficiencyReportModal = ref(false)
 
-  async function takeInsight(insight: RadarInsight) {
+  async function addInsight(insight: RadarInsight) {
     const { createInsightIntake } = await persistently(() => import('./radar/createInsightIntake'))
-    workspace.insideOf(createInsightIntake).takeInsight(insight)
+    workspace.insideOf(createInsightIntake).addInsight(insight)
   }
 
   return {
     ...offer(readings, 'fetchCockpitTelemetry'),
     selectedJob: ref(null),
-    takeInsight,
+    addInsight,
     showEfficiencyReportModal,
     closeEfficiencyReport: () => void (showEfficiencyReportModal.value = false),
   }

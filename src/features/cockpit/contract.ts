@@ -9,7 +9,7 @@ export interface Cockpit {
   /** The job whose sheet is open. */
   selectedJob: Ref<LibraryJob | null>
   /** Puts what the radar found into the job library, and asks the founder about it at the approval desk. */
-  takeInsight(insight: RadarInsight): Promise<void>
+  addInsight(insight: RadarInsight): Promise<void>
   showEfficiencyReportModal: Ref<boolean>
   closeEfficiencyReport(): void
 }

@@ -243,18 +243,18 @@ it('sends what is written on the tasks screen into the focus room, with its cont
 it('puts what comes back in its order before what is being written', async () => {
   const { composer, type } = await page()
   type('Yarım')
-  composer.takeBack({ text: 'Önce' })
-  composer.takeBack({ text: 'Sonra' })
+  composer.returnToWriter({ text: 'Önce' })
+  composer.returnToWriter({ text: 'Sonra' })
   expect(composer.inputPrompt.value).toBe('Önce\n\nSonra\n\nYarım')
   type('Başka')
-  composer.takeBack({ text: 'En son' })
+  composer.returnToWriter({ text: 'En son' })
   expect(composer.inputPrompt.value).toBe('En son\n\nBaşka')
 })
 
 it('finds its own draft again, with what has come back, although another tab writes over the device’s', async () => {
   const { composer } = await page()
-  composer.takeBack({ text: 'Önce', attachments: [{ ...file(), url: '/api/uploads/not.pdf' }] })
-  composer.takeBack({ text: 'Sonra' })
+  composer.returnToWriter({ text: 'Önce', attachments: [{ ...file(), url: '/api/uploads/not.pdf' }] })
+  composer.returnToWriter({ text: 'Sonra' })
   await settled()
   localStorage.setItem('tovin_input_draft', 'Öteki sekme')
   const next = await page()
@@ -267,7 +267,7 @@ it('finds its own draft again, with what has come back, although another tab wri
 
 it('keeps what has come back over an edit, and brings nothing back that another tab has sent', async () => {
   const { conversations, composer, cards } = await page()
-  composer.takeBack({ text: 'Önce' })
+  composer.returnToWriter({ text: 'Önce' })
   conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapor' })
   composer.editPrompt(cards()[0]!)
   await settled()
@@ -349,7 +349,7 @@ it('gives back what was written for a prompt that another device took out, and u
   const [first, second] = queue.messageQueue.value
   composer.editPrompt(cards()[0]!)
   await settled()
-  queue.takeServerItem('c1', { ...first!, text: 'Bir buçuk', updated_at: new Date(Date.now() + 9000).toISOString() })
+  queue.mergeServerItem('c1', { ...first!, text: 'Bir buçuk', updated_at: new Date(Date.now() + 9000).toISOString() })
   composer.cancelEditPrompt()
   await settled()
   expect(sent(`PATCH /api/chat/queue/item/${first!.id}`).at(-1)!.body).toEqual({ is_editing: false })

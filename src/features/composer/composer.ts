@@ -28,7 +28,7 @@ export function createTovinComposerModule(workspace: Workspace): Composer {
     return createEditing(workspace, draft, focus, sending, { ...submission, drafts, fieldDraft })
   })
 
-  const leftBehind = later(async () => (await import('./drafts/leftBehind')).bringBackLeftBehind)
+  const leftBehind = later(async () => (await import('./drafts/leftBehind')).restoreLeftBehind)
 
   function startComposer() {
     fieldDraft.start()

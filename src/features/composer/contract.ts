@@ -67,9 +67,9 @@ interface Sending {
   /** The one core for sending. Its target is fixed when it is called. It resolves when the prompt is handed over. */
   sendPrompt(prompt: Prompt): Promise<PromptOutcome>
   /** For senders without a field of their own: a refused prompt comes to stand before what is written here. */
-  takeBack(prompt: Prompt): void
+  returnToWriter(prompt: Prompt): void
   /** What stands in the composer leaves it on another way: the device's other tabs let go of their copies. */
-  handOverDraft(): void
+  markDraftSent(): void
   /** Sends what the composer holds, or saves the edit that it holds. */
   sendMessage(conversationId?: string | null): Promise<void>
   /** Lets what the composer holds wait for its turn, or join the running one. */
@@ -110,7 +110,7 @@ interface Field {
   syncChatTextareaDomWithState(force?: boolean): void
   focusChatInput(event?: Event): void
   /** Takes the focus from the field and lowers the keyboard. */
-  leaveChatInput(): void
+  blurChatInput(): void
   adjustTextareaHeight(): void
   onChatInputFocus(): void
   onChatInputBlur(): void

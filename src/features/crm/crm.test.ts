@@ -37,7 +37,7 @@ function page(routes: Record<string, unknown>) {
       adoptConversationId: vi.fn(),
       loadConversation: vi.fn(),
     },
-    composer: { sendPrompt: vi.fn<Composer['sendPrompt']>(async () => handedOver), takeBack: vi.fn() },
+    composer: { sendPrompt: vi.fn<Composer['sendPrompt']>(async () => handedOver), returnToWriter: vi.fn() },
     voice: { startVoiceRecording: vi.fn() },
   } satisfies Neighbours
   return { ...net, rooms, crm: createTovinCrmModule(rooms) }
@@ -165,7 +165,7 @@ it('lets no other turn hold up a task’s prompt, and leaves it in the composer 
   rooms.composer.sendPrompt.mockResolvedValue({ ...handedOver, outcome: 'refused', detail: 'Dosya çok büyük' })
   await crm.handleTaskPromptSend({ prompt: 'İncele' })
   expect(rooms.composer.sendPrompt.mock.lastCall![0].ignoresOtherConversations).toBe(true)
-  expect(rooms.composer.takeBack).toHaveBeenCalledWith(
+  expect(rooms.composer.returnToWriter).toHaveBeenCalledWith(
     expect.objectContaining({ text: expect.stringMatching(/İncele$/) }),
   )
   expect(rooms.toast.updateGuideToast.value).toBe('Dosya yükleme hatası: Dosya çok büyük')

@@ -70,7 +70,7 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
       const taskPrompt = { text, attachments, goal, ignoresOtherConversations: true }
       const { outcome, detail } = await workspace.composer.sendPrompt(taskPrompt)
       if (outcome !== 'refused') return
-      workspace.composer.takeBack(taskPrompt)
+      workspace.composer.returnToWriter(taskPrompt)
       workspace.toast.showGuideToast(`Dosya yükleme hatası: ${detail}`)
     })
   }

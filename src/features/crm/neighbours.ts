@@ -12,5 +12,5 @@ export type Neighbours = Pick<Workspace, 'server' | 'toast'> &
     'conversations',
     'conversations' | 'updateConversation' | 'showConversation' | 'adoptConversationId' | 'loadConversation'
   > &
-  PartOf<'composer', 'sendPrompt' | 'takeBack'> &
+  PartOf<'composer', 'sendPrompt' | 'returnToWriter'> &
   PartOf<'voice', 'startVoiceRecording'>

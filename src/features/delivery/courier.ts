@@ -38,7 +38,7 @@ export function createCourier(
   outbox: Outbox,
   line: Line,
 ) {
-  function handOver(payload: PromptPayload, lane: string) {
+  function send(payload: PromptPayload, lane: string) {
     // What an earlier page left behind was written first.
     outbox.restore()
     outbox.add(payload, lane)
@@ -127,7 +127,7 @@ export function createCourier(
   function refused(parcel: Parcel, reason: string) {
     const { lane, payload } = parcel
     settle([parcel])
-    giveBack(payload)
+    returnToWriter(payload)
     const isOnScreen = payload.action === 'send' && workspace.conversations.activeConversationId.value === lane
     if (!isOnScreen) workspace.toast.showGuideToast(`İstem kabul edilmedi: ${reason || payload.prompt}`)
     if (payload.action === 'append') return // the turn that it was meant for goes on
@@ -135,9 +135,9 @@ export function createCourier(
     workspace.turns.handleChatEvent({ type: 'error', conversation_id: lane, queue_item_id, prompt, message: reason })
   }
 
-  function giveBack({ prompt, attachments, reply_to }: PromptPayload) {
+  function returnToWriter({ prompt, attachments, reply_to }: PromptPayload) {
     const files = workspace.attachments.mergeAttachments(attachments, [])
-    workspace.composer.takeBack({ text: prompt, attachments: files, replyTo: reply_to })
+    workspace.composer.returnToWriter({ text: prompt, attachments: files, replyTo: reply_to })
   }
 
   function settle(parcels: readonly Parcel[]) {
@@ -159,7 +159,7 @@ export function createCourier(
     for (const lane of lanesOf(outbox.all())) sendNext(lane, true)
   }
 
-  return { handOver, settle, giveBack, flushPendingOutboxOnReconnect }
+  return { send, settle, returnToWriter, flushPendingOutboxOnReconnect }
 }
 
 const lanesOf = (parcels: readonly Parcel[]) => new Set(parcels.map(({ lane }) => lane))

@@ -55,7 +55,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
       },
     },
     attachments: { mergeAttachments: (files: unknown[]) => files },
-    composer: { isSending: cells.isSending, takeBack: vi.fn() },
+    composer: { isSending: cells.isSending, returnToWriter: vi.fn() },
     queue: { resendUnconfirmed: vi.fn(async () => {}) },
     status: { checkActiveChatStatus: vi.fn(async () => true) },
     updates: { checkForUpdates: vi.fn(async () => {}) },
@@ -180,7 +180,7 @@ describe('a prompt over HTTP', () => {
     expect(page.events).toMatchObject([
       { type: 'error', conversation_id: 'open', queue_item_id: 'user_1', message: 'İstem boş.' },
     ])
-    expect(page.composer.takeBack.mock.calls).toEqual([[{ text: 'istem 1', attachments: [], replyTo: null }]])
+    expect(page.composer.returnToWriter.mock.calls).toEqual([[{ text: 'istem 1', attachments: [], replyTo: null }]])
     expect([posted(), stored()]).toEqual([['istem 1', 'istem 2'], null])
   })
 
@@ -248,7 +248,7 @@ describe('after a reload', () => {
     net.socket().open()
     await pass(0)
     expect(posted()).toEqual([])
-    expect(page.composer.takeBack.mock.calls).toEqual([[{ text: 'istem 1', attachments: [], replyTo: null }]])
+    expect(page.composer.returnToWriter.mock.calls).toEqual([[{ text: 'istem 1', attachments: [], replyTo: null }]])
     expect(stored()).toBeNull()
   })
 

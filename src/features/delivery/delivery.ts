@@ -53,19 +53,19 @@ export function createTovinDeliveryModule(
 
   /** What an earlier page left behind leaves as soon as the socket is open. */
   function initChatWs() {
-    void giveBackOutdated()
+    void returnOutdated()
     openSocket()
   }
 
   /** What is too old is its writer's again, unless it has run, and only the word of it got lost. */
-  async function giveBackOutdated() {
+  async function returnOutdated() {
     if (!outbox.hasOutdated()) return
     const { body } = await workspace.server.get<KnownTurns>('/api/chat/status')
     if (!body) return
     const turns = [...Object.values(body.tasks ?? {}), ...(body.recent_finished ?? [])]
     const ran = new Set(turns.flatMap(({ item_id, queue_item_id }) => [item_id, queue_item_id]))
-    const unsent = outbox.takeOutdated().filter(({ item_id }) => !item_id || !ran.has(item_id))
-    unsent.forEach(courier.giveBack)
+    const unsent = outbox.removeOutdated().filter(({ item_id }) => !item_id || !ran.has(item_id))
+    unsent.forEach(courier.returnToWriter)
     if (unsent.length) workspace.toast.showGuideToast(notSent, 'Gönderilmedi', '↩️')
   }
 
@@ -93,7 +93,7 @@ export function createTovinDeliveryModule(
     gap = undefined
     isLineUp.value = true
     noteSignOfLife()
-    void giveBackOutdated()
+    void returnOutdated()
     courier.flushPendingOutboxOnReconnect()
     void workspace.queue.resendUnconfirmed()
     void workspace.status.checkActiveChatStatus(true, heardUntil)
@@ -115,7 +115,7 @@ export function createTovinDeliveryModule(
   function deliverPromptWithSilentRecovery(payload: PromptPayload) {
     const lane = payload.conversation_id || workspace.conversations.activeConversationId.value || 'default'
     age.notePromptSent(lane)
-    courier.handOver(payload, lane)
+    courier.send(payload, lane)
   }
 
   function markPromptDeliveryAcked(conversationId?: string | null) {

@@ -79,7 +79,7 @@ export function createOutbox() {
     )
 
   /** What could not leave for so long that it may no longer be meant to run. It is the caller's now. */
-  function takeOutdated(): PromptPayload[] {
+  function removeOutdated(): PromptPayload[] {
     const taken = outdated()
     if (taken.length) changeStored((stored) => taken.forEach(([key]) => delete stored[key]))
     return taken.map(([, { payload }]) => payload)
@@ -102,7 +102,7 @@ export function createOutbox() {
     remove,
     restore,
     hasOutdated: () => outdated().length > 0,
-    takeOutdated,
+    removeOutdated,
     joinLanes,
     all: (): readonly Parcel[] => known(),
     has: (parcel: Parcel) => known().includes(parcel),

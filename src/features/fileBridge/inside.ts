@@ -54,7 +54,7 @@ export function createPhoneFiles(
     refresh()
   }
 
-  function takeSyncResult(handedOver: unknown) {
+  function applySyncResult(handedOver: unknown) {
     endSync()
     const { permissionRequired, pendingCount = 0, executedCount = 0 } = asRecord(handedOver) ?? {}
     if (permissionRequired && Number(pendingCount) > 0) {
@@ -68,7 +68,7 @@ export function createPhoneFiles(
 
   function listen() {
     window.onNativeFileBridgeStatusChanged = (status) => void refresh(status)
-    window.onNativeFileBridgeSyncResult = takeSyncResult
+    window.onNativeFileBridgeSyncResult = applySyncResult
     if (refresh().supported) triggerNativeFileBridgeSync(true)
   }
 

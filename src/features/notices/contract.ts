@@ -87,7 +87,7 @@ interface Navigation {
   /** Brings the owner to what a notice is about, in whatever form it names the place. */
   focusNotificationTarget(target: unknown): Promise<void>
   /** The target that waits for the workspace, if any; it is handed out once. */
-  takePendingNotificationTarget(): unknown
+  consumePendingNotificationTarget(): unknown
   /** Selects the target's project and conversation without reading them. */
   preselectNotificationTarget(target: unknown): void
 }

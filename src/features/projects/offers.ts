@@ -62,7 +62,7 @@ export function offersInMenu(project: Project | null): ProjectOffer[] {
 }
 
 /** Source code opens by its own link. The rest goes through what the page has for leaving the app and for packages. */
-export function takeOffer({ kind, address }: ProjectOffer, event: Event) {
+export function openOffer({ kind, address }: ProjectOffer, event: Event) {
   if (kind === 'package') window.downloadApkFile?.(address, address.slice(1), event)
   else window.openExternalWebUrl?.(address, event)
 }

@@ -40,10 +40,10 @@ export interface Queue {
   displayedMessageQueue: ComputedRef<QueueItem[]>
 
   // Whose list it is, and what the server says about it.
-  /** Shows another conversation's queue: its stored copy, until `takeLoadedQueue` brings the server's. */
+  /** Shows another conversation's queue: its stored copy, until `mergeLoadedQueue` brings the server's. */
   openQueue(conversationId: string | null): void
   /** Merges the queue of a loaded conversation, stores it, and sends again what the server did not know. */
-  takeLoadedQueue(
+  mergeLoadedQueue(
     conversationId: string,
     detail: Partial<ConversationDetail>,
     running?: ServerTask | null,
@@ -51,9 +51,9 @@ export interface Queue {
     askedAt?: number,
   ): QueueItem[]
   /** Merges a list that the server announced. Nothing is sent back. */
-  takeServerQueue(conversationId: string, queue: QueueItem[], running?: ServerTask | null): QueueItem[]
-  /** Takes in one entry that the server is known to hold, in place of the one with its id. */
-  takeServerItem(conversationId: string, item: QueueItem): void
+  mergeServerQueue(conversationId: string, queue: QueueItem[], running?: ServerTask | null): QueueItem[]
+  /** Merges one entry that the server is known to hold, in place of the one with its id. */
+  mergeServerItem(conversationId: string, item: QueueItem): void
   /** The server gave a conversation that began here its final id. */
   renameQueue(from: string, to: string): void
   /** The cards of the waiting prompts, to stand behind the transcript. */
@@ -70,7 +70,7 @@ export interface Queue {
   /** Changes an entry here and on the server, whether or not its conversation is still open. */
   changeInQueue(conversationId: string, id: string, changes: QueueItemChanges): Promise<void>
   /** The files of an entry are there. Where one did not arrive, the prompt goes without it, and its owner is told. */
-  takeUploadedFiles(conversationId: string, id: string, uploaded: Attachment[]): Promise<void>
+  attachUploadedFiles(conversationId: string, id: string, uploaded: Attachment[]): Promise<void>
   /** Takes an entry out without a word, here and on the server, whether or not its conversation is open. */
   withdrawFromQueue(conversationId: string, id: string): Promise<void>
   syncQueuePersistence(conversationId?: string | null): Promise<void>

@@ -6,15 +6,15 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
-import { createQueuedFiles, upToFilesUnderWay } from './handingOver/filesUnderWay'
-import { createHandingOver, itemPath } from './handingOver/handingOver'
-import { createUntold, type Untold } from './handingOver/untold'
+import { createQueuedFiles, upToFilesUnderWay } from './sending/filesUnderWay'
+import { createSender, itemPath } from './sending/sender'
+import { createLateChanges, type LateChange } from './sending/lateChanges'
 import { createKeptLists } from './lists/keptLists'
 import {
   alreadyAsked,
   hasLeft,
   isChanged,
-  isUntold,
+  isUnconfirmed,
   type KeptItem,
   mergeQueue,
   type QueueSources,
@@ -38,18 +38,18 @@ export function createQueueList(workspace: Neighbours) {
   const { server } = workspace
   const lists = createKeptLists()
   const { items, owner, isOpen, listOf, change } = lists
-  const handingOver = createHandingOver(workspace, lists)
-  const { handOver, enqueueBody } = handingOver
-  const files = createQueuedFiles(workspace, lists, handingOver)
-  const untold = createUntold(tellOfLeft)
+  const sender = createSender(workspace, lists)
+  const { sendUnconfirmed, enqueueBody } = sender
+  const files = createQueuedFiles(workspace, lists, sender)
+  const lateChanges = createLateChanges(sendLateChange)
   /** The server's list has been merged in. Before that, a whole list from here would tell the server less than it knows. */
   let isComplete = false
   /** Taken out on this device: a late list of the server's brings none of them back. */
-  const removed = new Set(untold.removals())
+  const removed = new Set(lateChanges.removals())
   const writtenHere = new Set<string>()
 
-  async function tellOfLeft({ conversationId, item, isGone }: Untold) {
-    if (!isGone) return handingOver.changeWhereItIs(conversationId, item)
+  async function sendLateChange({ conversationId, item, isGone }: LateChange) {
+    if (!isGone) return sender.sendChange(conversationId, item)
     const reply = await server.delete(itemPath(item.id), { ...inTime(), keepalive: true })
     // The server has it, and does not let it go.
     if (isRefusal(reply) && reply.status !== 404) removed.delete(item.id)
@@ -57,17 +57,17 @@ export function createQueueList(workspace: Neighbours) {
   }
 
   /** What its owner has written for a prompt that has started counts all the same. */
-  function keepEditsOf(conversationId: string, started: KeptItem[]) {
-    const edited = started.filter((item) => hasLeft(item) && isChanged(item) && isUntold(item) && item.updated_at)
-    void untold.keep(edited.map((item) => ({ conversationId, item: { ...item, is_editing: false } })))
+  function sendEditsOf(conversationId: string, started: KeptItem[]) {
+    const edited = started.filter((item) => hasLeft(item) && isChanged(item) && isUnconfirmed(item) && item.updated_at)
+    void lateChanges.send(edited.map((item) => ({ conversationId, item: { ...item, is_editing: false } })))
   }
 
   /** What its owner has taken out must not run because a request got lost. */
-  function withdraw(conversationId: string, ids: string[], tellAtOnce?: () => Promise<Reply>) {
+  function withdraw(conversationId: string, ids: string[], sendAtOnce?: () => Promise<Reply>) {
     for (const id of ids) removed.add(id)
-    lists.tellRemoved(ids)
+    lists.announceRemoved(ids)
     const gone = ids.map((id) => ({ conversationId, item: { id }, isGone: true }))
-    return untold.keep(gone, tellAtOnce)
+    return lateChanges.send(gone, sendAtOnce)
   }
 
   function openQueue(conversationId: string | null) {
@@ -81,15 +81,15 @@ export function createQueueList(workspace: Neighbours) {
     const { deviceTime } = server
     const list = change(conversationId, (local) => mergeQueue({ ...sources, local, removed, deviceTime }))
     const isStarted = ({ id }: KeptItem) => !removed.has(id) && !list.some((item) => item.id === id)
-    keepEditsOf(conversationId, before.filter(isStarted))
+    sendEditsOf(conversationId, before.filter(isStarted))
     return list
   }
 
-  const takeLoadedQueue: Queue['takeLoadedQueue'] = (id, detail, running = detail.active_task, listedAt) => {
+  const mergeLoadedQueue: Queue['mergeLoadedQueue'] = (id, detail, running = detail.active_task, listedAt) => {
     if (isOpen(id)) isComplete = true
     if (detail.is_closed) return closeQueue(id, detail.messages)
     const list = merge(id, { server: detail.queue ?? [], listedAt, running, transcript: detail.messages })
-    void handOver(id)
+    void sendUnconfirmed(id)
     return list
   }
 
@@ -97,13 +97,13 @@ export function createQueueList(workspace: Neighbours) {
   function closeQueue(conversationId: string, transcript: ChatMessage[] = []): KeptItem[] {
     const asked = alreadyAsked(listOf(conversationId), transcript)
     for (const item of listOf(conversationId))
-      if (isUntold(item) && !asked.has(item.id)) handingOver.giveBack(conversationId, item, 'Sohbet kapatılmış.')
+      if (isUnconfirmed(item) && !asked.has(item.id)) sender.returnToWriter(conversationId, item, 'Sohbet kapatılmış.')
     if (isOpen(conversationId)) items.value = []
     storedQueues.remove(conversationId)
     return []
   }
 
-  const takeServerQueue: Queue['takeServerQueue'] = (id, queue, running) => {
+  const mergeServerQueue: Queue['mergeServerQueue'] = (id, queue, running) => {
     if (!isOpen(id)) return []
     isComplete = true
     const before = items.value
@@ -111,11 +111,11 @@ export function createQueueList(workspace: Neighbours) {
     const list = merge(id, { server: queue, listedAt: Date.now() - LATEST_NEWS_MS, running, transcript: asked })
     // What has left the queue without having been asked was taken out on another device, and so goes here.
     const gone = before.map((item) => item.id).filter((one) => !list.some((item) => item.id === one))
-    if (gone.length) takeCardsAway(gone)
+    if (gone.length) removeCards(gone)
     return list
   }
 
-  function takeServerItem(conversationId: string, item: QueueItem) {
+  function mergeServerItem(conversationId: string, item: QueueItem) {
     if (!isOpen(conversationId) || removed.has(item.id)) return
     const copy = lists.find(conversationId, item.id)
     const told = withLocalEdit(item, copy, Date.now() - LATEST_NEWS_MS, server.deviceTime)
@@ -129,7 +129,7 @@ export function createQueueList(workspace: Neighbours) {
     storedQueues.remove(from)
     if (isOpen(from)) owner.value = to
     if (merged.length || isOpen(to)) change(to, () => merged)
-    if (merged.length) void handOver(to)
+    if (merged.length) void sendUnconfirmed(to)
   }
 
   const addToQueue: Queue['addToQueue'] = async (item, { conversationId, projectId, subprojectId }) => {
@@ -137,7 +137,7 @@ export function createQueueList(workspace: Neighbours) {
     const entry: KeptItem = { ...item, _version: 1, _projectId: projectId, _subprojectId: subprojectId }
     change(conversationId, (list) => put(list, entry))
     void syncQueuePersistence(conversationId)
-    await handOver(conversationId)
+    await sendUnconfirmed(conversationId)
   }
 
   const changeInQueue: Queue['changeInQueue'] = async (conversationId, id, changes) => {
@@ -146,26 +146,26 @@ export function createQueueList(workspace: Neighbours) {
     const item = lists.find(conversationId, id)
     if (Object.keys(changes).every((name) => name === 'is_editing')) return hold(conversationId, id, changes, item)
     // Not in the list for the moment, but on the server: in its queue, or asked already.
-    if (!item) return untold.keep([{ conversationId, item: { id, ...changes } }])
+    if (!item) return lateChanges.send([{ conversationId, item: { id, ...changes } }])
     lists.changeItem(conversationId, id, { ...changes, _version: versionOf(item) + 1 })
-    await handOver(conversationId)
+    await sendUnconfirmed(conversationId)
     if (changes.is_editing !== true) await syncQueuePersistence(conversationId)
   }
 
   /** That an edit opens or ends without new words makes no other version of a prompt: its old words are not told again. */
   async function hold(conversationId: string, id: string, { is_editing }: Partial<QueueItem>, item?: KeptItem) {
     if (item) lists.changeItem(conversationId, id, { is_editing })
-    if (item && !hasLeft(item)) return handOver(conversationId)
-    if (!is_editing) return untold.keep([{ conversationId, item: { id, is_editing } }])
+    if (item && !hasLeft(item)) return sendUnconfirmed(conversationId)
+    if (!is_editing) return lateChanges.send([{ conversationId, item: { id, is_editing } }])
     const isStillMeant = () => lists.editedHere.has(id)
-    await untilAnswered(() => handingOver.changeWhereItIs(conversationId, { id, is_editing }), { isStillMeant })
+    await untilAnswered(() => sender.sendChange(conversationId, { id, is_editing }), { isStillMeant })
   }
 
   async function syncQueuePersistence(conversationId: string | null = owner.value) {
     if (!conversationId || !isOpen(conversationId)) return
     storedQueues.write(conversationId, listOf(conversationId))
     if (!isComplete || workspace.delivery.hasPendingDelivery(conversationId)) return
-    const queue = upToUntoldEdit(upToFilesUnderWay(items.value)).map(lists.asKnownHere).map(toWire)
+    const queue = upToUnconfirmedEdit(upToFilesUnderWay(items.value)).map(lists.asKnownHere).map(toWire)
     const told = new Set(queue.map(({ id }) => id))
     // The server may start any of them from now on: an edit looks for it there.
     change(conversationId, (list) =>
@@ -175,14 +175,14 @@ export function createQueueList(workspace: Neighbours) {
   }
 
   async function resendUnconfirmed(conversationId?: string) {
-    if (conversationId) return handOver(conversationId)
-    void untold.tellAll(true)
+    if (conversationId) return sendUnconfirmed(conversationId)
+    void lateChanges.sendAll(true)
     const all = storedQueues.conversationIds()
     await Promise.all(all.map((id) => files.goWithoutLostFiles(id, (item) => writtenHere.has(item))))
-    await Promise.all(all.map(handOver))
+    await Promise.all(all.map(sendUnconfirmed))
   }
 
-  const takeCardsAway = (ids: string[]) =>
+  const removeCards = (ids: string[]) =>
     workspace.conversations.removeCards((card) => Boolean(card.isQueued) && ids.includes(card.id))
 
   return {
@@ -193,18 +193,18 @@ export function createQueueList(workspace: Neighbours) {
     listOf,
     change,
     drop: lists.drop,
-    keepEditsOf,
+    sendEditsOf,
     removed,
     withdraw,
-    takeCardsAway,
+    removeCards,
     enqueueBody,
     openQueue,
-    takeLoadedQueue,
-    takeServerQueue,
-    takeServerItem,
+    mergeLoadedQueue,
+    mergeServerQueue,
+    mergeServerItem,
     renameQueue,
     addToQueue,
-    takeUploadedFiles: files.takeUploadedFiles,
+    attachUploadedFiles: files.attachUploadedFiles,
     changeInQueue,
     syncQueuePersistence,
     resendUnconfirmed,
@@ -221,8 +221,8 @@ const put = (list: KeptItem[], entry: KeptItem) =>
  * The server passes over a prompt that it believes to be open in an edit. What it has not got yet stays here until it has
  * heard that the edit has ended.
  */
-function upToUntoldEdit(list: KeptItem[]): KeptItem[] {
-  const edited = list.findIndex((item) => hasLeft(item) && isChanged(item) && isUntold(item) && item.updated_at)
+function upToUnconfirmedEdit(list: KeptItem[]): KeptItem[] {
+  const edited = list.findIndex((item) => hasLeft(item) && isChanged(item) && isUnconfirmed(item) && item.updated_at)
   return edited < 0 ? list : list.filter((item, index) => hasLeft(item) || index < edited)
 }
 

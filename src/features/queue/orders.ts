@@ -93,7 +93,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
   function withdrawFromQueue(conversationId: string, id: string) {
     list.drop(conversationId, id)
     // The transcript may have been loaded while this code was fetched, and shows it again.
-    if (list.isOpen(conversationId)) list.takeCardsAway([id])
+    if (list.isOpen(conversationId)) list.removeCards([id])
     return list.withdraw(conversationId, [id])
   }
 

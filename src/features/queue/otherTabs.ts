@@ -13,7 +13,7 @@ export function followOtherTabs(workspace: Pick<Workspace, 'composer' | 'convers
   removals.onmessage = ({ data: ids }: MessageEvent<string[]>) => {
     for (const id of ids) removed.add(id)
     items.value = items.value.filter(({ id }) => !ids.includes(id))
-    list.takeCardsAway(ids)
+    list.removeCards(ids)
   }
 
   addEventListener('storage', ({ key }) => {

@@ -31,7 +31,7 @@ async function page(routes: Record<string, unknown> = {}) {
     composer: {
       editingQueuedMessage: ref<ChatMessage | null>(null),
       cancelEditQueuedPrompt: vi.fn(),
-      takeBack: vi.fn(),
+      returnToWriter: vi.fn(),
       promptCancelAction: vi.fn(),
       isCancelActionThrottled: () => Date.now() - lastCancel < 850,
       markCancelActionTime: () => (lastCancel = Date.now()),
@@ -81,7 +81,7 @@ it('hands a new prompt over alone until it knows the server’s queue, then with
     effort: 'auto',
     created_at: Date.parse('2026-01-01T09:00:00Z') / 1000,
   })
-  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a')] })
   await queue.addToQueue(item('b'), target)
   expect(net.sent('POST /api/chat/queue/sync')[0]!.body).toMatchObject({
     conversation_id: 'c1',
@@ -122,16 +122,16 @@ it('sends a prompt again that did not arrive, also from a conversation that is n
     ['a', 'pendro'],
   ])
   queue.openQueue('c1')
-  expect(queue.takeLoadedQueue('c1', { queue: [] })).toEqual([])
+  expect(queue.mergeLoadedQueue('c1', { queue: [] })).toEqual([])
 })
 
 it('keeps what the server has not heard of when it announces its queue', async () => {
   const { queue } = await page({ 'POST /api/chat/queue/enqueue': { status: 500 } })
   await queue.addToQueue(item('a'), target)
-  queue.takeServerQueue('c1', [item('b')])
+  queue.mergeServerQueue('c1', [item('b')])
   expect(idsOf(queue.messageQueue.value)).toEqual(['b', 'a'])
   expect(idsOf(stored())).toEqual(['b', 'a'])
-  expect(queue.takeServerQueue('c9', [item('x')])).toEqual([])
+  expect(queue.mergeServerQueue('c9', [item('x')])).toEqual([])
   expect(stored('c9')).toBeNull()
 })
 
@@ -144,7 +144,7 @@ it('takes over the files that another tab has uploaded, and goes without those o
   const { queue, net } = await page()
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('closed')))
 
-  await tab.queue.takeUploadedFiles('c1', 'a', [file('a.pdf', '/api/uploads/a.pdf')] as never)
+  await tab.queue.attachUploadedFiles('c1', 'a', [file('a.pdf', '/api/uploads/a.pdf')] as never)
   await queue.addToQueue(item('c'), target)
   expect(stored()![0]!.attachments![0]!.url).toBe('/api/uploads/a.pdf')
   await queue.resendUnconfirmed()
@@ -174,7 +174,7 @@ it('shows at once what another tab has written or changed', async () => {
 
 it('changes an entry whatever is open, and sends a change again that did not arrive', async () => {
   const { queue, net } = await page({ 'PATCH /api/chat/queue/item/*': { status: 500 } })
-  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a')] })
   queue.openQueue('c2')
   await queue.changeInQueue('c1', 'a', { text: 'yeni', updated_at: '2026-01-01T10:00:00Z' })
   expect(stored()![0]!.text).toBe('yeni')
@@ -187,7 +187,7 @@ it('changes an entry whatever is open, and sends a change again that did not arr
 
 it('tells the server of no new prompt while it believes that the one before is still being edited', async () => {
   const { queue, net } = await page({ 'PATCH /api/chat/queue/item/*': { status: 500 } })
-  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   await queue.changeInQueue('c1', 'a', { text: 'yeni', is_editing: false, updated_at: '2026-01-01T10:00:00Z' })
   await queue.addToQueue(item('c'), target)
   expect(net.sent('POST /api/chat/queue/sync').map(({ body }) => idsOf(body.queue))).toEqual([
@@ -217,7 +217,7 @@ it('tells an edit where the prompt is, also when its first copy arrives late and
 
 it('lets an edit that was opened late undo no words, and the newer of two changes arrive last', async () => {
   const { queue, net } = await page()
-  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a')] })
   let letGo: (answer: object) => void = () => {}
   net.routes['PATCH /api/chat/queue/item/*'] = () => new Promise((resolve) => (letGo = resolve))
   void queue.changeInQueue('c1', 'a', { is_editing: true })
@@ -236,7 +236,7 @@ it('lets an edit that was opened late undo no words, and the newer of two change
 it('tells the end of an edit again when the news that it was open may have come after it', async () => {
   let letGo = (_reply: object) => {}
   const { queue, net } = await page()
-  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a')] })
   net.routes['PATCH /api/chat/queue/item/*'] = () => new Promise((resolve) => (letGo = resolve))
   void queue.changeInQueue('c1', 'a', { is_editing: true })
   await settled()
@@ -252,11 +252,11 @@ it('tells the end of an edit again when the news that it was open may have come 
 
 it('has no queue in a closed conversation, and takes its queue along to a new id', async () => {
   const { queue } = await page()
-  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a')] })
   queue.renameQueue('c1', 'c7')
   queue.renameQueue('c1', 'c7')
   expect([idsOf(queue.messageQueue.value), stored('c1'), idsOf(stored('c7'))]).toEqual([['a'], null, ['a']])
-  queue.takeLoadedQueue('c7', { queue: [item('a')], is_closed: true })
+  queue.mergeLoadedQueue('c7', { queue: [item('a')], is_closed: true })
   expect([queue.messageQueue.value, stored('c7')]).toEqual([[], null])
 })
 
@@ -267,8 +267,8 @@ it.each([
   const { queue, composer } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
   await queue.addToQueue(item('a'), target)
   await queue.addToQueue(item('b'), target)
-  queue.takeLoadedQueue('c1', { messages: asked, is_closed: true })
-  expect(composer.takeBack.mock.calls.map(([{ text }]) => text)).toEqual(back)
+  queue.mergeLoadedQueue('c1', { messages: asked, is_closed: true })
+  expect(composer.returnToWriter.mock.calls.map(([{ text }]) => text)).toEqual(back)
 })
 
 it('gives nothing back that has run and is refused only as a copy', async () => {
@@ -278,13 +278,13 @@ it('gives nothing back that has run and is refused only as a copy', async () => 
   net.routes['POST /api/chat/queue/enqueue'] = { status: 409, detail: 'Sohbet kapalı' }
   net.routes['GET /api/conversations/c1'] = { messages: [card('a')] }
   await queue.resendUnconfirmed()
-  expect(composer.takeBack.mock.calls.map(([{ text }]) => text)).toEqual(['b'])
+  expect(composer.returnToWriter.mock.calls.map(([{ text }]) => text)).toEqual(['b'])
   expect(queue.messageQueue.value).toEqual([])
 })
 
 it('lets no prompt overtake the one before it, which is still on its way', async () => {
   const { queue, net, delivery } = await page()
-  queue.takeLoadedQueue('c1', { queue: [] })
+  queue.mergeLoadedQueue('c1', { queue: [] })
   delivery.hasPendingDelivery.mockReturnValue(true)
   await queue.addToQueue(item('a'), target)
   await queue.resendUnconfirmed()
@@ -296,7 +296,7 @@ it('lets no prompt overtake the one before it, which is still on its way', async
 
 it('asks once for one tap, and not right after a dialog has closed', async () => {
   const { queue, composer, later } = await page()
-  queue.takeLoadedQueue('c1', { queue: [item('a', 'İlk')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a', 'İlk')] })
   for (const type of ['touchstart', 'mousedown', 'click']) queue.removeHeadOfQueue(new Event(type))
   expect(composer.promptCancelAction.mock.calls).toEqual([['removeFromQueue', 'a', 'İlk']])
   queue.clearQueue()
@@ -308,11 +308,11 @@ it('asks once for one tap, and not right after a dialog has closed', async () =>
 
 it('removes a prompt here and there, and keeps late news from bringing it back', async () => {
   const { queue, net, composer, conversations, toast } = await page({ 'DELETE /api/chat/queue/item/a': {} })
-  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   conversations.messages.value = queue.queuedCards()
   composer.editingQueuedMessage.value = card('a')
   queue.doRemoveFromQueue('a')
-  queue.takeServerQueue('c1', [item('a'), item('b')])
+  queue.mergeServerQueue('c1', [item('a'), item('b')])
   expect(composer.cancelEditQueuedPrompt).toHaveBeenCalled()
   expect([idsOf(queue.messageQueue.value), idsOf(conversations.messages.value)]).toEqual([['b'], ['b']])
   expect(toast.showGuideToast).toHaveBeenCalledWith('🗑️ İstem sıradan çıkarıldı.')
@@ -324,11 +324,11 @@ it('removes a prompt here and there, and keeps late news from bringing it back',
 
 it('takes away the card of a prompt that was removed on another device, or in another tab', async () => {
   const [{ queue, conversations }, tab] = [await page(), await page()]
-  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   conversations.messages.value = [card('soru', { isQueued: false }), ...queue.queuedCards()]
-  queue.takeServerQueue('c1', [item('b')])
+  queue.mergeServerQueue('c1', [item('b')])
   expect(idsOf(conversations.messages.value)).toEqual(['soru', 'b'])
-  tab.queue.takeLoadedQueue('c1', { queue: [item('b')] })
+  tab.queue.mergeLoadedQueue('c1', { queue: [item('b')] })
   tab.queue.doRemoveFromQueue('b')
   await vi.waitFor(() => expect(idsOf(conversations.messages.value)).toEqual(['soru']))
   expect(queue.messageQueue.value).toEqual([])
@@ -353,10 +353,10 @@ it('asks for a removal until the server has heard of it, and shows a prompt agai
     'DELETE /api/chat/queue/item/b': {},
   })
   const list = [item('a'), item('b')]
-  queue.takeLoadedQueue('c1', { queue: list })
+  queue.mergeLoadedQueue('c1', { queue: list })
   queue.doClearQueue()
   await vi.advanceTimersByTimeAsync(1)
-  expect(queue.takeServerQueue('c1', list)).toEqual([])
+  expect(queue.mergeServerQueue('c1', list)).toEqual([])
   net.routes['DELETE /api/chat/queue/item/a'] = { status: 403 }
   await vi.advanceTimersByTimeAsync(60_000)
   expect(net.requests.filter(({ method }) => method === 'DELETE').map(({ path }) => path)).toEqual([
@@ -365,7 +365,7 @@ it('asks for a removal until the server has heard of it, and shows a prompt agai
     '/api/chat/queue/item/a',
     '/api/chat/queue/item/b',
   ])
-  expect(idsOf(queue.takeServerQueue('c1', list))).toEqual(['a'])
+  expect(idsOf(queue.mergeServerQueue('c1', list))).toEqual(['a'])
   vi.useRealTimers()
 })
 
@@ -381,12 +381,12 @@ it('does not give back a prompt that its owner has taken out while it was refuse
   queue.doRemoveFromQueue('a')
   refuse({ status: 409 })
   await adding
-  expect(composer.takeBack).not.toHaveBeenCalled()
+  expect(composer.returnToWriter).not.toHaveBeenCalled()
 })
 
 it('asks again for a removal that hangs on a dead line, as soon as the line is back', async () => {
   const { queue, net } = await page({ 'DELETE /api/chat/queue/item/a': () => new Promise(() => {}) })
-  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a')] })
   queue.doRemoveFromQueue('a')
   await settled()
   net.routes['DELETE /api/chat/queue/item/a'] = {}
@@ -398,12 +398,12 @@ it('asks again for a removal that hangs on a dead line, as soon as the line is b
 
 it('goes on asking for a removal after a reload, and does not show the prompt again', async () => {
   const first = await page({ 'DELETE /api/chat/queue/item/a': { status: 502 } })
-  first.queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  first.queue.mergeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   first.queue.doRemoveFromQueue('a')
   await settled()
   const { queue, net } = await page({ 'DELETE /api/chat/queue/item/a': {} })
   void queue.resendUnconfirmed()
-  expect(idsOf(queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] }))).toEqual(['b'])
+  expect(idsOf(queue.mergeLoadedQueue('c1', { queue: [item('a'), item('b')] }))).toEqual(['b'])
   await settled()
   expect(net.sent('DELETE /api/chat/queue/item/a')).toHaveLength(1)
   expect((await page()).net.requests.filter(({ method }) => method === 'DELETE')).toEqual([])
@@ -411,7 +411,7 @@ it('goes on asking for a removal after a reload, and does not show the prompt ag
 
 it('empties the queue with all its cards', async () => {
   const { queue, net, conversations } = await page()
-  queue.takeLoadedQueue('c1', { queue: [item('a')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a')] })
   conversations.messages.value = [
     card('soru', { isQueued: false }),
     ...queue.queuedCards(),
@@ -435,7 +435,7 @@ it('keeps a prompt that the server has not got when another one of the same word
 
 it('takes a started prompt out by its id, or by its words once', async () => {
   const { queue, conversations } = await page()
-  queue.takeLoadedQueue('c1', { queue: [item('a', 'devam'), item('b', 'devam'), item('c', 'devam')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a', 'devam'), item('b', 'devam'), item('c', 'devam')] })
   conversations.messages.value = queue.queuedCards()
   expect(queue.purgeQueuedPromptFromLocalState('devam', 'user_5')).toBe(false)
   expect(queue.purgeQueuedPromptFromLocalState('devam', 'b')).toBe(true)
@@ -448,7 +448,7 @@ it('takes a started prompt out by its id, or by its words once', async () => {
 
 it('knows which cards wait, and where', async () => {
   const { queue, conversations } = await page()
-  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b', 'Rapor'), item('c')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a'), item('b', 'Rapor'), item('c')] })
   conversations.messages.value = [
     card('x', { queueId: 'x' }),
     card('y', { queueId: 'y', isQueued: false }),
@@ -464,7 +464,7 @@ it('knows which cards wait, and where', async () => {
 
 it('does not show the running prompt as waiting', async () => {
   const { queue, running, turns } = await page()
-  queue.takeLoadedQueue('c1', { queue: [item('a'), item('b')] })
+  queue.mergeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   running.runningConversations.value = reactive({ c1: { firstPromptId: 'a', prompt: 'b', startedAt: Date.now() } })
   expect(idsOf(queue.displayedMessageQueue.value)).toEqual(['b'])
   running.runningConversations.value = reactive({ c1: { prompt: 'b', startedAt: Date.now() } })

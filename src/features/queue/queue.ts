@@ -14,20 +14,20 @@ type Neighbours = Pick<
 
 export function createTovinQueueModule(workspace: Neighbours): Queue {
   const list = createQueueList(workspace)
-  const { items, openQueue, takeLoadedQueue, takeServerQueue, takeServerItem, renameQueue, queuedCards } = list
-  const { addToQueue, changeInQueue, takeUploadedFiles, syncQueuePersistence, resendUnconfirmed } = list
+  const { items, openQueue, mergeLoadedQueue, mergeServerQueue, mergeServerItem, renameQueue, queuedCards } = list
+  const { addToQueue, changeInQueue, attachUploadedFiles, syncQueuePersistence, resendUnconfirmed } = list
   const orders = later(async () => (await import('./orders')).createOrders(workspace, list))
   return {
     messageQueue: computed(() => items.value),
     openQueue,
-    takeLoadedQueue,
-    takeServerQueue,
-    takeServerItem,
+    mergeLoadedQueue,
+    mergeServerQueue,
+    mergeServerItem,
     renameQueue,
     queuedCards,
     addToQueue,
     changeInQueue,
-    takeUploadedFiles,
+    attachUploadedFiles,
     syncQueuePersistence,
     resendUnconfirmed,
     ...createWaiting(workspace, list),

@@ -6,7 +6,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
 import type { QueueList } from './list'
-import { isUntold, runningEntry } from './lists/mergeQueue'
+import { isUnconfirmed, runningEntry } from './lists/mergeQueue'
 
 const wordsOf = (text: string | null | undefined) => text?.trim() ?? ''
 
@@ -69,14 +69,14 @@ export function createWaiting(workspace: Pick<Workspace, 'conversations' | 'runn
     if (!conversationId) return false
     const words = normalizePromptMatch(prompt)
     const hasWords = (text: string) => !itemId && words !== '' && normalizePromptMatch(text) === words
-    const unknown = new Set(list.listOf(conversationId).flatMap((item) => (isUntold(item) ? item.id : [])))
+    const unknown = new Set(list.listOf(conversationId).flatMap((item) => (isUnconfirmed(item) ? item.id : [])))
     const isIt = (id: string, text: string) => id === itemId || (hasWords(text) && !unknown.has(id))
 
     let isChanged = false
     list.change(conversationId, (queue) => {
       const started = queue.find(({ id, text }) => isIt(id, text))
       isChanged = Boolean(started) && list.isOpen(conversationId)
-      if (started) list.keepEditsOf(conversationId, [started])
+      if (started) list.sendEditsOf(conversationId, [started])
       return started ? queue.filter((item) => item !== started) : queue
     })
     if (!list.isOpen(conversationId)) return false

@@ -44,7 +44,7 @@ export function createTovinReadingModule(workspace: Omit<Workspace, 'start'>): R
       room.followConversation()
       turning.followSize()
       leaving.followPage()
-      watch(view.chatContainer, (container) => container && view.takeWaitingMove()?.())
+      watch(view.chatContainer, (container) => container && view.makeWaitingMove())
     },
 
     chatContainer: view.chatContainer,

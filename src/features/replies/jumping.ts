@@ -29,7 +29,7 @@ export function createJumping(workspace: Neighbours): Pick<Replies, 'jumpToMessa
     const goal = typeof target === 'string' ? { id: target, quote: null } : { id: target.id, quote: target }
     const conversation = goal.quote && conversationOf(goal.quote)
     if (!goal.id && !conversation) return
-    workspace.composer.leaveChatInput()
+    workspace.composer.blurChatInput()
 
     if (conversation && conversation !== openId()) {
       if (await open(conversation)) {

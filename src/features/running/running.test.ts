@@ -104,7 +104,7 @@ it('tells of prompts that wait in the open conversation while nothing runs', () 
   const { running, conversations, queue, turns } = page([{ id: 'open', title: 'Ödeme' }])
   conversations.showConversation('open')
   expect(running.waitingOpenConversation.value).toBeNull()
-  queue.takeServerQueue('open', [{ id: 'q', text: 'Sonra' } as QueueItem])
+  queue.mergeServerQueue('open', [{ id: 'q', text: 'Sonra' } as QueueItem])
   expect(running.activeParallelDisplayLabel.value).toBe('0+1')
   const waiting = { title: 'Ödeme', prompt: 'Sonra', isRunningNow: false, queuedPromptsCount: 1 }
   expect(running.waitingOpenConversation.value).toMatchObject(waiting)

@@ -52,19 +52,19 @@ export function createDraftText(workspace: Neighbours) {
     preserveCaretIfFocused = false,
     retryForNative = false,
   } = {}) => {
-    void nextTick(() => takeFocus(!preserveCaretIfFocused))
+    void nextTick(() => focusField(!preserveCaretIfFocused))
     if (!retryForNative) return
     clearTimeout(shareFocusRetryTimer)
-    shareFocusRetryTimer = setTimeout(() => takeFocus(false), FOCUS_AGAIN_MS)
+    shareFocusRetryTimer = setTimeout(() => focusField(false), FOCUS_AGAIN_MS)
   }
 
-  function takeFocus(movesCaret: boolean) {
+  function focusField(movesCaret: boolean) {
     const { composer, lab, screens } = workspace
     const isChatShown = screens.activeMainScreen.value === 'chat' && screens.activeTab.value === 'chat'
     if (lab.showDuviVozModal.value || !isChatShown) return
     composer.isChatInputFocused.value = true
     const field = composer.chatTextarea.value
-    if (!field) return void watch(composer.chatTextarea, () => takeFocus(movesCaret), { once: true, flush: 'post' })
+    if (!field) return void watch(composer.chatTextarea, () => focusField(movesCaret), { once: true, flush: 'post' })
     const hadFocus = field === document.activeElement
     if (!hadFocus) field.focus({ preventScroll: true })
     if (!hadFocus || movesCaret) putCaretAtEnd(field)

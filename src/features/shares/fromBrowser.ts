@@ -30,7 +30,7 @@ export function createBrowserShares(workspace: Neighbours) {
     if (status === 0 || status >= 500) return keepForLater(id)
     if (!ok || !body) return toast.showGuideToast('⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.')
     try {
-      await takeBatch(body)
+      await applyBatch(body)
     } catch (error) {
       console.warn('Web share batch okunamadı:', error)
     }
@@ -43,7 +43,7 @@ export function createBrowserShares(workspace: Neighbours) {
     setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)
   }
 
-  async function takeBatch({ shared_text = '', files = [] }: SharedBatch) {
+  async function applyBatch({ shared_text = '', files = [] }: SharedBatch) {
     const { attachments, shares } = workspace
     await shares.ensureMostRecentOpenConversationForShare(shared_text)
     const hasArchive = files.some((file) => file.is_zip || isArchiveName(file.name || file.filename || ''))

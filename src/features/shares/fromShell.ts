@@ -22,15 +22,15 @@ export function createShellShares(workspace: Neighbours, { tellOfArrival }: Arri
     if (events.length) await workspace.shares.ensureMostRecentOpenConversationForShare(events.map(hintOf).find(Boolean))
     let isFocusWanted = false
     for (; events.length; events = popEvents())
-      for (const event of events) isFocusWanted = takeSafely(event) || isFocusWanted
+      for (const event of events) isFocusWanted = applySafely(event) || isFocusWanted
     isProcessingShareEvents = false
     if (isFocusWanted) workspace.shares.focusChatInputWithCaretAtEnd(gently)
   }
 
   /** The shell has forgotten what it handed over: whatever fails here, the rest is taken. */
-  function takeSafely(event: NativeShareEvent | null): boolean {
+  function applySafely(event: NativeShareEvent | null): boolean {
     try {
-      return event !== null && takeEvent(event)
+      return event !== null && applyEvent(event)
     } catch (error) {
       console.warn('[Share]', error)
       return false
@@ -38,7 +38,7 @@ export function createShellShares(workspace: Neighbours, { tellOfArrival }: Arri
   }
 
   /** Answers whether the owner will want to write now. */
-  function takeEvent(event: NativeShareEvent): boolean {
+  function applyEvent(event: NativeShareEvent): boolean {
     const status = event.status || event.event || ''
     const item = sharedItem(event)
     const hasText = Boolean(event.shared_text) && !item.is_zip

@@ -23,7 +23,7 @@ export function createRootProject(workspace: Neighbours) {
   /** What was written there, before or in the meantime, stays behind it. */
   function fillComposer(prompt: string) {
     const { composer } = workspace
-    if (!composer.inputPrompt.value.includes(prompt)) composer.takeBack({ text: prompt })
+    if (!composer.inputPrompt.value.includes(prompt)) composer.returnToWriter({ text: prompt })
     composer.focusChatInput()
   }
 

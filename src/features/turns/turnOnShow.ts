@@ -60,7 +60,7 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     const card = newestStreamingAnswer(cards(), id)
     if (!card) return
     raiseBaseline(card, task.baseline_step_max, !conversations.isStatelessOrCatalogConv(id))
-    if (task.text && !isSyntheticToolText(task.text)) answerText.takeWritten(card, task.text, id)
+    if (task.text && !isSyntheticToolText(task.text)) answerText.mergeWritten(card, task.text, id)
     if (task.thought) replaceThoughts(card, task.thought)
     if (task.tool_calls?.length) card.toolCalls = task.tool_calls
   }

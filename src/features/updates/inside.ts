@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 import { keepLongerChangelog, newsSince } from './changelog'
 import type { Updating, VersionManifest } from './contract'
 import { decideUpdate } from './decision'
-import { forgetAttempt, forgetRefusals, postpone, readMarks, rememberReload, takenAsInstalled } from './marks'
+import { forgetAttempt, forgetRefusals, postpone, readMarks, rememberReload, installedCode } from './marks'
 import { createPackageDownload } from './packageDownload'
 import { createTimer } from './timer'
 import { createWritingWatch, type WritingPlaces } from './writing'
@@ -35,7 +35,7 @@ export function createUpdating(workspace: Neighbours): Updating {
 
   const filteredChangelog = computed(() => newsSince(getInstalledVersionCode(), updateInfo.value))
   const getInstalledVersionCode = () =>
-    shell.call('getVersionCode', []) || pageRelease().versionCode || takenAsInstalled() || 39
+    shell.call('getVersionCode', []) || pageRelease().versionCode || installedCode() || 39
 
   // ---- Is there something new?
 

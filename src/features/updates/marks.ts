@@ -55,8 +55,8 @@ export function postpone({ version_code, html_mtime }: VersionManifest, until: n
 export const dismiss = (code: number) => localStore.write('tovin_dismissed_version_code', String(code))
 
 /** Nobody tells the page whether a package from the browser was really installed. */
-export const takeAsInstalled = (code: number) => localStore.write('tovin_installed_version_code', String(code))
-export const takenAsInstalled = () => number(localStore, 'tovin_installed_version_code')
+export const markInstalled = (code: number) => localStore.write('tovin_installed_version_code', String(code))
+export const installedCode = () => number(localStore, 'tovin_installed_version_code')
 
 export const forgetRefusals = () =>
   localStore.remove(

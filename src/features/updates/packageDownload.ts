@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { Updating } from './contract'
-import { dismiss, takeAsInstalled } from './marks'
+import { dismiss, markInstalled } from './marks'
 import { createTimer } from './timer'
 
 const STUCK_AFTER_MS = 7000
@@ -39,7 +39,7 @@ export function createPackageDownload(workspace: Pick<Workspace, 'toast'>, cells
   }
 
   function downloadDirectApk() {
-    takeAsInstalled(newestCode())
+    markInstalled(newestCode())
     dismiss(newestCode())
     openInBrowser(address())
     updateAvailable.value = false

@@ -132,7 +132,7 @@ export interface Users {
   /** Everybody's accounts or, where the server refuses those, what anyone may see of them. */
   fetchUsersList(): Promise<void>
   /** For the reply to a change that was asked for at the given moment. Reads the lists where it brings none. */
-  takeUserLists(reply: UserLists | null, askedAt: number): Promise<void>
+  applyUserLists(reply: UserLists | null, askedAt: number): Promise<void>
   /** The roles that the server named last, and when it was asked for them. */
   serverRoles: Ref<{ roles: ServerRole[]; askedAt: number } | null>
   /** The projects that it named; none until then. */

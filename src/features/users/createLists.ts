@@ -19,7 +19,7 @@ export function createLists({ access, server, toast, users }: Workspace) {
   let newestQuestion = 0
   let takenAt = 0
 
-  function take({ users: accounts, profiles, roles, projects_catalog }: UserLists, askedAt: number) {
+  function apply({ users: accounts, profiles, roles, projects_catalog }: UserLists, askedAt: number) {
     const list = accounts ?? profiles
     if (Array.isArray(list)) {
       areRightsKnown.value = list === accounts
@@ -47,7 +47,7 @@ export function createLists({ access, server, toast, users }: Workspace) {
     if (askedAt === newestQuestion) isLoadingUsers.value = false
     if (lists && askedAt >= takenAt) {
       takenAt = askedAt
-      take(lists, askedAt)
+      apply(lists, askedAt)
     }
     return reply
   }
@@ -69,11 +69,11 @@ export function createLists({ access, server, toast, users }: Workspace) {
     })
   }
 
-  async function takeUserLists(reply: UserLists | null, askedAt: number) {
+  async function applyUserLists(reply: UserLists | null, askedAt: number) {
     // Two changes may be answered in the wrong order: only a new question tells then what holds.
     if (!Array.isArray(reply?.users) || askedAt < takenAt) return fetchUsersList()
     takenAt = moment()
-    take(reply, askedAt)
+    apply(reply, askedAt)
   }
 
   async function fetchDevices() {
@@ -88,5 +88,5 @@ export function createLists({ access, server, toast, users }: Workspace) {
     devicesList.value = body.devices ?? []
   }
 
-  return { areRightsKnown, fetchUsersList, takeUserLists, learnRights, fetchDevices, devicesFailure }
+  return { areRightsKnown, fetchUsersList, applyUserLists, learnRights, fetchDevices, devicesFailure }
 }

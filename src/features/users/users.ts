@@ -77,7 +77,7 @@ export function createTovinUsersModule(workspace: Omit<Workspace, 'start'>): Use
     devicesAskedAt,
     pendingCount,
     moment: () => ++moments,
-    ...offer(lists, 'fetchUsersList', 'takeUserLists', 'fetchDevices'),
+    ...offer(lists, 'fetchUsersList', 'applyUserLists', 'fetchDevices'),
     ...offer(deviceMap, 'selectDeviceForMapById'),
     skillsList: ref([]),
     skillsLoading: ref(false),

@@ -28,7 +28,7 @@ export async function startWorkspace(workspace: Workspace) {
   const snapshot = restoreAfterReload(workspace)
   await returnToProject(workspace, snapshot)
 
-  const target = notices.takePendingNotificationTarget()
+  const target = notices.consumePendingNotificationTarget()
   if (target) {
     notices.preselectNotificationTarget(target)
     await conversations.fetchConversations(false, true)
@@ -38,7 +38,7 @@ export async function startWorkspace(workspace: Workspace) {
   }
 
   clearPage(workspace)
-  if (workspace.access.deviceStatus.value === 'approved') await takeInTheRest(workspace)
+  if (workspace.access.deviceStatus.value === 'approved') await startTheRest(workspace)
 }
 
 /** An answer that comes later still counts; one that never comes must not keep the owner out of the chat. */
@@ -51,7 +51,7 @@ function clearPage({ conversations, factory }: Workspace) {
   factory.stepAside()
 }
 
-async function takeInTheRest({ connections, lab, shares, users, voice }: Workspace) {
+async function startTheRest({ connections, lab, shares, users, voice }: Workspace) {
   void users.fetchDevices()
   if (!users.skillsList.value.length) setTimeout(users.fetchSkills, READ_SKILLS_AFTER_MS)
   setTimeout(connections.fetchGithubStatus, READ_GITHUB_AFTER_MS)

@@ -34,15 +34,15 @@ it('goes on reading while the newest answer is awaited', async () => {
 })
 
 it('leaves what stands when an answer is refused, or older than a change', async () => {
-  const { answer, isReading, hasFailed, read, take, answers } = heldReading()
-  take('liste')
+  const { answer, isReading, hasFailed, read, apply, answers } = heldReading()
+  apply('liste')
   const refused = read('a')
   answers[0]!(null)
   await refused
   expect([answer.value, hasFailed.value]).toEqual(['liste', true])
 
   const old = read('a')
-  take('kaydedilen liste')
+  apply('kaydedilen liste')
   answers[1]!('eski liste')
   await old
   expect([answer.value, isReading.value, hasFailed.value]).toEqual(['kaydedilen liste', false, false])

@@ -11,7 +11,7 @@ export interface Reading<Args extends unknown[], Body> {
   /** Asks, and answers with the reply; null when something newer has overtaken it. */
   read(...args: Args): Promise<Reply<Body> | null>
   /** What has come another way, as with the reply to a change, is newer than every answer still on its way. */
-  take(body: Body): void
+  apply(body: Body): void
 }
 
 /**
@@ -37,11 +37,11 @@ export function createReading<Args extends unknown[], Body>(
     return reply
   }
 
-  function take(body: Body) {
+  function apply(body: Body) {
     newest++
     isReading.value = hasFailed.value = false
     answer.value = body
   }
 
-  return { answer, isReading, hasFailed, read, take }
+  return { answer, isReading, hasFailed, read, apply }
 }

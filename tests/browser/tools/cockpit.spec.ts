@@ -71,7 +71,7 @@ test('the report closes itself, and can be left when it did not come', async ({ 
 
 test('a find of the radar becomes a job that one can look into, and waits for the founder', async ({ page }) => {
   await enter(page)
-  await call(page, 'cockpit', 'takeInsight', {
+  await call(page, 'cockpit', 'addInsight', {
     id: 'ins_1',
     deck: 'ads',
     title: 'Yorumdan iletiye',

@@ -78,8 +78,8 @@ export function createPasting(workspace: Neighbours): Pasting {
   function handlePaste(event: ClipboardEvent | DragEvent) {
     const data = 'clipboardData' in event ? event.clipboardData : event.dataTransfer
     const text = data?.getData('text/plain') ?? ''
-    const hasFiles = data !== null && takeFiles(data)
-    const hasPictures = data !== null && !hasFiles && takePictures(data)
+    const hasFiles = data !== null && attachFiles(data)
+    const hasPictures = data !== null && !hasFiles && attachPictures(data)
     if (hasFiles || hasPictures) event.preventDefault()
     if (text && !hasFiles && !isPictureText(text) && isInField(event.target)) {
       event.preventDefault()
@@ -92,7 +92,7 @@ export function createPasting(workspace: Neighbours): Pasting {
   }
 
   /** Some keyboards list a picture only among the items, without a name. */
-  function takeFiles({ files, items }: DataTransfer): boolean {
+  function attachFiles({ files, items }: DataTransfer): boolean {
     const listed = [...files]
     const unlisted = () => [...(items ?? [])].map((item) => item.getAsFile()).filter((file) => file !== null)
     const taken = listed.length ? listed : unlisted()
@@ -104,7 +104,7 @@ export function createPasting(workspace: Neighbours): Pasting {
     return taken.length > 0
   }
 
-  function takePictures(data: DataTransfer): boolean {
+  function attachPictures(data: DataTransfer): boolean {
     const addresses = pictureAddressesIn(data.getData('text/html'))
     for (const address of addresses) void dataUrlOrBlobUrlToFile(address, 'pano_html_gorsel')
     if (addresses.length) return true

@@ -85,11 +85,11 @@ export function createClipboardReading(workspace: Neighbours) {
   async function readPictures(): Promise<boolean> {
     const items = (await navigator.clipboard?.read?.().catch(() => null)) ?? []
     let hasAny = false
-    for (const item of items) if (await takePicture(item).catch(() => false)) hasAny = true
+    for (const item of items) if (await attachPicture(item).catch(() => false)) hasAny = true
     return hasAny
   }
 
-  async function takePicture(item: ClipboardItem): Promise<boolean> {
+  async function attachPicture(item: ClipboardItem): Promise<boolean> {
     const type = item.types.find((one) => one.startsWith('image/'))
     const picture = type && (await item.getType(type))
     if (picture && picture.size) {

@@ -18,7 +18,7 @@ export function createPicking(workspace: Pick<Workspace, 'access' | 'attachments
     const { attachments, composer } = workspace
     event?.stopPropagation()
     composer.markToolbarInteraction()
-    composer.leaveChatInput()
+    composer.blurChatInput()
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     if (source === 'camera' && !isOnPhone()) {
       event?.preventDefault()

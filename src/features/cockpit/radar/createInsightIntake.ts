@@ -9,7 +9,7 @@ export function createInsightIntake(workspace: Pick<Workspace, 'insideOf'>) {
   const { jobsList } = workspace.insideOf(createJobLibrary)
   const { pendingApprovals } = workspace.insideOf(createApprovalDesk)
 
-  function takeInsight(insight: RadarInsight) {
+  function addInsight(insight: RadarInsight) {
     const file = jobFileOf(insight)
     const job = jobsList.value.find((one) => one.file === file)
     if (job) Object.assign(job, refinement(job, insight))
@@ -17,5 +17,5 @@ export function createInsightIntake(workspace: Pick<Workspace, 'insideOf'>) {
     pendingApprovals.value.unshift(approvalFrom(insight, file, Date.now()))
   }
 
-  return { takeInsight }
+  return { addInsight }
 }

@@ -88,7 +88,7 @@ export function createDrafts() {
   }
 
   /** Answers whether its page has ended. Then it is this page's, and no other one's. */
-  const takeOver = (id: string) =>
+  const claim = (id: string) =>
     new Promise<boolean>((resolve) => {
       if (!navigator.locks) return resolve(true)
       void navigator.locks.request(lockOf(id), { ifAvailable: true }, (lock) => {
@@ -118,9 +118,9 @@ export function createDrafts() {
   }
 
   /** Those whose pages have ended, oldest first. They are the caller's now. */
-  async function takeLeftBehind(): Promise<Draft[]> {
+  async function claimLeftBehind(): Promise<Draft[]> {
     const left = read().filter((draft) => isThere(draft) && !own.has(draft.id))
-    const isFree = await Promise.all(left.map(({ id }) => takeOver(id)))
+    const isFree = await Promise.all(left.map(({ id }) => claim(id)))
     const taken = left.filter(({ id }, index) => isFree[index] && find(id))
     for (const { id } of taken) own.add(id)
     return taken.map(whole)
@@ -131,14 +131,14 @@ export function createDrafts() {
     lookAfter,
     save,
     find,
-    takeLeftBehind,
+    claimLeftBehind,
     /** The one of these words, which another tab may show as well. */
     findByText(text: string): Draft | null {
       const found = read().findLast((draft) => isThere(draft) && draft.text?.trim() === text)
       return found ? whole(found) : null
     },
     /** It is on its way, or has arrived: no tab shall send it again. */
-    handOver: (id: string) => write([...read().filter((draft) => draft.id !== id), { id, isHandedOver: true }]),
+    markSent: (id: string) => write([...read().filter((draft) => draft.id !== id), { id, isHandedOver: true }]),
     /** Its writer has emptied the field. Another tab may have gone on with it. */
     drop({ id, version }: Draft) {
       write(read().filter((draft) => draft.id !== id || draft.isHandedOver || (draft.version ?? 0) > version))
@@ -146,7 +146,7 @@ export function createDrafts() {
     /** Its words stand elsewhere, or its writer has taken them back. */
     forget: (id: string) => write(read().filter((draft) => draft.id !== id)),
     /** Hears when other tabs hand something over. */
-    whenHandedOver(hear: (isHandedOver: (id: string) => boolean) => void) {
+    whenSent(hear: (isSent: (id: string) => boolean) => void) {
       addEventListener('storage', (event) => {
         if (event.key === key) hear((id) => read().some((draft) => draft.id === id && draft.isHandedOver))
       })

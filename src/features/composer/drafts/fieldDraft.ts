@@ -62,8 +62,8 @@ export function createFieldDraft(
     else follow()
     const { attachments, replies } = workspace
     watch([field.inputPrompt, attachments.attachedFiles, replies.replyingToMessage], follow, { deep: true })
-    drafts.whenHandedOver((isHandedOver) => {
-      if (!current || !isHandedOver(current.id)) return
+    drafts.whenSent((isSent) => {
+      if (!current || !isSent(current.id)) return
       point(null)
       workspace.snapshot.clearComposerReplyDraft()
       if (workspace.voice.voiceDraftCardOpen.value) workspace.voice.closeVoiceDraft()

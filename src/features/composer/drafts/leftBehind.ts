@@ -12,16 +12,16 @@ type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'toas
 export const goneNotice = 'Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.'
 
 /** What pages that have ended left behind comes into the field, and an edit that was open is opened again. */
-export async function bringBackLeftBehind(workspace: Neighbours, drafts: Drafts) {
+export async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
   const { composer, conversations, queue, toast } = workspace
   const lost: string[] = []
 
-  for (const draft of [...(await drafts.takeLeftBehind()), ...keptByOlderPages()]) {
+  for (const draft of [...(await drafts.claimLeftBehind()), ...keptByOlderPages()]) {
     if (draft.edits) whenItsConversationIsOpen(draft, draft.edits)
     else if (draft.goal && isYoung(draft)) void sendOn(draft, draft.goal)
     else {
       drafts.forget(draft.id)
-      if (composer.inputPrompt.value.trim() !== draft.text.trim()) giveBack(draft)
+      if (composer.inputPrompt.value.trim() !== draft.text.trim()) returnToWriter(draft)
       lost.push(...draft.lostFiles)
     }
   }
@@ -43,11 +43,11 @@ export async function bringBackLeftBehind(workspace: Neighbours, drafts: Drafts)
   async function sendOn({ id, text, attachments, reply }: Draft, { rest, ...goal }: NonNullable<Draft['goal']>) {
     const prompt = { id, text, attachments, replyTo: reply, ...rest, goal, isInBackground: true }
     const { outcome } = await composer.sendPrompt(prompt)
-    if (outcome === 'refused') composer.takeBack(prompt)
+    if (outcome === 'refused') composer.returnToWriter(prompt)
   }
 
-  function giveBack({ text, attachments, reply }: Draft) {
-    composer.takeBack({ text, attachments, replyTo: reply })
+  function returnToWriter({ text, attachments, reply }: Draft) {
+    composer.returnToWriter({ text, attachments, replyTo: reply })
   }
 
   function whenItsConversationIsOpen(draft: Draft, { conversationId, ...prompt }: NonNullable<Draft['edits']>) {
@@ -60,7 +60,7 @@ export async function bringBackLeftBehind(workspace: Neighbours, drafts: Drafts)
       const card = promptOf(prompt, conversations.messages.value)
       const isBusy = composer.editingQueuedMessage.value ?? composer.editingPromptMessage.value
       if (card && !isBusy) return composer.resumeEdit(card, draft.text, prompt.words)
-      giveBack(draft)
+      returnToWriter(draft)
       // It waited for its new words.
       void queue.changeInQueue(conversations.currentIdOf(conversationId), prompt.promptId, { is_editing: false })
       if (!card) toast.showGuideToast(goneNotice)

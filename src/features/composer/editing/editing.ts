@@ -33,7 +33,7 @@ type Neighbours = Pick<
 interface Records {
   drafts: Drafts
   fieldDraft: FieldDraft
-  takeHeldBack(): void
+  returnHeldBack(): void
 }
 
 const JUMP_AGAIN_MS = 180
@@ -45,7 +45,7 @@ export function createEditing(
   draft: Draft,
   { focusWhileLed }: Focus,
   sending: Sending,
-  { drafts, fieldDraft, takeHeldBack }: Records,
+  { drafts, fieldDraft, returnHeldBack }: Records,
 ) {
   const cards = createEditedCards(workspace)
   const { cardOf, entryOf, isOpen } = cards
@@ -135,7 +135,7 @@ export function createEditing(
     const left = aside && drafts.find(aside.id) && aside
     // Files that were there already when a prompt without files was opened went along with it.
     fieldDraft.show(left && wasSaved && !hasOwnFiles ? { ...left, attachments: [] } : left)
-    takeHeldBack()
+    returnHeldBack()
   }
 
   function cancelEditPrompt(event?: Event) {
@@ -166,7 +166,7 @@ export function createEditing(
     const files = [...attachments.attachedFiles.value]
     const written = { text: draft.readDraft(), attachments: files, replyTo: replies.replyingToMessage.value }
     close(true)
-    composer.takeBack(written)
+    composer.returnToWriter(written)
     toast.showGuideToast(goneNotice)
   }
 

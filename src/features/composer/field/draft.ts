@@ -65,7 +65,7 @@ export function createDraft(workspace: Neighbours) {
     inputPrompt.value = isEmpty ? '' : text
     store(text)
     adjustTextareaHeight()
-    if (!isEmpty) keepUpdatesAway()
+    if (!isEmpty) postponeUpdates()
   }
 
   function followDraft(draft: string) {
@@ -76,7 +76,7 @@ export function createDraft(workspace: Neighbours) {
     if (draft.trim()) workspace.updates.cancelPendingAutoUpdateTimers()
   }
 
-  function keepUpdatesAway() {
+  function postponeUpdates() {
     const { updates } = workspace
     updates.cancelPendingAutoUpdateTimers()
     if (updates.showUpdateModal.value) updates.closeUpdateModal()
@@ -115,5 +115,5 @@ export function createDraft(workspace: Neighbours) {
     adjustTextareaHeight,
     setDraft,
   } satisfies Partial<Composer>
-  return { ...offered, offered, hasFocus, readDraft, keepUpdatesAway, startDraft }
+  return { ...offered, offered, hasFocus, readDraft, postponeUpdates, startDraft }
 }

@@ -32,14 +32,14 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
     draft.syncChatTextareaDomWithState()
     workspace.updates.cancelPendingAutoUpdateTimers()
     isChatInputFocused.value = true
-    takeFocus()
+    focusField()
     void nextTick(() => {
       draft.syncChatTextareaDomWithState()
-      takeFocus()
+      focusField()
     })
   }
 
-  function takeFocus() {
+  function focusField() {
     const field = draft.chatTextarea.value
     if (!field || draft.hasFocus()) return
     field.focus({ preventScroll: true })
@@ -47,7 +47,7 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
   }
 
   /** Lowers the keyboard, too. */
-  function leaveChatInput() {
+  function blurChatInput() {
     isChatInputFocused.value = false
     draft.chatTextarea.value?.blur()
   }
@@ -56,7 +56,7 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
     if (draft.chatTextarea.value) keepFromScrollingThePage(draft.chatTextarea.value)
     draft.syncChatTextareaDomWithState()
     isChatInputFocused.value = true
-    draft.keepUpdatesAway()
+    draft.postponeUpdates()
     workspace.notices.clearChatNotification()
     workspace.viewport.resetAllScrolls()
     tellLayout()
@@ -86,7 +86,7 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
 
   function onKeyboardClosed() {
     isKeyboardOpen.value = false
-    if (isBlank()) leaveChatInput()
+    if (isBlank()) blurChatInput()
     showWayDown(45)
   }
 
@@ -152,7 +152,7 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
   function startFocus() {
     window.addEventListener('tovin-keyboard-opened', onKeyboardOpened)
     window.addEventListener('tovin-keyboard-closed', onKeyboardClosed)
-    followTouches({ isInUse: () => isChatInputFocused.value || draft.hasFocus(), tappedOutside: leaveChatInput })
+    followTouches({ isInUse: () => isChatInputFocused.value || draft.hasFocus(), tappedOutside: blurChatInput })
   }
 
   const offered = {
@@ -163,7 +163,7 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
     placeholder,
     isIdle,
     focusChatInput,
-    leaveChatInput,
+    blurChatInput,
     onChatInputFocus,
     onChatInputBlur,
     handleTextareaKeydown,

@@ -9,7 +9,7 @@ import type { PromptOutcome } from '../contract'
 import { type Accepted, payloadOf, refused, type SendingSteps, type Neighbours } from './steps'
 
 /** The prompt starts a turn of its own. */
-export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, settle, leaveDraft }: SendingSteps) {
+export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, settle, markDraftSent }: SendingSteps) {
   async function begin(accepted: Accepted): Promise<PromptOutcome> {
     const { conversations, delivery, turns } = workspace
     if (delivery.getChatWs()?.readyState !== WebSocket.OPEN) delivery.initChatWs()
@@ -32,7 +32,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
       }
       attachments = arrived
     }
-    return handOver(accepted, attachments)
+    return send(accepted, attachments)
   }
 
   /** In the root project, links to posts and videos are collected in a conversation of their own. */
@@ -47,7 +47,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     showConversation(catalog.id, catalog.title)
   }
 
-  function handOver(accepted: Accepted, attachments: Attachment[]): PromptOutcome {
+  function send(accepted: Accepted, attachments: Attachment[]): PromptOutcome {
     const { conversationId, prompt, text, reply } = accepted
     const { delivery, status, turns } = workspace
     const voice = { _isVoicePrompt: Boolean(prompt.isVoice) }
@@ -73,7 +73,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
       effort: turns.chatEffort.value,
       model: turns.chatModel.value,
     })
-    leaveDraft(accepted)
+    markDraftSent(accepted)
     status.syncNativeBackgroundState(true)
     if (isShown) workspace.reading.showOwnPrompt(true)
     return { outcome: 'sent', conversationId, cardId: card.id, detail: '' }

@@ -5,7 +5,7 @@ import { type Accepted, payloadOf, type SendingSteps, type Neighbours } from './
 /** The prompt joins the running turn, which goes on from where it is. */
 export function createJoining(
   workspace: Neighbours,
-  { isOnScreen, upload, tellFailedUpload, leaveDraft }: SendingSteps,
+  { isOnScreen, upload, tellFailedUpload, markDraftSent }: SendingSteps,
 ) {
   async function join(accepted: Accepted): Promise<PromptOutcome> {
     const { conversationId, projectId, subprojectId, files } = accepted
@@ -22,7 +22,7 @@ export function createJoining(
       effort: turns.chatEffort.value,
       model: turns.chatModel.value,
     })
-    leaveDraft(accepted)
+    markDraftSent(accepted)
     if (failure) tellFailedUpload(failure)
     return { outcome: 'appended', conversationId: accepted.conversationId, cardId: card?.id ?? null, detail: '' }
   }

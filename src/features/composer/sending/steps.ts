@@ -95,9 +95,9 @@ export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
   const isLost = (file: AttachedFile) => !file.file && isLocalFile(file) && !underWay.has(file.id)
 
   /** The outbox or the queue has it now: in the same moment, so that no page can end in between. */
-  const leaveDraft = ({ prompt }: Accepted) => prompt.id && drafts.handOver(prompt.id)
+  const markDraftSent = ({ prompt }: Accepted) => prompt.id && drafts.markSent(prompt.id)
 
-  return { isOnScreen, upload, tellFailedUpload, isLost, settle, leaveDraft }
+  return { isOnScreen, upload, tellFailedUpload, isLost, settle, markDraftSent }
 }
 
 export type SendingSteps = ReturnType<typeof createSendingSteps>

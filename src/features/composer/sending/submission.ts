@@ -60,20 +60,20 @@ export function createSubmission(
 
   async function submit(how: NonNullable<Prompt['how']>, conversationId?: string | null) {
     if (workspace.shares.holdsPromptBack()) return
-    const prompt = takePrompt(conversationId)
+    const prompt = cutPrompt(conversationId)
     if (!prompt) return
     const { outcome, detail } = isOnSharedTab()
       ? await whileSending(() => sendToSharedTab(prompt, how))
       : await sendPrompt({ ...prompt, conversationId, how })
     if (outcome === 'refused') {
       drafts.forget(prompt.id)
-      takeBack(prompt)
+      returnToWriter(prompt)
     }
     if (detail) uploadAlert(detail)
   }
 
   /** Until it is handed over, its record stays with this page, and with the device. */
-  function takePrompt(conversationId?: string | null) {
+  function cutPrompt(conversationId?: string | null) {
     const { attachments, composer, replies, snapshot, voice } = workspace
     const text = draft.readDraft()
     const files = [...attachments.attachedFiles.value]
@@ -96,7 +96,7 @@ export function createSubmission(
     return prompt
   }
 
-  function takeBack(prompt: Prompt) {
+  function returnToWriter(prompt: Prompt) {
     const { text, attachments = [], replyTo = null } = prompt
     // An edit has the field now.
     if (isEditing())
@@ -111,17 +111,17 @@ export function createSubmission(
   }
 
   /** The field is free again. */
-  function takeHeldBack() {
+  function returnHeldBack() {
     for (const [id, prompt] of heldBack) {
       heldBack.delete(id)
       drafts.forget(id)
-      takeBack(prompt)
+      returnToWriter(prompt)
     }
   }
 
-  function handOverDraft() {
+  function markDraftSent() {
     const released = fieldDraft.release()
-    if (released) drafts.handOver(released.id)
+    if (released) drafts.markSent(released.id)
   }
 
   // The CRM and the tasks screen use this composer, too. Their prompts go into conversations of their own.
@@ -144,8 +144,8 @@ export function createSubmission(
     })
   }
 
-  const offered = { takeBack, sendMessage, handleQueueAction, handOverDraft }
-  return { offered, takeHeldBack }
+  const offered = { returnToWriter, sendMessage, handleQueueAction, markDraftSent }
+  return { offered, returnHeldBack }
 }
 
 const hasContext = (text: string) => text.startsWith('[CRM ') || text.startsWith('[Zen Odası')

@@ -6,7 +6,7 @@ import type { PromptOutcome } from '../contract'
 import { type Accepted, type SendingSteps, type Neighbours } from './steps'
 
 /** The prompt waits behind the turns that were asked for before it. */
-export function createQueueing(workspace: Neighbours, { isOnScreen, upload, settle, leaveDraft }: SendingSteps) {
+export function createQueueing(workspace: Neighbours, { isOnScreen, upload, settle, markDraftSent }: SendingSteps) {
   function wait(accepted: Accepted): PromptOutcome {
     const { conversationId, projectId, subprojectId, files } = accepted
     const { conversations, queue, reading } = workspace
@@ -23,7 +23,7 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
     reading.autoScrollPausedByConv[conversationId] = true
     if (isOnScreen(conversationId)) settle(conversationId)
     void queue.addToQueue(item, { conversationId, projectId, subprojectId })
-    leaveDraft(accepted)
+    markDraftSent(accepted)
     if (isOnScreen(conversationId)) {
       const { addCard, messages } = conversations
       const isMissing = ({ id }: { id: string }) => !messages.value.some((card) => card.id === id)
@@ -47,7 +47,7 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
         file,
         arrived.find(({ id }) => id === file.id),
       )
-    await queue.takeUploadedFiles(conversations.currentIdOf(conversationId), item.id, arrived)
+    await queue.attachUploadedFiles(conversations.currentIdOf(conversationId), item.id, arrived)
   }
 
   return wait

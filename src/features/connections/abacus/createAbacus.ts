@@ -40,7 +40,7 @@ export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questio
     reason: ['detail'],
     failed: { otherwise: 'Giriş bağlantısı oluşturulamadı.', unanswered: 'Bağlantı hatası: ' },
     error: abacusError,
-    take({ verification_url, login_url, user_code, auth_info }) {
+    apply({ verification_url, login_url, user_code, auth_info }) {
       abacusLoginUrl.value = verification_url || login_url || ''
       abacusUserCode.value = user_code || auth_info?.user_code || ''
       abacusEmailInput.value ||= auth_info?.email ?? ''
@@ -105,7 +105,7 @@ export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questio
     succeeded: ({ ok, body }) => ok && isConnected(body),
     failed: { otherwise: 'API anahtarı doğrulanamadı.', unanswered: 'Bağlantı hatası: ' },
     error: abacusError,
-    take: () => (abacusApiKeyInput.value = ''),
+    apply: () => (abacusApiKeyInput.value = ''),
     read: fetchAbacusStatus,
     readsFirst: true,
     done: '✅ Abacus API Anahtarı başarıyla kaydedildi ve bağlandı!',
@@ -119,7 +119,7 @@ export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questio
   const signingOut = createDisconnect(workspace, {
     address: `${root}/logout`,
     done: 'ℹ️ Abacus AI oturumu kapatıldı.',
-    take: stopAbacusPolling,
+    apply: stopAbacusPolling,
     read: fetchAbacusStatus,
     readsFirst: true,
   })

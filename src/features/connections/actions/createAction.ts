@@ -46,7 +46,7 @@ export interface ServiceAction<Input, Body extends object> {
   /** Hears every answer, also a refusal; null when none came. */
   heard?: (body: Body | null, input: Input) => unknown
   /** What a success changes here, before it is told. */
-  take?: (body: Body, input: Input) => unknown
+  apply?: (body: Body, input: Input) => unknown
   /** Reads again what may have changed: also after a failure, for it may have been done all the same. */
   read?: () => unknown
   /** It is read before the success is told, not after. */
@@ -114,7 +114,7 @@ export function createAction<Input = void, Body extends object = OrderReply>(
       return false
     }
 
-    if (reply.body) await action.take?.(reply.body, input)
+    if (reply.body) await action.apply?.(reply.body, input)
     if (action.readsFirst) await action.read?.()
     const done = typeof action.done === 'function' ? action.done(reply.body, input) : action.done
     if (done) workspace.toast.showGuideToast(done)

@@ -20,11 +20,11 @@ export function createStatusRead<Status extends object>(
   { server }: Pick<Workspace, 'server'>,
   address: string,
   {
-    take,
+    apply,
     complaint = `${address}:`,
   }: {
     /** Where somebody else keeps what was read. */
-    take?: (status: Status) => unknown
+    apply?: (status: Status) => unknown
     /** How the console tells that no answer came. */
     complaint?: string
   } = {},
@@ -34,7 +34,7 @@ export function createStatusRead<Status extends object>(
   const read = async () => {
     const reply = await reading.read()
     if (reply?.status === 0) console.warn(complaint, 'yanıt gelmedi')
-    if (reply?.ok && reply.body) take?.(reply.body)
+    if (reply?.ok && reply.body) apply?.(reply.body)
   }
   read.isUnknown = computed(() => reading.hasFailed.value && !reading.answer.value)
   read.isAwaited = computed(() => !reading.hasFailed.value && !reading.answer.value)
@@ -45,9 +45,9 @@ export function createStatusRead<Status extends object>(
     hasFailed: reading.hasFailed,
     read,
     /** For what came with the answer to an order: it is newer than every reading that is still on its way. */
-    take(told: Status) {
-      reading.take(told)
-      take?.(told)
+    apply(told: Status) {
+      reading.apply(told)
+      apply?.(told)
     },
   }
 }

@@ -46,8 +46,8 @@ export function createCloudflare(workspace: Workspace) {
     failed: { otherwise: 'Cloudflare bağlantısı doğrulanamadı.', unanswered },
     error: cfConnError,
     readIfFailed: status.read,
-    take(reply) {
-      status.take(reply)
+    apply(reply) {
+      status.apply(reply)
       cfApiTokenInput.value = ''
     },
     done: (reply) => `✅ ${reply?.message || 'Cloudflare hesabı doğrulandı ve kasaya şifrelendi!'}`,

@@ -29,12 +29,12 @@ export function createDeepSeek(workspace: Pick<Workspace, 'connections' | 'quest
   const { status, read: fetchDeepSeekStatus } = createStatusRead<{ config?: DeepSeekCliStatus }>(workspace, root)
 
   /** Of the three ways to say that there is a key, the first that is used decides. */
-  function takeStatus({ config }: { config?: DeepSeekCliStatus }) {
+  function applyStatus({ config }: { config?: DeepSeekCliStatus }) {
     if (!config) return
     const configured = Boolean(config.configured ?? config.is_connected ?? config.has_api_key)
     deepseekStatus.value = { ...deepseekStatus.value, ...config, configured }
   }
-  watch(status, (answer) => answer && takeStatus(answer), { flush: 'sync' })
+  watch(status, (answer) => answer && applyStatus(answer), { flush: 'sync' })
 
   const saving = createAction<void, KeyReply>(workspace, {
     address: `${root}/key`,
@@ -45,7 +45,7 @@ export function createDeepSeek(workspace: Pick<Workspace, 'connections' | 'quest
     done: '✅ DeepSeek API anahtarı başarıyla kaydedildi ve bağlandı!',
     failed: { otherwise: 'API anahtarı kaydedilemedi.', unanswered: 'Bağlantı hatası: ' },
     error: deepseekKeyError,
-    take({ config }) {
+    apply({ config }) {
       if (config) deepseekStatus.value = config
       deepseekKeyInput.value = ''
       showDeepSeekKeyModal.value = false

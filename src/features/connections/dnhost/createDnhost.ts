@@ -61,7 +61,7 @@ export function createDnhost(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'DNHOST bağlantısı başarısız.', unanswered: 'Bağlantı hatası: ' },
     error: dnhostConnError,
-    take() {
+    apply() {
       dnhostPassInput.value = dnhostApiTokenInput.value = ''
     },
     done: (reply) => `✅ ${reply?.message || 'DNHOST hesabı başarıyla bağlandı!'}`,
@@ -101,7 +101,7 @@ export function createDnhost(workspace: Workspace) {
     succeeded: saysOk,
     reason: ['message', 'detail'],
     failed: { otherwise: 'Tescil yapılamadı.', before: '⚠️ Hata: ', unanswered: '⚠️ Bağlantı hatası: ' },
-    take: (_, domain) => forgetBought(domain),
+    apply: (_, domain) => forgetBought(domain),
     done: (_, domain) => `✅ ${domain} alan adı DNHOST üzerinden tescillendi ve Cloudflare DNS bağlandı!`,
     read: fetchDnhostStatus,
   })

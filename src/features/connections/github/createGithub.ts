@@ -40,8 +40,8 @@ export function createGithub(workspace: Workspace) {
     failed: { otherwise: 'GitHub bağlantısı kurulamadı.', unanswered: 'Bağlantı hatası: ' },
     error: githubError,
     readIfFailed: reading.fetchGithubStatus,
-    take(reply) {
-      reading.takeGithubStatus({ connected: true, account: reply.account })
+    apply(reply) {
+      reading.applyGithubStatus({ connected: true, account: reply.account })
       githubTokenInput.value = ''
       notice(reply.message || 'GitHub başarıyla bağlandı!', 4000)
     },
@@ -57,9 +57,9 @@ export function createGithub(workspace: Workspace) {
     },
     failed: { otherwise: 'GitHub bağlantısı kesilemedi.', unanswered: 'Bağlantı kesilemedi: ' },
     readIfFailed: reading.fetchGithubStatus,
-    take() {
-      reading.takeGithubStatus({ connected: false })
-      reading.takeGithubRepos({ repos: [] })
+    apply() {
+      reading.applyGithubStatus({ connected: false })
+      reading.applyGithubRepos({ repos: [] })
       githubTokenInput.value = ''
       notice('GitHub bağlantısı kaldırıldı.', 3000)
     },
@@ -79,8 +79,8 @@ export function createGithub(workspace: Workspace) {
       unanswered: 'Klonlama sırasında bağlantı hatası: ',
     },
     readIfFailed: reading.fetchGithubRepos,
-    async take(_, { full_name }) {
-      reading.takeGithubRepos({
+    async apply(_, { full_name }) {
+      reading.applyGithubRepos({
         repos: githubRepos.value.map((one) => (one.full_name === full_name ? { ...one, is_cloned: true } : one)),
       })
       await projects.fetchProjects()

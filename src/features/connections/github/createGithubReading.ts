@@ -10,7 +10,7 @@ export function createGithubReading(workspace: Pick<Workspace, 'connections' | '
     '/api/connections/github/status',
     {
       complaint: 'GitHub status check error:',
-      take(reply) {
+      apply(reply) {
         githubConnected.value = reply.connected === true
         githubAccount.value = reply.account ?? null
       },
@@ -18,14 +18,14 @@ export function createGithubReading(workspace: Pick<Workspace, 'connections' | '
   )
   const repos = createStatusRead<{ repos?: GithubRepo[] }>(workspace, '/api/connections/github/repos', {
     complaint: 'Fetch repos error:',
-    take: (reply) => (githubRepos.value = reply.repos ?? []),
+    apply: (reply) => (githubRepos.value = reply.repos ?? []),
   })
   return {
     fetchGithubStatus: account.read,
-    takeGithubStatus: account.take,
+    applyGithubStatus: account.apply,
     isCheckingGithub: account.isReading,
     fetchGithubRepos: repos.read,
-    takeGithubRepos: repos.take,
+    applyGithubRepos: repos.apply,
     hasMissedGithubRepos: repos.hasFailed,
     loadingGithubRepos: repos.isReading,
   }

@@ -73,7 +73,7 @@ export function createGoogleAccounts(workspace: Pick<Workspace, 'connections' | 
     done: (body) => `⚡ ${body?.message || 'Hesap başarıyla değiştirildi ve görev devam ettiriliyor.'}`,
     failed: { ...switchFailed, otherwise: 'Geçiş yapılamadı.' },
     // Meanwhile another account may have run out, and asks in its turn.
-    take: (_, request) => void (quotaSwitchData.value === request && (showQuotaSwitchModal.value = false)),
+    apply: (_, request) => void (quotaSwitchData.value === request && (showQuotaSwitchModal.value = false)),
     read: fetchGoogleAccounts,
   })
 
@@ -106,7 +106,7 @@ export function createGoogleAccounts(workspace: Pick<Workspace, 'connections' | 
     done: (body) => `✅ ${body?.message || 'Google hesabı başarıyla bağlandı!'}`,
     failed: { otherwise: 'Hesap eklenemedi.', unanswered: 'Bağlantı hatası: ' },
     error: addGoogleError,
-    take: () => void (showAddGoogleModal.value = false),
+    apply: () => void (showAddGoogleModal.value = false),
     read: fetchGoogleAccounts,
   })
 

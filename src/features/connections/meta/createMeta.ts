@@ -40,7 +40,7 @@ export function createMeta(workspace: Workspace) {
     error: igConnError,
     read: fetchInstagramStatus,
     readsFirst: true,
-    take() {
+    apply() {
       igTokenInput.value = igAccountIdInput.value = ''
     },
     done: (reply) => `📸 ${reply?.message || 'Instagram hesabı başarıyla bağlandı!'}`,
@@ -48,7 +48,7 @@ export function createMeta(workspace: Workspace) {
 
   const disconnect = createDisconnect(workspace, {
     address: '/api/instagram/disconnect',
-    take() {
+    apply() {
       status.status.value = null
       posts.status.value = null
     },

@@ -55,7 +55,7 @@ export function createNetgsm(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'Netgsm bağlantısı başarısız.', unanswered: 'Bağlantı hatası: ' },
     error: netgsmConnError,
-    take() {
+    apply() {
       netgsmSipPassInput.value = netgsmApiTokenInput.value = ''
     },
     read: fetchNetgsmStatus,
@@ -77,7 +77,7 @@ export function createNetgsm(workspace: Workspace) {
     },
     succeeded: saysOk,
     failed: { otherwise: 'Tarayıcı Pilotu hatası.', before: '⚠️ ', unanswered: '⚠️ Tarayıcı Pilotu hatası: ' },
-    take() {
+    apply() {
       pictureVersion.value = Date.now()
     },
     read: fetchNetgsmStatus,

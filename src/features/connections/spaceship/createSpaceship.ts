@@ -43,8 +43,8 @@ export function createSpaceship(workspace: Workspace) {
     failed: { otherwise: 'Spaceship bağlantısı başarısız.', unanswered: 'Bağlantı hatası: ' },
     error: spConnError,
     readIfFailed: status.read,
-    take(reply) {
-      status.take(reply)
+    apply(reply) {
+      status.apply(reply)
       spApiKeyInput.value = spApiSecretInput.value = spPanelPassInput.value = ''
     },
     done: (reply) => `✅ ${reply?.message || 'Spaceship hesabı SOPS/Age Kasasına bağlandı!'}`,
@@ -81,7 +81,7 @@ export function createSpaceship(workspace: Workspace) {
     heard: (reply) => (spLastDnsResult.value = reply),
     failed: { otherwise: 'Nameserver güncellenemedi.', unanswered: 'Bağlantı hatası: ' },
     error: spConnError,
-    take() {
+    apply() {
       spEditingNsDomain.value = ''
     },
     done: (reply, { domain }) => `✅ ${reply?.message || `${domain} Cloudflare NS kayıtlarına yönlendirildi!`}`,
@@ -105,7 +105,7 @@ export function createSpaceship(workspace: Workspace) {
     concerns: (domain) => domain,
     succeeded: saysOk,
     failed: { otherwise: 'Sunucu bir neden bildirmedi.', before: '⚠️ DNS kontrol hatası: ' },
-    take(reply, domain) {
+    apply(reply, domain) {
       const { live_nameservers = [], delegated_to_cloudflare } = reply
       spLastDnsResult.value = { domain, live_nameservers, delegated_to_cloudflare }
     },

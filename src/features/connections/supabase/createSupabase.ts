@@ -21,7 +21,7 @@ export function createSupabase(workspace: Pick<Workspace, 'questions' | 'server'
     done: (body) => `✅ ${body?.message || 'Supabase hesabı başarıyla bağlandı!'}`,
     failed: 'Supabase bağlantısı kurulamadı.',
     error: supabaseConnError,
-    take: () => (supabaseTokenInput.value = ''),
+    apply: () => (supabaseTokenInput.value = ''),
     read,
     readsFirst: true,
   })

@@ -29,9 +29,9 @@ export function createTelegram(workspace: Workspace) {
       error: telegramError,
       read: reading.read,
       ...more,
-      take(reply) {
+      apply(reply) {
         telegramSuccessMsg.value = done
-        more.take?.(reply)
+        more.apply?.(reply)
       },
     })
 
@@ -45,13 +45,13 @@ export function createTelegram(workspace: Workspace) {
       api_hash: telegramApiHashInput.value.trim(),
       password: telegram2faInput.value,
     }),
-    take() {
+    apply() {
       telegramApiHashInput.value = telegram2faInput.value = ''
     },
   })
 
   const sendCode = step('send-code', 'Kod gönderilemedi.', 'Kod Telegram uygulamanıza gönderildi.', {
-    take() {
+    apply() {
       telegramCodeSent.value = true
     },
   })
@@ -59,7 +59,7 @@ export function createTelegram(workspace: Workspace) {
   const verify = step('verify-code', 'Kod doğrulanamadı.', 'Çağrı dinleyicisi başladı.', {
     lacks: () => !telegramOtpInput.value.trim() && 'Lütfen 5 haneli kodu girin.',
     body: () => ({ code: telegramOtpInput.value.trim() }),
-    take() {
+    apply() {
       telegramOtpInput.value = ''
       telegramCodeSent.value = false
     },

@@ -27,7 +27,7 @@ export function createViber(workspace: Workspace) {
     failed: { otherwise: 'Gönderim başarısız', unanswered: 'Hata: ' },
     error: viberError,
     // The next one may have been begun meanwhile.
-    take: (_, { message }) => void (viberMessageInput.value.trim() === message && (viberMessageInput.value = '')),
+    apply: (_, { message }) => void (viberMessageInput.value.trim() === message && (viberMessageInput.value = '')),
     done: (_, { recipient }) => `🟣 Viber mesajı iletildi: ${recipient}`,
     read: status.read,
   })

@@ -62,7 +62,7 @@ export function createZevadev(workspace: Workspace) {
     succeeded: saysSuccess,
     failed: { otherwise: 'Zevadev bağlantısı başarısız.', unanswered: 'Bağlantı hatası: ' },
     error: zevadevConnError,
-    take() {
+    apply() {
       zevadevApiKeyInput.value = ''
     },
     read: fetchZevadevStatus,

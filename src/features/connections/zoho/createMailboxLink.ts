@@ -47,7 +47,7 @@ export function createMailboxLink(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'Posta kutusu bağlanamadı.', unanswered: 'Bağlantı hatası: ' },
     error: zohoSecConnError,
-    take(_, email) {
+    apply(_, email) {
       if (zohoActiveConnectMailbox.value === email) openZohoMailboxConnect(email)
     },
     read: fetchZohoMailStatus,

@@ -82,7 +82,7 @@ export function createZoho(workspace: Workspace) {
     succeeded: saysOk,
     failed: { otherwise: 'Zoho bağlantısı başarısız.', unanswered: 'Bağlantı hatası: ' },
     error: zohoConnError,
-    take() {
+    apply() {
       zohoAppPasswordInput.value = zohoGrantCodeInput.value = ''
     },
     read: fetchZohoMailStatus,
@@ -142,7 +142,7 @@ export function createZoho(workspace: Workspace) {
     body: (alias) => ({ alias }),
     succeeded: saysOk,
     failed: { otherwise: 'Alias eklenemedi.', before: '⚠️ Hata: ' },
-    take() {
+    apply() {
       newZohoAliasInput.value = ''
     },
     done: (reply) => `✅ ${reply?.message || 'Alias listeye eklendi!'}`,

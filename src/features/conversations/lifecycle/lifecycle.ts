@@ -69,11 +69,11 @@ export function createLifecycle(workspace: Neighbours, view: OpenConversation): 
       workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
     workspace.composer.cancelEditPrompt()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
-    takeReplyAlong()
+    moveReplyHere()
   }
 
   /** A quote made in one conversation may begin the next one. */
-  function takeReplyAlong() {
+  function moveReplyHere() {
     const { replyingToMessage } = workspace.replies
     if (!replyingToMessage.value) return
     replyingToMessage.value = { ...replyingToMessage.value, conv_id: activeConversationId.value! }

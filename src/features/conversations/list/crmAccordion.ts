@@ -19,14 +19,14 @@ export function createCrmAccordion(workspace: Pick<Workspace, 'server' | 'access
   const persistLocalCrmAccordionState = (isOpen: boolean) => localStore.write(key, String(isOpen))
   const hasDevicePair = () => Boolean(workspace.access.deviceId.value && workspace.access.deviceToken.value)
 
-  function take(isOpen: boolean) {
+  function apply(isOpen: boolean) {
     isCrmAccordionOpen.value = isOpen
     persistLocalCrmAccordionState(isOpen)
   }
 
   function toggleCrmAccordion(forceOpen?: boolean | null) {
     const isOpen = forceOpen ?? !isCrmAccordionOpen.value
-    take(isOpen)
+    apply(isOpen)
     toggledAt = Date.now()
     if (hasDevicePair()) void workspace.server.post(path, { crm_accordion_open: isOpen }, { keepalive: true })
   }
@@ -36,7 +36,7 @@ export function createCrmAccordion(workspace: Pick<Workspace, 'server' | 'access
     const askedAt = Date.now()
     const { ok, body } = await workspace.server.get<{ crm_accordion_open?: boolean }>(path)
     const wasToggledMeanwhile = toggledAt >= askedAt
-    if (ok && !wasToggledMeanwhile && typeof body?.crm_accordion_open === 'boolean') take(body.crm_accordion_open)
+    if (ok && !wasToggledMeanwhile && typeof body?.crm_accordion_open === 'boolean') apply(body.crm_accordion_open)
   }
 
   return { isCrmAccordionOpen, toggleCrmAccordion, persistLocalCrmAccordionState, fetchSidebarUiState }

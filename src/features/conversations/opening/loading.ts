@@ -187,7 +187,7 @@ export function createLoading(
     const entry = running.runningConversations.value[id]
     const isClosed = Boolean(detail.is_closed || listed(id)?.is_closed)
     const task = detail.active_task ?? (entry?.prompt ? { prompt: entry.prompt } : null)
-    queue.takeLoadedQueue(id, { ...detail, is_closed: isClosed }, task, askedAt)
+    queue.mergeLoadedQueue(id, { ...detail, is_closed: isClosed }, task, askedAt)
     const stored = collapseTranscript(detail.messages ?? [])
     markSpoken(toRaw(messages.value), stored)
     const cards = [...stored, ...notYetStored(id, askedAt, stored), ...queue.queuedCards()]

@@ -30,7 +30,7 @@ export function returnAtOnce({ reading }: Pick<Workspace, 'reading'>, { id, posi
 export function returnToPosition(workspace: Neighbours, load: Load, detail: ConversationDetail) {
   const { id, options } = load
   const { reading } = workspace
-  const restore = takeReloadRestore(workspace, load)
+  const restore = consumeReloadRestore(workspace, load)
   const local = restore?.scrollState ?? load.position
   const state = withFoundMessage(workspace, effectiveState(serverStateOf(detail), local))
   const known = {
@@ -58,7 +58,7 @@ export function returnToPosition(workspace: Neighbours, load: Load, detail: Conv
   else reading.scrollChatToBottom(true)
 }
 
-function takeReloadRestore({ snapshot, transcript, conversations }: Neighbours, { id, options }: Load) {
+function consumeReloadRestore({ snapshot, transcript, conversations }: Neighbours, { id, options }: Load) {
   const pending = snapshot.pendingRefreshRestore.value
   const own = pending?.conv_id === id ? pending : null
   if (options.fromNotification || !(options.isRefreshRestore || own)) return null

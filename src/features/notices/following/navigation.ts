@@ -146,7 +146,7 @@ export function createNotificationNavigation(workspace: Neighbours) {
   }
 
   /** Held here, else kept by the shell, else in the address. */
-  function takePendingNotificationTarget(): unknown {
+  function consumePendingNotificationTarget(): unknown {
     const target =
       window.__TOVIN_PENDING_NOTIF_TARGET__ ||
       shell.call('getPendingNotificationTarget', [])?.trim() ||
@@ -171,7 +171,7 @@ export function createNotificationNavigation(workspace: Neighbours) {
     navigation: {
       isFocusingNotificationTarget,
       focusNotificationTarget,
-      takePendingNotificationTarget,
+      consumePendingNotificationTarget,
       preselectNotificationTarget,
     },
   }

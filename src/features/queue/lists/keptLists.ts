@@ -14,7 +14,7 @@ export function createKeptLists() {
   /** What is missing in the copy that all tabs share may be new in another one: so removals are told by name. */
   const removals = new BroadcastChannel('tovin_queue_removed')
   // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none: it ends at ours
-  const tellRemoved = (ids: string[]) => removals.postMessage(ids)
+  const announceRemoved = (ids: string[]) => removals.postMessage(ids)
 
   /** The prompts that this page has opened for an edit. That one is open elsewhere is not for us to say. */
   const editedHere = new Set<string>()
@@ -68,7 +68,7 @@ export function createKeptLists() {
     items,
     owner,
     removals,
-    tellRemoved,
+    announceRemoved,
     editedHere,
     asKnownHere,
     isOpen,

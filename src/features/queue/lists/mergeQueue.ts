@@ -18,7 +18,7 @@ export interface KeptItem extends QueueItem {
 
 export const versionOf = ({ _version = 1 }: KeptItem) => _version
 /** The server does not hold the entry as it stands here: it is told again. */
-export const isUntold = (item: KeptItem) => versionOf(item) !== item._confirmed
+export const isUnconfirmed = (item: KeptItem) => versionOf(item) !== item._confirmed
 /** The server may have it, and may have started it. */
 export const hasLeft = ({ _confirmed }: KeptItem) => _confirmed !== undefined
 /** It says something else than when it first left. */
@@ -77,7 +77,7 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
       _orderIdx: item.position ?? index,
     }))
 
-  const isUnknownToList = (item: KeptItem) => isUntold(item) || (item._confirmedAt ?? 0) > listedAt
+  const isUnknownToList = (item: KeptItem) => isUnconfirmed(item) || (item._confirmedAt ?? 0) > listedAt
   const onlyHere = local.filter(
     (item) =>
       isThere(item) &&
@@ -107,7 +107,7 @@ export function withLocalEdit(
   const { _projectId, _subprojectId, _confirmedAt = 0, is_editing = item.is_editing } = copy
   const _version = versionOf(copy)
   const kept = { ...item, _projectId, _subprojectId, _confirmedAt, is_editing, _version, _confirmed: _version }
-  const isNews = isChanged(copy) && isUntold(copy)
+  const isNews = isChanged(copy) && isUnconfirmed(copy)
   const isListOlder = _confirmedAt > listedAt && !(deviceTime(timeOf(item.updated_at) / 1000) > _confirmedAt)
   if (!isNews && !isListOlder) return kept
   return {

@@ -113,7 +113,7 @@ export function createAligning(workspace: Neighbours, { view, room, who, lock, p
     const needed = isDrawn ? Math.max(0, Math.ceil(top + clientHeight - (scrollHeight - present))) : 0
     if (Math.abs(needed - present) > SPACER_CHANGE_PX) lock.topLockSpacerHeightByConv[id] = needed
     // A line that tells what the agent does may go again: the prompt would sink with it.
-    if (isDrawn) room.takeOver(0)
+    if (isDrawn) room.absorbSpace(0)
   }
 
   return { alignPromptToTopAndLock, clearAlignPromptTimers: passes.cancel }

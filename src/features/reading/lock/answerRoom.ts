@@ -13,7 +13,7 @@ export function createAnswerRoom(workspace: Pick<Workspace, 'conversations' | 't
   return {
     make: () => (height.value = Math.round(view.measures().clientHeight * ANSWER_ROOM)),
     /** The space below the last card goes: what is on screen stays where it is. */
-    takeOver(space: number) {
+    absorbSpace(space: number) {
       const card = view.cardOf(lastBegun())
       if (card) height.value = Math.round(card.height + space)
     },

@@ -44,7 +44,7 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
     const id = conversationId ?? openId()
     const height = id && topLockSpacerHeightByConv[id]
     if (!height) return
-    if (id === openId()) room.takeOver(height)
+    if (id === openId()) room.absorbSpace(height)
     topLockSpacerHeightByConv[id] = 0
   }
 

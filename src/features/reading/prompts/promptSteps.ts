@@ -43,7 +43,7 @@ export function createPromptSteps(
     place.activePromptNavIndex.value = index
     place.isCurrentPromptAboveTop.value = false
     Object.assign(place.lastStep, { index, at: Date.now(), top: NaN })
-    workspace.composer.leaveChatInput()
+    workspace.composer.blurChatInput()
     who.touchLastDirectUserGestureTime()
     lock.releaseTopPromptLockOnUserScroll()
     workspace.transcript.revealMessage(id)

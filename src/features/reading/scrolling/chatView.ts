@@ -86,7 +86,7 @@ export function createChatView(spareRoom = () => 0) {
     /** Nobody has moved the chat since `moveTo` did. */
     isWhereItWasPut: () => Math.abs(measures().scrollTop - putAt) <= STILL_PX,
     /** How far down the chat has been scrolled since this was last asked. */
-    takeDistance() {
+    distanceSinceLast() {
       const distance = measures().scrollTop - seenAt
       seenAt += distance
       return distance
@@ -102,10 +102,10 @@ export function createChatView(spareRoom = () => 0) {
       if (chatContainer.value) move()
       else waiting = move
     },
-    takeWaitingMove() {
+    makeWaitingMove() {
       const move = waiting
       waiting = null
-      return move
+      move?.()
     },
   }
 }

@@ -26,7 +26,7 @@ export function createGestures(
 ) {
   let touch: { x: number; y: number } | null = null
 
-  function takeOver({ leavesEnd = false, isDownwards = false }) {
+  function yieldToReader({ leavesEnd = false, isDownwards = false }) {
     who.endOwnMoves()
     turning.clearOrientationReflowTimers()
     aligning.clearAlignPromptTimers()
@@ -54,19 +54,19 @@ export function createGestures(
     onUserScrollIntent(event: Event) {
       if ('touches' in event) {
         if (isVertical(event as TouchEvent))
-          takeOver({ isDownwards: (event as TouchEvent).touches[0]!.clientY < touch!.y })
+          yieldToReader({ isDownwards: (event as TouchEvent).touches[0]!.clientY < touch!.y })
       } else {
         const { deltaY } = event as WheelEvent
-        takeOver({ leavesEnd: deltaY < 0, isDownwards: deltaY > 0 })
+        yieldToReader({ leavesEnd: deltaY < 0, isDownwards: deltaY > 0 })
       }
     },
     onChatContainerMouseDown({ clientX }: MouseEvent) {
       const edge = view.chatContainer.value?.getBoundingClientRect().right
-      if (edge !== undefined && edge - clientX <= SCROLL_BAR_PX) takeOver({})
+      if (edge !== undefined && edge - clientX <= SCROLL_BAR_PX) yieldToReader({})
     },
     onChatContainerKeyDown({ key }: KeyboardEvent) {
       const isDownwards = keysDown.includes(key)
-      if (isDownwards || keysUp.includes(key)) takeOver({ isDownwards })
+      if (isDownwards || keysUp.includes(key)) yieldToReader({ isDownwards })
     },
     /** The browser moves the chat to what the Tab key reaches. */
     onChatContainerFocus: () => who.touchLastDirectUserGestureTime(),

@@ -35,7 +35,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
   let lateLook: ReturnType<typeof setTimeout> | undefined
 
   function onChatScroll() {
-    const distance = view.takeDistance()
+    const distance = view.distanceSinceLast()
     if (!view.chatContainer.value || document.hidden || who.getIsRestoringConversationScroll()) return
     if (turned.isTurning || turning.hasTurned()) {
       // Its own moves are heard here, too.

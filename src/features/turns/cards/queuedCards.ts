@@ -26,7 +26,7 @@ export function showQueue(cards: readonly ChatMessage[], queue: QueueItem[], cle
       (card) => card.isQueued && text && normalizePromptMatch(card.text) === text && !isListed(queue, card),
     )
     const [card, ...copies] = [...named, ...alike]
-    if (card) takeItem(card, item, clean)
+    if (card) updateCard(card, item, clean)
     else shown = [...shown, cardOf(item, clean)]
     if (copies.length) shown = shown.filter((one) => !copies.includes(one))
   }
@@ -45,7 +45,7 @@ function inOrderOf(queue: QueueItem[], cards: readonly ChatMessage[]): readonly 
 const cardOf = (item: QueueItem, clean: Clean) =>
   waitingCard({ ...item, attachments: (item.attachments ?? []).map(clean) })
 
-function takeItem(card: ChatMessage, item: QueueItem, clean: Clean) {
+function updateCard(card: ChatMessage, item: QueueItem, clean: Clean) {
   card.isQueued = true
   card.id = card.queueId = item.id
   if (item.text) card.text = item.text

@@ -64,11 +64,11 @@ export function createQueuedPrompts(workspace: Neighbours) {
     if (answer?.isStreaming && isEmptyAnswer(answer)) workspace.conversations.removeCards(({ id }) => id === answer.id)
     const id = itemId || card.queueId || card.id
     Object.assign(card, { isQueued: true, queueId: id, id })
-    const { messageQueue, takeServerItem } = workspace.queue
+    const { messageQueue, mergeServerItem } = workspace.queue
     const words = card.text.trim()
     if (messageQueue.value.some((item) => item.id === id || (!itemId && item.text.trim() === words))) return
     const { text, attachments = [], reply_to = null, created_at } = card
-    takeServerItem(conversationId, {
+    mergeServerItem(conversationId, {
       id,
       text,
       attachments,
@@ -80,7 +80,7 @@ export function createQueuedPrompts(workspace: Neighbours) {
   }
 
   /** The whole queue of the open conversation, as the server has it. */
-  function takeQueue(id: string, queue: QueueItem[]) {
+  function applyQueue(id: string, queue: QueueItem[]) {
     const merged = showServerQueue(id, queue)
     clearTimeout(secondLook)
     if (merged.some((item) => !queue.some((listed) => listed.id === item.id)))
@@ -94,12 +94,12 @@ export function createQueuedPrompts(workspace: Neighbours) {
 
   function showServerQueue(id: string, queue: QueueItem[]): QueueItem[] {
     const { attachments, conversations, running, server } = workspace
-    const { isMessageQueued, purgeQueuedPromptFromLocalState, takeServerQueue } = workspace.queue
+    const { isMessageQueued, purgeQueuedPromptFromLocalState, mergeServerQueue } = workspace.queue
     const { firstPromptId, prompt: runningPrompt, startedAt = 0 } = running.runningConversations.value[id] ?? {}
     if (firstPromptId) purgeQueuedPromptFromLocalState(runningPrompt, firstPromptId, id)
     const clockOffset = server.now() - Date.now()
     const started_at = (startedAt + clockOffset) / 1000
-    const merged = takeServerQueue(id, queue, { item_id: firstPromptId, prompt: runningPrompt, started_at })
+    const merged = mergeServerQueue(id, queue, { item_id: firstPromptId, prompt: runningPrompt, started_at })
     const shown = showQueue(cards(), merged, attachments.cleanAttachmentItem)
     const now = Date.now()
     const settled = releaseStarted(shown, { queue: merged, runningPrompt, isQueued: isMessageQueued, now })
@@ -109,9 +109,9 @@ export function createQueuedPrompts(workspace: Neighbours) {
   }
 
   /** One entry of the open conversation's queue has changed. */
-  function takeItem(id: string, { item, item_id, text }: ChatEventOf<'queue_sync' | 'queue_updated'>) {
+  function applyQueueItem(id: string, { item, item_id, text }: ChatEventOf<'queue_sync' | 'queue_updated'>) {
     if (item?.id) {
-      workspace.queue.takeServerItem(id, item)
+      workspace.queue.mergeServerItem(id, item)
       persist(id)
     }
     const card = cards().find((one) => isPrompt(one) && bearsId(one, item_id || item?.id))
@@ -124,5 +124,5 @@ export function createQueuedPrompts(workspace: Neighbours) {
     if (isTranscribed) delete card._isVoiceTranscribing
   }
 
-  return { park, takeQueue, takeItem }
+  return { park, applyQueue, applyQueueItem }
 }

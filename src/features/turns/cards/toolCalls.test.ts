@@ -3,7 +3,7 @@ import { endTools } from '@/text/turns/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 import { addThought, replaceThoughts } from '../text/thoughts'
-import { asksOwner, questionOf, takeToolCall, takeToolState } from './toolCalls'
+import { asksOwner, questionOf, addToolCall, updateToolCall } from './toolCalls'
 
 const card = (more: Partial<ChatMessage> = {}): ChatMessage => ({ id: '1', sender: 'tovin', text: '', ...more })
 const states = ({ toolCalls = [] }: ChatMessage) => toolCalls.map(({ name, state }) => `${name} ${state}`)
@@ -11,14 +11,14 @@ const states = ({ toolCalls = [] }: ChatMessage) => toolCalls.map(({ name, state
 describe('the tools of an answer', () => {
   it('take the place of the running call of their name', () => {
     const answer = card()
-    takeToolState(answer, { name: 'read', state: 'ACTIVE' })
-    takeToolState(answer, { name: 'run', state: 'running' })
-    takeToolState(answer, { name: 'read', state: 'DONE' })
-    takeToolState(answer, { name: 'read', state: 'DONE' })
+    updateToolCall(answer, { name: 'read', state: 'ACTIVE' })
+    updateToolCall(answer, { name: 'run', state: 'running' })
+    updateToolCall(answer, { name: 'read', state: 'DONE' })
+    updateToolCall(answer, { name: 'read', state: 'DONE' })
     expect(states(answer)).toEqual(['read DONE', 'run running', 'read DONE'])
     endTools(answer, 'DONE')
     expect(states(answer)).toEqual(['read DONE', 'run DONE', 'read DONE'])
-    takeToolState(answer, { name: 'run', state: 'DONE', output: 'tamam' })
+    updateToolCall(answer, { name: 'run', state: 'DONE', output: 'tamam' })
     expect(answer.toolCalls?.map(({ output }) => output)).toEqual([undefined, 'tamam', undefined])
   })
 
@@ -31,7 +31,7 @@ describe('the tools of an answer', () => {
       { name: 'read', args: { Path: '/a' } },
       { name: 'read', args: { Path: '/b' } },
     ]
-    for (const call of calls) takeToolCall(answer, call)
+    for (const call of calls) addToolCall(answer, call)
     expect(answer.toolCalls).toEqual([calls[0], calls[2], calls[4]])
   })
 

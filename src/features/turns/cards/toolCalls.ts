@@ -11,7 +11,7 @@ export const toolActivity = ({ action, summary, parameters, name }: ToolCall) =>
  * A tool's state has changed: it takes the place of the running call of the same name. A call that was given up for
  * done, because another prompt joined the turn, may still bring its result.
  */
-export function takeToolState(card: ChatMessage, tool: ToolCall) {
+export function updateToolCall(card: ChatMessage, tool: ToolCall) {
   const calls = (card.toolCalls ??= [])
   const isSame = (call: ToolCall) => call.name === tool.name
   const running = calls.findIndex((call) => isSame(call) && isRunningTool(call))
@@ -23,7 +23,7 @@ export function takeToolState(card: ChatMessage, tool: ToolCall) {
 const hasResult = (call: ToolCall) => !isRunningTool(call) && (call.output !== undefined || call.duration !== undefined)
 
 /** A call is announced, maybe more than once. */
-export function takeToolCall(card: ChatMessage, call: ToolCall) {
+export function addToolCall(card: ChatMessage, call: ToolCall) {
   const calls = (card.toolCalls ??= [])
   if (!calls.some((known) => signatureOf(known) === signatureOf(call))) card.toolCalls.push(call)
 }

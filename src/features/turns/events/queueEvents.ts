@@ -27,7 +27,7 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
   }
 
   /** The card of the prompt whose turn has come: it waits no longer, and has no second card. */
-  function takePrompt(id: string | undefined, item: QueueItem | undefined): ChatMessage | undefined {
+  function unqueuePrompt(id: string | undefined, item: QueueItem | undefined): ChatMessage | undefined {
     const text = item?.text.trim()
     const waits = (card: ChatMessage) => Boolean(card.isQueued)
     const isOpen = (card: ChatMessage) => !isAnswered(cards(), card)
@@ -67,7 +67,7 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
     workspace.conversations.addCard(answerCard(), prompt)
   }
 
-  function takeQueue(event: ChatEventOf<'queue_sync' | 'queue_updated'>, isOpen: boolean) {
+  function applyQueueEvent(event: ChatEventOf<'queue_sync' | 'queue_updated'>, isOpen: boolean) {
     const { conversation_id: id, queue, last_prompt_at, title, project_id, subproject_id } = event
     if (!id) return
     if (last_prompt_at) {
@@ -75,8 +75,8 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
       touchConversationPromptTime(id, Number(last_prompt_at), title || null, project_id || null, subproject_id)
     }
     if (!isOpen) return
-    if (Array.isArray(queue)) queuedPrompts.takeQueue(id, queue.filter(Boolean))
-    else if (event.type === 'queue_updated') queuedPrompts.takeItem(id, event)
+    if (Array.isArray(queue)) queuedPrompts.applyQueue(id, queue.filter(Boolean))
+    else if (event.type === 'queue_updated') queuedPrompts.applyQueueItem(id, event)
   }
 
   return {
@@ -85,13 +85,13 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
       markRunning(id, item_id)
       workspace.queue.purgeQueuedPromptFromLocalState(item?.text, item_id, id)
       if (!isDirectConv()) return
-      const prompt = takePrompt(item_id, item)
+      const prompt = unqueuePrompt(item_id, item)
       ensureAnswer(prompt, id)
       workspace.turns.showTurn({ status: statusTexts.engineStarts })
       workspace.reading.autoScrollPausedByConv[id] = true
     },
 
-    queue_sync: (event, { isDirectConv }) => takeQueue(event, isDirectConv()),
-    queue_updated: (event, { isDirectConv }) => takeQueue(event, isDirectConv()),
+    queue_sync: (event, { isDirectConv }) => applyQueueEvent(event, isDirectConv()),
+    queue_updated: (event, { isDirectConv }) => applyQueueEvent(event, isDirectConv()),
   }
 }

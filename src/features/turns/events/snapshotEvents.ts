@@ -44,7 +44,7 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
   }
 
   /** A turn ended while nobody listened: its answer is fetched, unless a newer turn has begun. */
-  function takeFinish(finished: ServerTask) {
+  function loadFinished(finished: ServerTask) {
     const { conversations, delivery } = workspace
     const id = finished.conversation_id
     if (!id || id !== openId() || isHeld()) return
@@ -58,7 +58,7 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
       const all = tasks && typeof tasks === 'object' ? tasks : null
       if (all) workspace.running.applyServerTasks(all)
       const target = all?.[openId() ?? ''] ?? task
-      if (!target) return last_finished && takeFinish(last_finished)
+      if (!target) return last_finished && loadFinished(last_finished)
       const id = target.conversation_id
       if (!id) return
       openFirst(id)

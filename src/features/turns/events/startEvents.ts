@@ -44,7 +44,7 @@ export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPr
   }
 
   /** What only the start of a turn tells about its two cards. */
-  function takeStart(event: ChatEventOf<'ack' | 'chat_task_started'>, answer: ChatMessage | null) {
+  function applyStart(event: ChatEventOf<'ack' | 'chat_task_started'>, answer: ChatMessage | null) {
     const { conversation_id, prompt_directives, prompt, queue_item_id, item_id, baseline_step_max } = event
     if (prompt_directives?.length) {
       const { attachPromptDirectivesToUserMsg } = workspace.directives
@@ -85,10 +85,10 @@ export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPr
         status: waits(entryOf(conversation_id)) ? undefined : statusTexts.engineStarts,
         startedAt: started_at && workspace.server.deviceTime(started_at),
       })
-      takeStart(event, currentMsg)
+      applyStart(event, currentMsg)
     },
 
-    chat_task_started: (event, { currentMsg }) => takeStart(event, currentMsg),
+    chat_task_started: (event, { currentMsg }) => applyStart(event, currentMsg),
 
     init(event) {
       const { conversation_id: id, old_conversation_id: oldId, parent_conversation_id, is_parallel, model } = event

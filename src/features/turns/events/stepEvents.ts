@@ -10,7 +10,7 @@ import { GOES_ON, type EventHandlers } from './dispatch'
 import type { CommonSteps } from './commonSteps'
 import { isStaleStep } from '../text/replayGuard'
 import { addThought } from '../text/thoughts'
-import { asksOwner, questionOf, takeToolCall, takeToolState, toolActivity } from '../cards/toolCalls'
+import { asksOwner, questionOf, addToolCall, updateToolCall, toolActivity } from '../cards/toolCalls'
 
 type Step = ChatEventOf<'step_update'>
 type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
@@ -52,7 +52,7 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
       showTurnStep({ status: `Araç: ${toolActivity(tool)}`, tool })
       if (asksOwner(tool)) ask(questionOf(tool) || tool.action || tool.summary, event)
     } else if (chatActiveTool.value?.name === tool.name) showTurnStep({ tool: null })
-    takeToolState(card, tool)
+    updateToolCall(card, tool)
   }
 
   function ask(question: string | undefined, event: Step) {
@@ -74,7 +74,7 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
       if (thought) think(card, event)
       if (tool) use(card, tool, event)
       else if (tool_call) {
-        takeToolCall(card, tool_call)
+        addToolCall(card, tool_call)
         if (asksOwner(tool_call)) ask(questionOf(tool_call), event)
       }
       if (duration_seconds) card.duration = duration_seconds

@@ -32,7 +32,7 @@ export function subTaskEvents(workspace: Neighbours): EventHandlers {
   }
 
   /** The card of the prompt; another device may have asked it, and then there is none yet. */
-  function takePrompt({ item_id, prompt: text, parent_conversation_id }: Started): ChatMessage | undefined {
+  function unqueuePrompt({ item_id, prompt: text, parent_conversation_id }: Started): ChatMessage | undefined {
     const { purgeQueuedPromptFromLocalState } = workspace.queue
     const isOpen = (card: ChatMessage) => !isAnswered(cards(), card)
     const card = findPrompt(cards(), { id: item_id, text }, { from: 'oldest', among: isOpen })
@@ -52,7 +52,7 @@ export function subTaskEvents(workspace: Neighbours): EventHandlers {
       parentConvId: event.parent_conversation_id,
       dbTaskId: event.task_db_id,
     }
-    const prompt = takePrompt(event)
+    const prompt = unqueuePrompt(event)
     const answer = answerBehind(cards(), prompt)
     if (answer) Object.assign(answer, links)
     else workspace.conversations.addCard(answerCard(links), prompt)

@@ -37,7 +37,7 @@ export function createAnswerText(
    * What the server had written of an answer when it was asked. Pieces that still wait are a part of it, and what was
    * heard since follows behind.
    */
-  function takeWritten(card: ChatMessage, written: string, conversationId: string) {
+  function mergeWritten(card: ChatMessage, written: string, conversationId: string) {
     const own = withoutRepeats(continueText(written, heardText(conversationId)), earlierThan(card)())
     if (!own) return
     buffer.flush(card)
@@ -61,5 +61,5 @@ export function createAnswerText(
     stripReplayedPriorTovinText: (text, card) => withoutRepeats(text, earlierThan(card)()),
   } satisfies Partial<Turns>
 
-  return { stream, settle, takeWritten, operations }
+  return { stream, settle, mergeWritten, operations }
 }

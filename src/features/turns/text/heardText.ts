@@ -31,7 +31,7 @@ export function createHeardText() {
     type === 'step_update' && !is_append && Boolean(task_db_id) && answered.get(conversation_id ?? '') === task_db_id
 
   function hear(event: ChatEvent) {
-    if (event.type === 'sync_state') return takeOver(event.tasks ?? {})
+    if (event.type === 'sync_state') return restart(event.tasks ?? {})
     const { conversation_id: id, task_db_id: task } = event
     if (!id) return
     if (event.type === 'done' && task && event.status !== 'interrupted' && !event.can_resume) answered.set(id, task)
@@ -47,7 +47,7 @@ export function createHeardText() {
   }
 
   /** The line was down: what was said meanwhile is in the server's own account. */
-  function takeOver(tasks: Record<string, ServerTask>) {
+  function restart(tasks: Record<string, ServerTask>) {
     turns.clear()
     answered.clear()
     for (const [id, { text }] of Object.entries(tasks)) if (text !== undefined) turns.set(id, { text })

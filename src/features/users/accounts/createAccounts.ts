@@ -141,7 +141,7 @@ export function createAccounts(workspace: Workspace) {
     if (form.isNew && users.usersList.value.some(({ id }) => id === account.id)) account.id += `_${randomBase36(4)}`
     const reply = await server.post<UserLists & { user?: UserAccount }>('/api/auth/users/save', account, asUser())
     if (reply.ok) {
-      await users.takeUserLists(reply.body, askedAt)
+      await users.applyUserLists(reply.body, askedAt)
       if (account.pin) renameEnrollment(account.username, account.display_name)
       if (reply.body?.user) keepOwn(reply.body.user, account.username)
       // Another one may have been opened meanwhile.
@@ -185,7 +185,7 @@ export function createAccounts(workspace: Workspace) {
     const reply = await server.post<UserLists>(path, undefined, asUser())
     deleting.delete(user.id)
     if (reply.ok) {
-      await users.takeUserLists(reply.body, askedAt)
+      await users.applyUserLists(reply.body, askedAt)
       if (editingUserForm.value?.id === user.id) cancelEditUserAccount()
     } else void users.fetchUsersList()
     toast.tellOutcome(reply, `🗑️ "${nameOf(user)}" kullanıcısı silindi.`, {

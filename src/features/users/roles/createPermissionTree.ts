@@ -103,7 +103,7 @@ export function createPermissionTree(workspace: Workspace) {
   async function save(account: object, done: string, failed: string) {
     const askedAt = users.moment()
     const reply = await server.post<UserLists>('/api/auth/users/save', account, asUser())
-    if (reply.ok) await users.takeUserLists(reply.body, askedAt)
+    if (reply.ok) await users.applyUserLists(reply.body, askedAt)
     toast.tellOutcome(reply, done, { otherwise: 'Sunucu hatası', before: failed, unanswered: '⚠️ Hata: ' })
   }
 

@@ -49,8 +49,8 @@ export function createRoleEditor(workspace: Workspace) {
       }
     })
     if (reply.ok) {
-      roles.takeRoles([{ id, ...form }])
-      if (Array.isArray(reply.body?.users)) void users.takeUserLists(reply.body, sentAt)
+      roles.applyRoles([{ id, ...form }])
+      if (Array.isArray(reply.body?.users)) void users.applyUserLists(reply.body, sentAt)
       if (editingRoleId.value === id) cancelEditRole()
     }
     toast.tellOutcome(reply, `✅ "${form.name}" rolü ve yetki şablonu başarıyla kaydedildi!`, {

@@ -39,7 +39,7 @@ export function createRoles({ insideOf, server, toast, users }: Workspace) {
   watch(
     users.serverRoles,
     (told) => {
-      if (told) takeRoles(told.roles, (id) => saves.isNews(id, told.askedAt))
+      if (told) applyRoles(told.roles, (id) => saves.isNews(id, told.askedAt))
     },
     { immediate: true, flush: 'sync' },
   )
@@ -55,7 +55,7 @@ export function createRoles({ insideOf, server, toast, users }: Workspace) {
     return (key && roles.find(({ id, backend_id }) => id === key || backend_id === key)) || roles[3]!
   }
 
-  function takeRoles(told: ServerRole[], isNews?: (id: string) => boolean) {
+  function applyRoles(told: ServerRole[], isNews?: (id: string) => boolean) {
     rolesCatalog.value = mergeRoles(rolesCatalog.value, told, isNews)
   }
 
@@ -78,8 +78,8 @@ export function createRoles({ insideOf, server, toast, users }: Workspace) {
     }
     tellStatus('Kaydedildi ✓')
     const isNews = (id: string) => saves.isNews(id, askedAt, id === roleId)
-    if (Array.isArray(reply.body?.roles)) takeRoles(reply.body.roles, isNews)
-    if (Array.isArray(reply.body?.users)) void users.takeUserLists(reply.body, askedAt)
+    if (Array.isArray(reply.body?.roles)) applyRoles(reply.body.roles, isNews)
+    if (Array.isArray(reply.body?.users)) void users.applyUserLists(reply.body, askedAt)
   }
 
   /**
@@ -124,7 +124,7 @@ export function createRoles({ insideOf, server, toast, users }: Workspace) {
     toggleRoleFeature,
     toggleAllRoleFeatures,
     change,
-    takeRoles,
+    applyRoles,
     saves,
   }
 }

@@ -28,7 +28,7 @@ export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, {
   }
 
   /** An input method may hold the last word back: what is seen counts. */
-  function takeInWhatIsSeen() {
+  function readFields() {
     const { composer, voice } = workspace
     if (voice.voiceDraftCardOpen.value) {
       if (voice.voiceDraftTextarea.value?.value.trim()) voice.onVoiceDraftTextareaInput()
@@ -41,7 +41,7 @@ export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, {
   }
 
   function saveCurrentVoiceAndPromptDrafts() {
-    takeInWhatIsSeen()
+    readFields()
     if (!isBlank(draft())) {
       localStore.write('tovin_input_draft', draft())
       localStore.write('tovin_input_draft_ts', String(Date.now()))

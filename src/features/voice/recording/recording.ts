@@ -56,7 +56,7 @@ export function createRecording(
     if (awaited || isVoiceRecording.value || voice.isVoiceProcessing.value) return
     updates.cancelPendingAutoUpdateTimers()
     voice.saveCurrentVoiceAndPromptDrafts()
-    composer.leaveChatInput()
+    composer.blurChatInput()
     const isInCard =
       !documents.isMdViewerRecording.value && voice.voiceDraftCardOpen.value && composer.inputPrompt.value.trim() !== ''
     const isRefining = isRefineMode || isInCard
@@ -80,7 +80,7 @@ export function createRecording(
       return false
     }
     if (!shell.offers('ensureMicrophonePermission') || shell.call('hasMicrophonePermission', [])) return true
-    window.onNativeMicrophonePermissionResult = (isGranted) => takeAnswer(isGranted, isRefineMode)
+    window.onNativeMicrophonePermissionResult = (isGranted) => handlePermission(isGranted, isRefineMode)
     const isGranted = shell.call('ensureMicrophonePermission', [])
     if (isGranted && !shell.offers('hasMicrophonePermission')) {
       delete window.onNativeMicrophonePermissionResult
@@ -90,7 +90,7 @@ export function createRecording(
     return false
   }
 
-  function takeAnswer(isGranted: boolean, isRefineMode: boolean) {
+  function handlePermission(isGranted: boolean, isRefineMode: boolean) {
     delete window.onNativeMicrophonePermissionResult
     if (isGranted) {
       lastVoiceStartAt = 0
@@ -163,7 +163,7 @@ export function createRecording(
   // Ending.
 
   /** Whoever takes the recording ends it; here it is over at once. */
-  function takeRecording(): TakenRecording | null {
+  function endRecording(): TakenRecording | null {
     const taken = running
     running = null
     clearInterval(timer)
@@ -175,7 +175,7 @@ export function createRecording(
 
   function cancelVoiceRecording() {
     awaited = null
-    takeRecording()?.recorder.drop()
+    endRecording()?.recorder.drop()
   }
 
   const toggleVoiceRecording = () => (isVoiceRecording.value ? cancelVoiceRecording() : void startVoiceRecording(false))
@@ -210,5 +210,5 @@ export function createRecording(
     onOrbTouchMove,
     onOrbTouchEnd,
   } satisfies Partial<Voice>
-  return { offered, takeRecording, runningOrigin: () => running?.origin ?? null }
+  return { offered, endRecording, runningOrigin: () => running?.origin ?? null }
 }

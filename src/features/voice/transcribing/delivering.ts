@@ -134,7 +134,7 @@ export function createDelivering(workspace: Neighbours, { card, keeping, placeho
     }
     const { outcome, detail } = await composer.sendPrompt(prompt)
     if (outcome !== 'refused') return
-    composer.takeBack(prompt)
+    composer.returnToWriter(prompt)
     toast.showGuideToast(`Dosya yükleme hatası: ${detail}`)
   }
 

@@ -9,7 +9,7 @@ type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'conversations' |
 /** A spoken prompt takes along what the composer holds for it, and brings it back when it could not leave. */
 export function createLeaving(workspace: Neighbours, card: DraftCardRoom) {
   /** The prompt leaves now, with all that was to go along. What is typed and was not part of it stays. */
-  function leaveComposer({ existingDraft, meta }: VoiceRequest, files: AttachedFile[]): Left {
+  function emptyComposer({ existingDraft, meta }: VoiceRequest, files: AttachedFile[]): Left {
     const { attachments, composer, conversations, replies, snapshot } = workspace
     if (!meta.originConvId)
       meta.originConvId = conversations.activeConversationId.value ? generateUUID() : conversations.beginConversation()
@@ -20,7 +20,7 @@ export function createLeaving(workspace: Neighbours, card: DraftCardRoom) {
       attachments: files,
       replyTo: replies.replyingToMessage.value,
     }
-    composer.handOverDraft()
+    composer.markDraftSent()
     attachments.attachedFiles.value = []
     snapshot.clearComposerReplyDraft(meta.originConvId)
     if (isAllOfIt) {
@@ -31,15 +31,15 @@ export function createLeaving(workspace: Neighbours, card: DraftCardRoom) {
   }
 
   /** Something new may stand there by now. Then only the words join it: files and quote could go with the wrong prompt. */
-  function giveBack({ text, card: state, attachments, replyTo }: Left) {
+  function refillComposer({ text, card: state, attachments, replyTo }: Left) {
     const { composer, replies } = workspace
     const { attachedFiles } = workspace.attachments
     const isEmpty =
       !composer.inputPrompt.value.trim() && !attachedFiles.value.length && !replies.replyingToMessage.value
-    if (!isEmpty) return composer.takeBack({ text })
-    composer.takeBack({ text, attachments, replyTo })
+    if (!isEmpty) return composer.returnToWriter({ text })
+    composer.returnToWriter({ text, attachments, replyTo })
     if (state) card.show(state)
   }
 
-  return { leaveComposer, giveBack }
+  return { emptyComposer, refillComposer }
 }

@@ -59,7 +59,7 @@ export function createRequests(
   workspace: Neighbours,
   { ids, card, recording, placeholders, deliver, recordingState }: Places,
 ) {
-  const { leaveComposer, giveBack } = createLeaving(workspace, card)
+  const { emptyComposer, refillComposer } = createLeaving(workspace, card)
   const requests = createInFlight(recordingState.isVoiceProcessing)
   const { isOpen, close } = requests
   const say = (message: string, icon = '⚠️', title = 'Sesli İstem') =>
@@ -68,7 +68,7 @@ export function createRequests(
   // From the recording to the request.
 
   async function submitVoiceAudioToZizCore(isSent = false, mode: VoiceSendMode = 'queue') {
-    const taken = recording.takeRecording()
+    const taken = recording.endRecording()
     if (!taken) return
     const meta = describeRequest(workspace, taken, isSent, mode)
     const existingDraft = taken.isRefining
@@ -85,7 +85,7 @@ export function createRequests(
     const files = meta.isForViewer ? [] : [...workspace.attachments.attachedFiles.value]
     meta.attachments = files.map(workspace.attachments.cleanAttachmentItem)
     if (meta.tookThemAlong) {
-      request.left = leaveComposer(request, files)
+      request.left = emptyComposer(request, files)
       placeholders.show(meta)
       request.hasPlace = true
     }
@@ -173,7 +173,7 @@ export function createRequests(
   function drop(request: VoiceRequest) {
     close(request)
     placeholders.remove(request.meta)
-    if (request.left) giveBack(request.left)
+    if (request.left) refillComposer(request.left)
   }
 
   function cancelVoiceProcessing() {

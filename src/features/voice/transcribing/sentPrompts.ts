@@ -44,7 +44,7 @@ export function createSentPrompts(workspace: Neighbours) {
     const created_at = entry?.created_at ?? new Date().toISOString()
     const marks = { _isVoicePrompt: true, _isVoiceTranscribing: false }
     const item = { id, ...prompt, ...marks, status: 'queued' as const, created_at }
-    queue.takeServerItem(conversationId, item)
+    queue.mergeServerItem(conversationId, item)
     if (card) Object.assign(card, { ...prompt, ...marks, isQueued: true, queueId: id })
     else workspace.conversations.addCard(waitingCard(item))
   }

@@ -73,7 +73,7 @@ export function createSignIn(app: LearningApp): SignIn {
       state.currentUser = user
       state.userToken = tabStore.read('tovin_yorun_session_token') ?? ''
     }
-    app.updates.takeBackScreen()
+    app.updates.restoreScreen()
     askWhoIsThere()
   }
 

@@ -115,7 +115,7 @@ export function createParentDesk(app: LearningApp): ParentDesk {
     app.store.clear(reply?.body?.reset_at ?? app.reports.moment())
     state.pendingCelebration = null
     app.game.show(shown, 'next')
-    app.rewards.takeLevelAsKnown()
+    app.rewards.forgetLevel()
     app.settle()
     await app.reports.clear()
   }

@@ -20,7 +20,7 @@ export interface Navigation {
   resumeLastLocation(): void
   jumpToSmartTargetQuestion(): void
   /** Shows a place that was remembered, without counting it as a visit. */
-  takePlace(place: Partial<StudyLocation>): void
+  restorePlace(place: Partial<StudyLocation>): void
   /** Brings back to its beginning what points beyond its list. */
   keepCardsInRange(): void
 }
@@ -106,7 +106,7 @@ export function createNavigation(app: LearningApp): Navigation {
     move(() => app.game.show(questions[place], place >= state.activeQuestionIndex ? 'next' : 'prev'))
   }
 
-  function takePlace({ subjectId, chapterId, tab, cardIndex, vocabIndex, questionIndex }: Partial<StudyLocation>) {
+  function restorePlace({ subjectId, chapterId, tab, cardIndex, vocabIndex, questionIndex }: Partial<StudyLocation>) {
     state.activeSubjectId = subjectId || 'history'
     state.activeChapterId = chapterId || state.activeChapterId
     state.studentTab = tab || state.studentTab
@@ -117,7 +117,8 @@ export function createNavigation(app: LearningApp): Navigation {
 
   function resumeLastLocation() {
     const place = app.store.getGamification().last_location
-    if (place?.chapterId) takePlace({ ...place, tab: !place.tab || place.tab === 'journey' ? 'practice' : place.tab })
+    if (place?.chapterId)
+      restorePlace({ ...place, tab: !place.tab || place.tab === 'journey' ? 'practice' : place.tab })
     else {
       state.studentTab = 'practice'
       showAgain()
@@ -157,7 +158,7 @@ export function createNavigation(app: LearningApp): Navigation {
     goToQuestionIndex,
     resumeLastLocation,
     jumpToSmartTargetQuestion,
-    takePlace,
+    restorePlace,
     keepCardsInRange,
   }
 }

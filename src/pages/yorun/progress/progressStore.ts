@@ -75,10 +75,10 @@ export function createProgressStore(app: LearningApp): ProgressStore {
     if (text === known) return
     known = text
     const stored = localStore.readJson<StoredProgress>(PROGRESS_KEY)
-    if (isRecord(stored)) take(stored)
+    if (isRecord(stored)) merge(stored)
   }
 
-  function take(copy: StoredProgress) {
+  function merge(copy: StoredProgress) {
     const resetAt = resetOf(state.progress.gamification)
     state.progress = reactive(mergeProgress(state.progress, copy))
     const { gamification } = state.progress
@@ -86,7 +86,7 @@ export function createProgressStore(app: LearningApp): ProgressStore {
       keepSeenSince(resetOf(gamification), gamification)
       state.pendingCelebration = null
     }
-    app.rewards.takeLevelAsKnown()
+    app.rewards.forgetLevel()
   }
 
   function getGamification() {
@@ -118,7 +118,7 @@ export function createProgressStore(app: LearningApp): ProgressStore {
     if (Array.isArray(resources)) state.resources = resources
     if (!isRecord(progress)) return
     getGamification()
-    take(progress)
+    merge(progress)
     saveLocalProgress()
   }
 

@@ -13,7 +13,7 @@ export interface Rewards {
   /** Says when a higher level is reached than was known. */
   announceLevel(): void
   /** What was loaded, merged or reset is nothing to cheer: the next level counts from here. */
-  takeLevelAsKnown(): void
+  forgetLevel(): void
   playGameSfx(sound: GameSound): void
   /** Marks the card on show as seen, and remembers the place. */
   recordStudyCheckpoint(): void
@@ -97,7 +97,7 @@ export function createRewards(app: LearningApp): Rewards {
     evaluateBadges,
     awardXp,
     announceLevel,
-    takeLevelAsKnown: () => (knownLevel = null),
+    forgetLevel: () => (knownLevel = null),
     playGameSfx,
     recordStudyCheckpoint,
     toggleSoundFx,

@@ -41,7 +41,7 @@ export interface SelfUpdate {
   /** A negative percentage is a failure. */
   reportApkProgress(percent: number, message?: string): void
   /** Takes back the place that a reload has kept. */
-  takeBackScreen(): void
+  restoreScreen(): void
 }
 
 const isFilled = (text: unknown): text is string => typeof text === 'string' && text !== ''
@@ -75,7 +75,7 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     const version = body.apk_version_name || OWN_VERSION
     status.text = `● v${version} Güncel`
     if (installNewPackage(body, version, isManual)) return
-    if (await takeNewPage(body, version, isManual)) return
+    if (await applyNewPage(body, version, isManual)) return
     void app.reports.send()
     await app.store.syncAtLeastOnce()
     await app.signIn.verifyLiveSessionPermissions()
@@ -105,7 +105,7 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
   }
 
   /** True when the page goes. */
-  async function takeNewPage({ ui_hash, data_hash }: LearningVersionManifest, version: string, isManual: boolean) {
+  async function applyNewPage({ ui_hash, data_hash }: LearningVersionManifest, version: string, isManual: boolean) {
     const known = state.versionInfo
     if (!known.ui_hash) {
       state.versionInfo = { ui_hash: ui_hash || null, data_hash: data_hash || null }
@@ -133,11 +133,11 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     tabStore.writeJson(SCREEN_KEY, { activeSubjectId, activeChapterId, studentTab, panelMode, activeQuestionIndex })
   }
 
-  function takeBackScreen() {
+  function restoreScreen() {
     const kept = tabStore.readJson<KeptScreen>(SCREEN_KEY)
     tabStore.remove(SCREEN_KEY)
     if (!kept || typeof kept !== 'object') return
-    app.navigation.takePlace({
+    app.navigation.restorePlace({
       subjectId: kept.activeSubjectId || state.activeSubjectId,
       chapterId: kept.activeChapterId,
       tab: kept.studentTab,
@@ -179,5 +179,5 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     showUpdateBanner(`⚠️ APK Güncelleme Hatası: ${message}`, 100, 4000)
   }
 
-  return { banner, status, checkSmartAutoUpdate, downloadYorunApk, reportApkProgress, takeBackScreen }
+  return { banner, status, checkSmartAutoUpdate, downloadYorunApk, reportApkProgress, restoreScreen }
 }

@@ -55,11 +55,11 @@ export function createCatalog({ server }: Neighbours) {
       console.error('Repo Lab yükleme hatası:', reply.status, reply.detail)
       return false
     }
-    take(reply.body)
+    apply(reply.body)
     return isFromServer()
   }
 
-  function take(loaded: Partial<DuviVozCatalog>) {
+  function apply(loaded: Partial<DuviVozCatalog>) {
     const repos = withIds(listed(loaded.repos))
     applyDuviVozLocalOverrides(repos, untaken)
     duviVozData.value = {

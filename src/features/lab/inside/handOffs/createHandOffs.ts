@@ -39,7 +39,7 @@ const devToQa = {
 export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVozData }: Catalog) {
   const { say, warn } = createTelling(workspace.toast, title)
 
-  function take({ body }: HandOffReply) {
+  function apply({ body }: HandOffReply) {
     if (Array.isArray(body?.handoffs)) duviVozData.value.handoffs = body.handoffs
   }
 
@@ -58,7 +58,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVo
       console.warn('Bant hattı kararı kaydedilirken hata oluştu:', reply.status, reply.detail)
       return warn(whyNot(reply, 'Karar kaydedilemedi; devir olduğu gibi duruyor.'))
     }
-    take(reply)
+    apply(reply)
     const projectId = factory.factorySelectedProject.value || projects.selectedProject.value?.id
     notices.notifyAgentDecision(notice, { projectId, conversationTitle: title })
   })
@@ -66,7 +66,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVo
   const triggerDemoDevToQaHandoff = once(async () => {
     const reply: HandOffReply = await workspace.server.post('/api/repo-lab/handoffs', devToQa, inTime())
     if (!reply.ok) return warn(whyNot(reply, 'Otomatik devir tetiklenemedi.'))
-    take(reply)
+    apply(reply)
     say('⚡ 3. Geliştirme ➔ 4. Test & SRE otomatik devir mesajı bant hattına iletildi!')
   })
 

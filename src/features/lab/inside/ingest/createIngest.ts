@@ -56,7 +56,7 @@ export function createIngest(
   }
 
   /** Answers whether the file is in the form now. */
-  async function takeFile(file: File, name: string): Promise<boolean> {
+  async function attachFile(file: File, name: string): Promise<boolean> {
     if (file.size > largestIngestFile) return (warn(tooLarge), false)
     const imageBase64 = await readAsDataUrl(file).catch(() => null)
     if (!imageBase64) return (warn('Dosya okunamadı. Başka bir dosya seçebilirsin.'), false)
@@ -69,14 +69,15 @@ export function createIngest(
     const picker = target as HTMLInputElement
     const file = picker.files?.[0]
     if (!file) return
-    await takeFile(file, file.name || 'ekran_goruntusu.png')
+    await attachFile(file, file.name || 'ekran_goruntusu.png')
     // The same file can be picked again after it was taken away.
     picker.value = ''
   }
 
   async function onDuviVozPaste({ clipboardData }: ClipboardEvent) {
     const picture = [...(clipboardData?.items ?? [])].find(({ type }) => type.includes('image'))?.getAsFile()
-    if (picture && (await takeFile(picture, `pano_gorseli_${Date.now()}.png`))) say('Panodaki ekran görüntüsü eklendi.')
+    if (picture && (await attachFile(picture, `pano_gorseli_${Date.now()}.png`)))
+      say('Panodaki ekran görüntüsü eklendi.')
   }
 
   function clearDuviVozImage() {

@@ -94,7 +94,7 @@ export function createRadarDeck(workspace: Pick<Workspace, 'cockpit' | 'radar' |
 
   /** The find stays in its deck: it may be taken up again. */
   function applyInsightToWorkflow(insight: RadarInsight) {
-    void workspace.cockpit.takeInsight(insight)
+    void workspace.cockpit.addInsight(insight)
     workspace.radar.activeRadarInsight.value = null
     workspace.screens.switchMainScreen('cockpit')
   }

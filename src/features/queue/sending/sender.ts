@@ -7,7 +7,7 @@ import type { ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { KeptLists } from '../lists/keptLists'
-import { alreadyAsked, hasLeft, isChanged, isUntold, type KeptItem, versionOf } from '../lists/mergeQueue'
+import { alreadyAsked, hasLeft, isChanged, isUnconfirmed, type KeptItem, versionOf } from '../lists/mergeQueue'
 import { upToFilesUnderWay } from './filesUnderWay'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'server' | 'toast' | 'turns'>
@@ -24,31 +24,31 @@ export const itemPath = (id: string) => `/api/chat/queue/item/${encodeURICompone
  * Tells the server what it has not heard of a queue, one entry after the other, again and again until it has it or
  * refuses it. So the prompts of a conversation run in the order in which they were written.
  */
-export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
+export function createSender(workspace: Neighbours, lists: KeptLists) {
   const { server } = workspace
   const walks = new Map<string, Promise<void>>()
   const changes = new Map<string, Promise<Reply>>()
   const pauses = new Map<string, { length: number; timer?: ReturnType<typeof setTimeout> }>()
 
   /** Ends when everything is told, or with the first attempt that fails; another one follows by itself. */
-  function handOver(conversationId: string): Promise<void> {
+  function sendUnconfirmed(conversationId: string): Promise<void> {
     clearTimeout(pauses.get(conversationId)?.timer)
-    const walk = walks.get(conversationId) ?? Promise.resolve().then(() => tellAll(conversationId))
+    const walk = walks.get(conversationId) ?? Promise.resolve().then(() => sendAll(conversationId))
     walks.set(conversationId, walk)
     return walk
   }
 
-  async function tellAll(conversationId: string) {
+  async function sendAll(conversationId: string) {
     try {
       for (let item = nextOf(conversationId); item; item = nextOf(conversationId)) {
-        const reply = await tell(conversationId, item)
+        const reply = await send(conversationId, item)
         const isRefused = isRefusal(reply)
         const hasRun = isRefused && (await hasRunBefore(conversationId, item))
         if (reply.ok) confirm(conversationId, item)
         else if (!isRefused || hasRun === undefined) return tryLater(conversationId)
         else if (hasRun) lists.drop(conversationId, item.id)
         // Its owner may have taken it out meanwhile, or another tab may have given it back.
-        else if (lists.find(conversationId, item.id)) giveBack(conversationId, item, reply.detail)
+        else if (lists.find(conversationId, item.id)) returnToWriter(conversationId, item, reply.detail)
       }
       pauses.delete(conversationId)
       if (lists.listOf(conversationId).some(isNews)) tryLater(conversationId)
@@ -78,33 +78,33 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
     return upToFilesUnderWay(lists.listOf(conversationId)).find(isNews)
   }
 
-  function tell(conversationId: string, item: KeptItem): Promise<Reply> {
+  function send(conversationId: string, item: KeptItem): Promise<Reply> {
     const isEdit = hasLeft(item) && isChanged(item)
     if (!hasLeft(item)) lists.changeItem(conversationId, item.id, { _confirmed: 0 })
-    return isEdit ? tellEdit(conversationId, item) : enqueue(conversationId, item)
+    return isEdit ? sendEdit(conversationId, item) : enqueue(conversationId, item)
   }
 
-  async function tellEdit(conversationId: string, item: KeptItem): Promise<Reply> {
-    const edited = await changeWhereItIs(conversationId, item)
+  async function sendEdit(conversationId: string, item: KeptItem): Promise<Reply> {
+    const edited = await sendChange(conversationId, item)
     if (edited.status !== 404) return edited
     const added = await enqueue(conversationId, item)
     if (!added.ok || !isNewest(conversationId, item)) return added
     // What was sent before may have arrived in between and have started. Then the server drops this copy, and its edit.
     // What it knows neither as waiting nor as asked was taken out elsewhere: the new words are their writer's again.
-    const checked = await changeWhereItIs(conversationId, item)
+    const checked = await sendChange(conversationId, item)
     return checked.status === 404 && item.is_editing ? added : checked
   }
 
   /** One change of a prompt after the other: of two that are on their way at once, the older could arrive last. */
-  function changeWhereItIs(conversationId: string, item: ChangedItem): Promise<Reply> {
-    const change = (changes.get(item.id) ?? Promise.resolve()).then(() => tellChange(conversationId, item))
+  function sendChange(conversationId: string, item: ChangedItem): Promise<Reply> {
+    const change = (changes.get(item.id) ?? Promise.resolve()).then(() => patchItem(conversationId, item))
     changes.set(item.id, change)
     void change.then(() => changes.get(item.id) === change && changes.delete(item.id))
     return change
   }
 
   /** The server may have started the prompt before its edit arrived. Then it is an edit of what was asked. */
-  async function tellChange(conversation_id: string, item: ChangedItem): Promise<Reply> {
+  async function patchItem(conversation_id: string, item: ChangedItem): Promise<Reply> {
     const { id, text, reply_to, is_editing = false } = item
     const news = whatIsNew(lists.asKnownHere(item))
     const inQueue = await patch(itemPath(id), news)
@@ -170,17 +170,17 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
   }
 
   /** The server will never take this prompt. Its writer gets the words back and learns why. */
-  function giveBack(conversationId: string, item: KeptItem, reason: string) {
+  function returnToWriter(conversationId: string, item: KeptItem, reason: string) {
     const { composer, conversations, toast } = workspace
     const isOnScreen = lists.isOpen(conversationId)
     lists.drop(conversationId, item.id)
     // Another tab would give the same words back.
-    lists.tellRemoved([item.id])
+    lists.announceRemoved([item.id])
     if (isOnScreen) conversations.removeCards(({ id }) => id === item.id)
     // Its words are not there yet, or stand in the composer, and find their own way.
     if (item._isVoiceTranscribing || composer.editingQueuedMessage.value?.id === item.id) return
     const attachments = item.attachments?.filter((file) => !isLocalFile(file))
-    composer.takeBack({ text: item.text, attachments, replyTo: item.reply_to })
+    composer.returnToWriter({ text: item.text, attachments, replyTo: item.reply_to })
     // A closed conversation has no field in which they could be seen.
     const kept = item.text ? 'Yazdıklarınız duruyor.' : ''
     toast.showGuideToast(`İstem kabul edilmedi: ${reason || item.text} ${kept}`.trim())
@@ -188,11 +188,11 @@ export function createHandingOver(workspace: Neighbours, lists: KeptLists) {
 
   function tryLater(conversationId: string) {
     const length = Math.min(2 * (pauses.get(conversationId)?.length ?? FIRST_PAUSE_MS / 2), LONGEST_PAUSE_MS)
-    pauses.set(conversationId, { length, timer: setTimeout(() => void handOver(conversationId), length) })
+    pauses.set(conversationId, { length, timer: setTimeout(() => void sendUnconfirmed(conversationId), length) })
   }
 
-  return { handOver, changeWhereItIs, enqueueBody, giveBack }
+  return { sendUnconfirmed, sendChange, enqueueBody, returnToWriter }
 }
 
 /** One that nobody knows yet and that is being written again is told when its words are there. */
-const isNews = (item: KeptItem) => isUntold(item) && (hasLeft(item) || !item.is_editing)
+const isNews = (item: KeptItem) => isUnconfirmed(item) && (hasLeft(item) || !item.is_editing)

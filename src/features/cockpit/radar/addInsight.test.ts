@@ -24,7 +24,7 @@ const insight: RadarInsight = {
 
 it('makes a job of a find, improves it when the find comes again, and asks the founder each time', async () => {
   const workspace = createWorkspace(fakeNetwork({}).network)
-  await workspace.cockpit.takeInsight(insight)
+  await workspace.cockpit.addInsight(insight)
   const { jobsList } = workspace.insideOf(createJobLibrary)
   const { pendingApprovals } = workspace.insideOf(createApprovalDesk)
   const file = 'departments/growth/auto-ins-1-a.md'
@@ -32,7 +32,7 @@ it('makes a job of a find, improves it when the find comes again, and asks the f
   expect(jobsList.value[0]).toMatchObject({ file, version: 'v1.0 (Yeni Sentez)' })
   expect(jobsList.value[0]!.steps[1]).toBe('2. Yorum yazana rehber gönder adımını uygula.')
 
-  await workspace.cockpit.takeInsight({ ...insight, tactic: 'Yalnızca sorana yaz' })
+  await workspace.cockpit.addInsight({ ...insight, tactic: 'Yalnızca sorana yaz' })
   expect(jobsList.value).toHaveLength(15)
   expect(jobsList.value[0]).toMatchObject({
     version: 'v1.1 (Radardan Evrimleşti)',
@@ -51,14 +51,14 @@ it('improves the job whose file a find names', async () => {
   const job = jobsList.value.find(({ id }) => id === 'job-tech-5')!
   const before = { ...job }
   const find = { ...insight, jobFile: 'departments/tech/android-artemis-3d-qa-pipeline.md' }
-  await workspace.cockpit.takeInsight(find)
+  await workspace.cockpit.addInsight(find)
   expect(job).toEqual({
     ...before,
     version: 'v1.2 (Radardan Evrimleşti)',
     status: 'Radardan Evrimleşti',
     refinementNote: 'Radar (Reels) sinyaliyle güncellendi: Yorum yazana rehber gönder',
   })
-  for (let time = 0; time < 8; time++) await workspace.cockpit.takeInsight(find)
+  for (let time = 0; time < 8; time++) await workspace.cockpit.addInsight(find)
   expect(job.version).toBe('v2.0 (Radardan Evrimleşti)')
   expect(jobsList.value).toHaveLength(14)
 })

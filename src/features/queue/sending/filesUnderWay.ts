@@ -2,7 +2,7 @@ import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
 import type { KeptLists } from '../lists/keptLists'
 import { hasFilesUnderWay, type KeptItem } from '../lists/mergeQueue'
-import type { createHandingOver } from './handingOver'
+import type { createSender } from './sender'
 
 /** Only for what was written on this device: how far another one has come is not for us to say. */
 const awaitsFiles = (item: KeptItem) => item._projectId !== undefined && hasFilesUnderWay(item)
@@ -22,9 +22,9 @@ const notice = 'Dosya Ulaşmadı'
 export function createQueuedFiles(
   workspace: Pick<Workspace, 'conversations' | 'queue' | 'toast'>,
   lists: KeptLists,
-  { giveBack }: Pick<ReturnType<typeof createHandingOver>, 'giveBack'>,
+  { returnToWriter }: Pick<ReturnType<typeof createSender>, 'returnToWriter'>,
 ) {
-  async function takeUploadedFiles(conversationId: string, id: string, uploaded: Attachment[]) {
+  async function attachUploadedFiles(conversationId: string, id: string, uploaded: Attachment[]) {
     const item = lists.find(conversationId, id)
     if (!item) return workspace.queue.changeInQueue(conversationId, id, { attachments: uploaded })
     const files = (item.attachments ?? []).map((file) => uploaded.find((one) => one.id === file.id) ?? file)
@@ -32,7 +32,7 @@ export function createQueuedFiles(
     const lost = files.filter(isLocalFile).map(({ name }) => `"${name}"`)
     if (lost.length && !attachments.length && !item.text) {
       await workspace.queue.withdrawFromQueue(conversationId, id)
-      return giveBack(conversationId, item, `${lost.join(', ')} sunucuya ulaşmadı.`)
+      return returnToWriter(conversationId, item, `${lost.join(', ')} sunucuya ulaşmadı.`)
     }
     const card = workspace.conversations.messages.value.find((message) => message.id === id)
     if (card) card.attachments = attachments
@@ -46,11 +46,11 @@ export function createQueuedFiles(
     for (const item of lists.listOf(conversationId).filter(awaitsFiles)) {
       if (isUploadedHere(item.id)) continue
       const canCome = await Promise.all(item.attachments!.filter(isLocalFile).map(({ url }) => isAlive(url)))
-      if (!canCome.every(Boolean)) await takeUploadedFiles(conversationId, item.id, [])
+      if (!canCome.every(Boolean)) await attachUploadedFiles(conversationId, item.id, [])
     }
   }
 
-  return { takeUploadedFiles, goWithoutLostFiles }
+  return { attachUploadedFiles, goWithoutLostFiles }
 }
 
 const isAlive = (address: string) =>
