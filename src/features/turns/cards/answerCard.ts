@@ -16,9 +16,13 @@ export function answerCardOf(event: ChatEvent, view: OpenView): ChatMessage | un
     (task_db_id && answer((card) => card.dbTaskId === task_db_id || card.db_task_id === task_db_id)) ||
     (conversation_id && answer(({ parallelConvId }) => parallelConvId === conversation_id)) ||
     answerToPrompt(event, messages) ||
-    (isDirectConv(event, view) ? newestStreamingAnswer(messages, conversation_id) : undefined)
+    (isDirectConv(event, view) && !endsAnother(event) ? newestStreamingAnswer(messages, conversation_id) : undefined)
   )
 }
+
+/** It names the turn that was stopped, and no card is of that one. */
+const endsAnother = ({ type, task_db_id, queue_item_id, item_id, prompt }: ChatEvent) =>
+  type === 'cancelled' && Boolean(task_db_id || queue_item_id || item_id || prompt)
 
 function answerToPrompt(event: ChatEvent, messages: readonly ChatMessage[]): ChatMessage | undefined {
   const name = { id: event.queue_item_id || event.item_id, text: event.prompt }

@@ -35,9 +35,11 @@ export function cancelAndErrorEvents(workspace: Neighbours, common: CommonSteps)
   return {
     cancelled(event, context) {
       const { currentMsg: card } = context
-      if (card?._isAppending && context.concernsOpenView()) {
-        // Only the part before the addition was stopped: the answer goes on. Unless all of it was, on another device.
-        card._isAppending = false
+      const isUnknown = !card && context.isDirectConv() && workspace.turns.isGenerating.value
+      if (isUnknown || (card?._isAppending && context.concernsOpenView())) {
+        // Only the part before an addition was stopped, or a turn that has no card here: the answer that is being written
+        // goes on. Unless it was stopped too, on another device.
+        if (card) card._isAppending = false
         setTimeout(() => void workspace.status.checkActiveChatStatus(true), ASK_STATUS_AFTER_MS)
         return
       }

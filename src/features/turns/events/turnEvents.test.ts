@@ -212,6 +212,36 @@ describe('the end of a turn', () => {
     expect(page.turns.chatStatusText.value).toBe('Yanıt aktarılıyor...')
   })
 
+  it('stays the end when its acknowledgement is repeated, until the turn begins anew', async () => {
+    const page = await openChat([prompt('user_1', 'merhaba'), streaming('tovin_1')])
+    const at = Date.now() / 1000
+    const turn = { item_id: 'user_1', task_db_id: '7', prompt: 'merhaba' }
+    page.hear('ack', { ...turn, started_at: at })
+    page.hear('done', { ...turn, response: 'Merhaba!', finished_at: new Date((at + 3) * 1000).toISOString() })
+    page.hear('ack', { ...turn, started_at: at })
+    expect(page.turns.isGenerating.value).toBe(false)
+    page.hear('ack', { ...turn, started_at: at + 9 })
+    expect(page.turns.isGenerating.value).toBe(true)
+  })
+
+  it('is not that of the running turn when an unknown one was stopped, unless the server says so', async () => {
+    const page = await openChat(asked)
+    page.access.deviceStatus.value = 'approved'
+    const task = { conversation_id: 'open' }
+    page.routes['GET /api/chat/status'] = { tasks: { open: task }, is_running: true, task }
+    page.turns.showTurn()
+    page.hear('cancelled', { task_db_id: '6', item_id: 'user_0', prompt: 'eski iş' })
+    expect(page.shown()).toEqual(['user: yaz', '~tovin: Yazı'])
+    await vi.advanceTimersByTimeAsync(800)
+    expect(page.turns.isGenerating.value).toBe(true)
+
+    page.routes['GET /api/chat/status'] = { tasks: {}, is_running: false }
+    page.routes['GET /api/conversations/open'] = { messages: [prompt('1', 'yaz'), answer('2', 'Durduruldu.')] }
+    page.hear('cancelled', { task_db_id: '6', prompt: 'eski iş' })
+    await vi.advanceTimersByTimeAsync(800)
+    expect(page.turns.isGenerating.value).toBe(false)
+  })
+
   it.each([
     ['done', { response: 'Üç test geçti.' }, 'Üç test geçti.', 'DONE'],
     ['error', { message: 'Olmadı' }, 'Üç\n\n❌ **Hata:** Olmadı', 'CANCELLED'],

@@ -24,17 +24,22 @@ export type HeardText = ReturnType<typeof createHeardText>
 export function createHeardText() {
   const turns = new Map<string, { task?: string; text: string }>()
   /** The task that was answered last in each conversation, until the server says anything else about that. */
-  const answered = new Map<string, string>()
+  const answered = new Map<string, { task: string; finishedAt: number }>()
 
-  /** A step that comes behind the end of its own turn, or once more: its words are in the answer already. */
-  const isLate = ({ type, conversation_id, task_db_id, is_append }: ChatEvent) =>
-    type === 'step_update' && !is_append && Boolean(task_db_id) && answered.get(conversation_id ?? '') === task_db_id
+  /** Comes behind the end of its own turn, or once more: a step whose words are in the answer, or a copy of its start. */
+  function isLate(event: ChatEvent): boolean {
+    const last = answered.get(event.conversation_id ?? '')
+    if (!last || event.task_db_id !== last.task) return false
+    if (event.type === 'step_update') return !event.is_append
+    return event.type === 'ack' && !event.retry_count && (event.started_at ?? Infinity) * 1000 < last.finishedAt
+  }
 
   function hear(event: ChatEvent) {
     if (event.type === 'sync_state') return restart(event.tasks ?? {})
     const { conversation_id: id, task_db_id: task } = event
     if (!id) return
-    if (event.type === 'done' && task && event.status !== 'interrupted' && !event.can_resume) answered.set(id, task)
+    if (event.type === 'done' && task && event.status !== 'interrupted' && !event.can_resume)
+      answered.set(id, { task, finishedAt: Date.parse(event.finished_at ?? '') })
     else if (!isLate(event)) answered.delete(id)
     const turn = turns.get(id)
     if (event.type === 'step_update') {
