@@ -102,7 +102,7 @@ export function createAdditions(company: Company) {
     if (!isNews) return { db_task_id, active_turn_updated: false }
     transcripts.write(conversation_id, found.key, { ...found.message, text, attachments, reply_to })
     const news = { conversation_id, message_id: found.message.id, db_task_id, text, prev_text, attachments, reply_to }
-    sockets.tellOthers(deviceId, { type: 'prompt_edited', ...news })
+    sockets.sendToOthers(deviceId, { type: 'prompt_edited', ...news })
 
     const turn = company.turns.of(conversation_id)
     const active_turn_updated = Boolean(turn && turn.prompt_key === found.key)
@@ -111,7 +111,7 @@ export function createAdditions(company: Company) {
       turn.steps.push(...stepsForAddition(text))
       company.ledger.save(turn)
       const event = { ...continuation(turn), message_id, prev_prompt: prev_text, attachments }
-      sockets.tell({ type: 'appending_prompt', ...event, added_prompt: text, is_edit: true })
+      sockets.sendToAll({ type: 'appending_prompt', ...event, added_prompt: text, is_edit: true })
     }
     return { db_task_id, active_turn_updated }
   }

@@ -53,7 +53,7 @@ export function createDelivery(company: Company) {
     if (!conversation.is_closed) return { conversation }
 
     const next = company.topics.successorOf(conversation, deviceId)
-    sockets.tellOnly(deviceId, {
+    sockets.sendTo(deviceId, {
       type: 'conversation_redirected_from_closed',
       from_conversation_id: id,
       to_conversation_id: next.id,
@@ -80,7 +80,7 @@ export function createDelivery(company: Company) {
         if (item_id) receipts.put(item_id, receipt)
         return company.additions.append(turn, prompt)
       })
-      sockets.tell(news)
+      sockets.sendToAll(news)
     }
     return turn || isCopy ? receipt : undefined
   }
@@ -106,7 +106,7 @@ export function createDelivery(company: Company) {
       receipts.put(id, receipt)
       queue.add(conversation_id, { id, ...prompt }, { model: prompt.model })
     })
-    sockets.tellOnly(deviceId, waiting(conversation_id, id, prompt.text))
+    sockets.sendTo(deviceId, waiting(conversation_id, id, prompt.text))
     queue.announce(conversation_id)
     company.starter.startWaiting()
     return receipt
@@ -120,9 +120,9 @@ export function createDelivery(company: Company) {
     const turn = turns.of(conversation_id)
     const entry = queue.list(conversation_id).find(({ id }) => id === item_id)
     if (turn && (turn.item_id === item_id || status === 'appended'))
-      sockets.tellOnly(deviceId, company.announcements.running(turn))
-    else if (entry) sockets.tellOnly(deviceId, waiting(conversation_id, entry.id, entry.text))
-    else sockets.tellOnly(deviceId, { type: 'already_completed', conversation_id, item_id })
+      sockets.sendTo(deviceId, company.announcements.running(turn))
+    else if (entry) sockets.sendTo(deviceId, waiting(conversation_id, entry.id, entry.text))
+    else sockets.sendTo(deviceId, { type: 'already_completed', conversation_id, item_id })
   }
 
   return { accept, receiptOf, repeat }

@@ -133,8 +133,8 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
     return records.together(() => {
       save(turn)
       open.remove(turn.id)
-      if (finish.status === 'interrupted') keepBrokenOff(turn)
-      keepFinished(turn, finish, at, before)
+      if (finish.status === 'interrupted') storeBrokenOff(turn)
+      storeFinished(turn, finish, at, before)
       return conversations.change(conversation_id, {
         mtime: at,
         last_response_at: at,
@@ -148,14 +148,14 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
     })
   }
 
-  function keepBrokenOff({ answer: _answer, ...turn }: Turn) {
+  function storeBrokenOff({ answer: _answer, ...turn }: Turn) {
     const { conversation_id } = turn
     const older = removeBrokenOff(conversation_id)
     if (older) transcripts.write(conversation_id, older.answer_key, { ...older.answer, can_resume: false })
     brokenOff.put(conversation_id, turn)
   }
 
-  function keepFinished(turn: Turn, { status }: Finish, finished_at: number, conversation: KeptConversation) {
+  function storeFinished(turn: Turn, { status }: Finish, finished_at: number, conversation: KeptConversation) {
     const { project_id, subproject_id, title: conversation_title } = conversation
     const { conversation_id, prompt, queue_item_id, item_id } = turn
     const task = {

@@ -16,7 +16,7 @@ export function chatSocket(app: Api, company: Company) {
     const { device_id } = request.device
     sockets.join(socket, device_id)
     const tasks = company.tasks.all('whole')
-    sockets.tellOnly(device_id, { type: 'sync_state', tasks, last_finished: company.ledger.recent()[0] })
+    sockets.sendTo(device_id, { type: 'sync_state', tasks, last_finished: company.ledger.recent()[0] })
 
     socket.on('message', (data) => {
       const text = String(data)

@@ -18,7 +18,7 @@ export function stageFor(turn: Turn, company: Company): Stage {
     const { model, step: step_index } = turn
     const duration_seconds = Math.round(now() - turn.started_at)
     const event = { ...referTo(turn), ...place, model, step_index, duration_seconds, ...fields }
-    sockets.tell({ type: 'step_update', ...event })
+    sockets.sendToAll({ type: 'step_update', ...event })
     if (now() - turn.saved_at > secondsBetweenSaves) company.ledger.save(turn)
   }
 
@@ -45,18 +45,18 @@ export function stageFor(turn: Turn, company: Company): Stage {
       update({ tool })
     },
     ask(question) {
-      sockets.tell({ type: 'agent_question', ...referTo(turn), ...place, question })
+      sockets.sendToAll({ type: 'agent_question', ...referTo(turn), ...place, question })
     },
     decide(decision) {
-      sockets.tell({ type: 'agent_decision', ...referTo(turn), ...place, decision })
+      sockets.sendToAll({ type: 'agent_decision', ...referTo(turn), ...place, decision })
     },
     waitInTunnel(tunnel) {
       turn.tunnel = tunnel
       turn.status = tunnel ? 'tunnel_waiting' : 'running'
       const reference = referTo(turn)
-      if (!tunnel) sockets.tell({ type: 'code_tunnel_active', ...reference, model: turn.model })
+      if (!tunnel) sockets.sendToAll({ type: 'code_tunnel_active', ...reference, model: turn.model })
       else
-        sockets.tell({
+        sockets.sendToAll({
           type: 'code_tunnel_waiting',
           ...reference,
           position: tunnel.position,
@@ -64,7 +64,7 @@ export function stageFor(turn: Turn, company: Company): Stage {
         })
     },
     retry(attempt, max_retries) {
-      sockets.tell({ type: 'recovering', ...referTo(turn), model: turn.model, attempt, max_retries })
+      sockets.sendToAll({ type: 'recovering', ...referTo(turn), model: turn.model, attempt, max_retries })
     },
     useUpQuota: company.providerAccounts.useUp,
     hasQuota: company.providerAccounts.hasQuota,

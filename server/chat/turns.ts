@@ -17,7 +17,7 @@ export function createTurns(company: Company) {
   function launch(turn: Turn) {
     const controller = new AbortController()
     running.set(turn.conversation_id, { turn, controller })
-    company.announcements.beginning(turn).forEach(company.sockets.tell)
+    company.announcements.beginning(turn).forEach(company.sockets.sendToAll)
     void perform(turn, controller.signal)
   }
 
@@ -37,7 +37,7 @@ export function createTurns(company: Company) {
 
   function close(turn: Turn, how: Finish, at: number) {
     company.ledger.end(turn, how, at)
-    company.announcements.ending(turn, how, at).forEach(company.sockets.tell)
+    company.announcements.ending(turn, how, at).forEach(company.sockets.sendToAll)
     company.closing.closeIfDone(turn.conversation_id)
     company.providerAccounts.turnEnded(turn, how)
   }

@@ -123,7 +123,7 @@ export function controlRoutes(app: Api, company: Company) {
 
   app.post('/api/control/event', { config, schema: { body: Event } }, (request) => {
     const { event, device_id } = request.body
-    return { heard: device_id ? sockets.tellOnly(device_id, event) : sockets.tell(event) }
+    return { heard: device_id ? sockets.sendTo(device_id, event) : sockets.sendToAll(event) }
   })
 
   app.post('/api/control/disturb', { config, schema: { body: Disturb } }, (request) => {

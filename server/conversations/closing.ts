@@ -16,14 +16,14 @@ export function createClosing(company: Pick<Company, 'conversations' | 'turns' |
     if (status === 'closed') lock(id)
     else company.conversations.change(id, { pending_close: true })
     const conversation = company.conversations.show(company.conversations.need(id))
-    sockets.tellOthers(deviceId, { type: `conversation_${status}`, conversation_id: id, conversation })
+    sockets.sendToOthers(deviceId, { type: `conversation_${status}`, conversation_id: id, conversation })
     return { status, conversation }
   }
 
   function reopen(id: string, deviceId: string) {
     const facts = { is_closed: false, pending_close: false, closed_at: null, is_vaulted: false }
     const conversation = company.conversations.show(company.conversations.change(id, facts))
-    sockets.tellOthers(deviceId, { type: 'conversation_updated', conversation_id: id, conversation })
+    sockets.sendToOthers(deviceId, { type: 'conversation_updated', conversation_id: id, conversation })
     return { status: 'open', conversation }
   }
 
@@ -32,7 +32,7 @@ export function createClosing(company: Pick<Company, 'conversations' | 'turns' |
     if (!company.conversations.find(id)?.pending_close || isBusy(id)) return
     lock(id)
     const conversation = company.conversations.show(company.conversations.need(id))
-    sockets.tell({ type: 'conversation_closed', conversation_id: id, conversation })
+    sockets.sendToAll({ type: 'conversation_closed', conversation_id: id, conversation })
   }
 
   return { close, reopen, closeIfDone }

@@ -63,7 +63,7 @@ export function conversationRoutes(app: Api, { conversations, closing, topics, s
     const { device_id } = request.device
     const kept = title ? conversations.change(id, { title: title.trim(), custom_title: true }) : conversations.need(id)
     if (is_closed !== undefined) return is_closed ? closing.close(id, device_id) : closing.reopen(id, device_id)
-    sockets.tellOthers(device_id, { type: 'title_updated', conversation_id: id, title: kept.title })
+    sockets.sendToOthers(device_id, { type: 'title_updated', conversation_id: id, title: kept.title })
     return { status: 'renamed', conversation: conversations.show(kept) }
   })
 
@@ -82,7 +82,7 @@ export function conversationRoutes(app: Api, { conversations, closing, topics, s
       last_read_at: Date.now() / 1000,
       ...(isSeen && { scroll_state: seen }),
     })
-    sockets.tellOthers(request.device.device_id, { type: 'conv_read', conversation_id: id })
+    sockets.sendToOthers(request.device.device_id, { type: 'conv_read', conversation_id: id })
     return { ok: true }
   })
 
@@ -90,7 +90,7 @@ export function conversationRoutes(app: Api, { conversations, closing, topics, s
     const { id } = request.params
     const { scroll_state, clear_unseen } = request.body
     conversations.change(id, { scroll_state, ...(clear_unseen && { unread_count: 0 }) })
-    sockets.tellOthers(request.device.device_id, { type: 'scroll_sync', conversation_id: id, scroll_state })
+    sockets.sendToOthers(request.device.device_id, { type: 'scroll_sync', conversation_id: id, scroll_state })
     return { ok: true }
   })
 

@@ -5,7 +5,7 @@ export function startHeartbeat({ settings, sockets, tasks, release, starter }: C
   const beat = () => {
     starter.startWaiting()
     const { html_mtime, version_code } = release.current() ?? {}
-    sockets.tell({ type: 'heartbeat', tasks: tasks.all(), html_mtime, version_code })
+    sockets.sendToAll({ type: 'heartbeat', tasks: tasks.all(), html_mtime, version_code })
   }
   const timer = setInterval(beat, settings.heartbeatSeconds * 1000)
   return () => clearInterval(timer)

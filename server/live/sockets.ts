@@ -43,9 +43,9 @@ export function createSockets() {
     devices: () => new Set(sockets.values()).size,
     hears,
     disconnect,
-    tell: (event: ChatEvent) => send(event, () => true),
-    tellOnly: (deviceId: string, event: ChatEvent) => send(event, (id) => id === deviceId),
-    tellOthers: (deviceId: string, event: ChatEvent) => send(event, (id) => id !== deviceId),
+    sendToAll: (event: ChatEvent) => send(event, () => true),
+    sendTo: (deviceId: string, event: ChatEvent) => send(event, (id) => id === deviceId),
+    sendToOthers: (deviceId: string, event: ChatEvent) => send(event, (id) => id !== deviceId),
   }
 }
 

@@ -24,7 +24,7 @@ export function preferenceRoutes(app: Api, { preferences, starter, sockets }: Co
     const { crm_accordion_open } = request.body
     preferences.change({ crm_accordion_open })
     const source_device_id = request.device.device_id
-    sockets.tellOthers(source_device_id, {
+    sockets.sendToOthers(source_device_id, {
       type: 'sidebar_ui_state_updated',
       source_device_id,
       user_id: 'default',

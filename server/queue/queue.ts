@@ -71,8 +71,8 @@ export function createQueue(company: Company) {
     const { last_prompt_at, title, project_id, subproject_id } = conversation ?? {}
     const event = { conversation_id: conversationId, queue: list(conversationId), last_prompt_at }
     const news = { type: 'queue_sync' as const, ...event, title, project_id, subproject_id }
-    if (deviceId) sockets.tellOthers(deviceId, news)
-    else sockets.tell(news)
+    if (deviceId) sockets.sendToOthers(deviceId, news)
+    else sockets.sendToAll(news)
   }
 
   /** Hands the entries of a conversation over to another one. */

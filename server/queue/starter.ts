@@ -37,7 +37,7 @@ export function createStarter(company: Company) {
       queue.leave(id)
       return company.ledger.begin(conversation, promptOf(entry), workFor(entry.text), origin)
     })
-    sockets.tell({ type: 'queue_popped', conversation_id, item_id: id, item })
+    sockets.sendToAll({ type: 'queue_popped', conversation_id, item_id: id, item })
     company.turns.launch(turn)
   }
 
@@ -55,7 +55,7 @@ export function createStarter(company: Company) {
       const origin = { message_id: id, item_id: id, parent_conversation_id }
       return company.ledger.begin(own, promptOf(entry), workFor(text), origin)
     })
-    sockets.tell({
+    sockets.sendToAll({
       type: 'parallel_task_started',
       parallel_conversation_id: turn.conversation_id,
       parent_conversation_id,

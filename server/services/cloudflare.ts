@@ -2,7 +2,7 @@ import { Type } from 'typebox'
 import type { CloudflareStatus, CloudflareZone } from '../../src/wire/services/cloudflare.ts'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
 import { requireDomain, syncTime } from './domains.ts'
 
@@ -25,7 +25,7 @@ interface Edge extends CloudflareStatus {
 
 /** The account at the edge provider. Registrars lead domains to it, and mail writes records into its zones. */
 export function keepEdge(company: Pick<Company, 'records'>) {
-  const state = keepState(company, 'cloudflare', (): Edge => ({ connected: false, zones: [] }))
+  const state = storedState(company, 'cloudflare', (): Edge => ({ connected: false, zones: [] }))
 
   function requireLink(): Edge {
     const edge = state.get()

@@ -25,7 +25,7 @@ export function crmRoutes(app: Api, { records, sockets }: Company) {
   })
 
   app.post('/api/reduz/telegram/calls/:call_id/reject', { schema: { params: Call } }, ({ params }) => {
-    sockets.tell({ type: 'reduz_call_ended', call_id: params.call_id })
+    sockets.sendToAll({ type: 'reduz_call_ended', call_id: params.call_id })
     return { ok: true }
   })
 }

@@ -4,7 +4,7 @@ import { type Api, Id, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { keepEdge, leadsHere } from './cloudflare.ts'
 import { requireDomain, requireNameservers, syncTime } from './domains.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret } from './secrets.ts'
 
 const Text = Type.String({ maxLength: 500 })
@@ -33,7 +33,7 @@ const first: RegistrarDomain[] = [
 
 /** The registrar of the Greek domains. */
 export function dnhostRoutes(app: Api, company: Company) {
-  const state = keepState(company, 'dnhost', (): RegistrarStatus => ({ account: { connected: false }, domains: [] }))
+  const state = storedState(company, 'dnhost', (): RegistrarStatus => ({ account: { connected: false }, domains: [] }))
   const edge = keepEdge(company)
 
   function requireLink(): RegistrarDomain[] {

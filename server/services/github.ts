@@ -3,7 +3,7 @@ import { Type } from 'typebox'
 import type { GithubAccount, GithubRepo } from '../../src/wire/services/github.ts'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
 
 const Connect = Type.Object({ token: Type.String({ maxLength: 500 }) })
@@ -38,7 +38,7 @@ const repos: GithubRepo[] = [
 /** The source hosting service. A repository that is cloned becomes a project. */
 export function githubRoutes(app: Api, company: Company) {
   const { pace, projects } = company
-  const state = keepState(company, 'github', (): Link => ({ pulls: {} }))
+  const state = storedState(company, 'github', (): Link => ({ pulls: {} }))
   const pathOf = (name: string) => `/root/projects/${name}`
   const isCloned = (name: string) => projects.list().some(({ path }) => path === pathOf(name))
   const work = () => setTimeout(TAKES_MS / (pace.speed || 1))

@@ -2,7 +2,7 @@ import { Type } from 'typebox'
 import type { InstagramPost, InstagramStatus } from '../../src/wire/services/meta.ts'
 import { type Api, Nullable, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
 
 const Connect = Type.Object({
@@ -41,7 +41,7 @@ const posts: InstagramPost[] = [
 
 /** The social network with the company's page, inbox, picture channel and advertising account. */
 export function metaRoutes(app: Api, company: Company) {
-  const state = keepState(company, 'meta', (): InstagramStatus & { token_masked?: string } => ({ connected: false }))
+  const state = storedState(company, 'meta', (): InstagramStatus & { token_masked?: string } => ({ connected: false }))
 
   app.get('/api/instagram/status', () => {
     const { token_masked: _mask, ...status } = state.get()

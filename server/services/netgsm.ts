@@ -5,7 +5,7 @@ import type { BrowserPilot, NetgsmStatus, ProjectPhoneLine } from '../../src/wir
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { requireDomain } from './domains.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
 
 const Text = Type.String({ maxLength: 2000 })
@@ -59,7 +59,7 @@ const pages: { address: RegExp; page: Omit<BrowserPilot, 'active_url' | 'action_
 
 /** The switchboard in the cloud. The browser that is driven on its pages is a drawing. */
 export function netgsmRoutes(app: Api, company: Company) {
-  const state = keepState(company, 'netgsm', (): Switchboard => ({ connected: false, project_lines: [] }))
+  const state = storedState(company, 'netgsm', (): Switchboard => ({ connected: false, project_lines: [] }))
 
   app.get('/api/comms/netgsm/status', () => {
     const { password_masked: _mask, ...status } = state.get()

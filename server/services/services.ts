@@ -18,7 +18,7 @@ import { zohoRoutes } from './zoho.ts'
 
 /**
  * The outside services to which the company's accounts are linked, each played by a small stand-in in a file of its
- * own. A new one is entered here. What was done on it is kept with `keepState`, secrets only as `maskSecret` shows them.
+ * own. A new one is entered here. What was done on it is kept with `storedState`, secrets only as `maskSecret` shows them.
  */
 const services: ((app: Api, company: Company) => void)[] = [
   crmRoutes,

@@ -4,7 +4,7 @@ import { type Api, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { keepEdge, leadsHere } from './cloudflare.ts'
 import { requireNameservers, syncTime } from './domains.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret } from './secrets.ts'
 
 const Text = Type.String({ maxLength: 500 })
@@ -32,7 +32,10 @@ const first: RegistrarDomain[] = [
 
 /** The registrar of the global domains. */
 export function spaceshipRoutes(app: Api, company: Company) {
-  const state = keepState(company, 'spaceship', (): RegistrarStatus => ({ account: { connected: false }, domains: [] }))
+  const state = storedState(company, 'spaceship', (): RegistrarStatus => ({
+    account: { connected: false },
+    domains: [],
+  }))
   const edge = keepEdge(company)
 
   const domainsShown = () =>

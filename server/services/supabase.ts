@@ -2,7 +2,7 @@ import { Type } from 'typebox'
 import type { SupabaseProject, SupabaseStatus } from '../../src/wire/services/supabase.ts'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
 
 const Connect = Type.Object({ token: Type.String({ pattern: '\\S', maxLength: 500 }) })
@@ -17,7 +17,7 @@ const clock = new Intl.DateTimeFormat('tr-TR', { dateStyle: 'short', timeStyle: 
 
 /** The database service: projects that fall asleep when nobody asks them anything for some days. */
 export function supabaseRoutes(app: Api, company: Company) {
-  const state = keepState(company, 'supabase', (): SupabaseStatus => ({ account: { connected: false } }))
+  const state = storedState(company, 'supabase', (): SupabaseStatus => ({ account: { connected: false } }))
   const done = { ok: true }
 
   function requireLink(): SupabaseStatus {

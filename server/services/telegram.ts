@@ -2,7 +2,7 @@ import { Type } from 'typebox'
 import type { TelegramStatus, TelegramVault } from '../../src/wire/services/telegram.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
 
 const Text = Type.String({ maxLength: 300 })
@@ -21,7 +21,7 @@ const wrongCode = '00000'
 /** The messenger account through which incoming calls are heard. */
 export function telegramRoutes(app: Api, company: Company) {
   const engine = { has_ntgcalls: true, ntgcalls_version: '3.0.7' }
-  const state = keepState(company, 'telegram', (): Link => ({ status: engine, vault: {} }))
+  const state = storedState(company, 'telegram', (): Link => ({ status: engine, vault: {} }))
   const done = { ok: true }
 
   app.get('/api/comms/telegram/status', () => {

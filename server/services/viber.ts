@@ -3,7 +3,7 @@ import { Type } from 'typebox'
 import type { ViberStatus } from '../../src/wire/services/viber.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 
 const Message = Type.Object({
   recipient: Type.String({ maxLength: 200 }),
@@ -22,7 +22,7 @@ export function viberRoutes(app: Api, company: Company) {
     history_synced: true,
     device: { desktop_running: true },
   }
-  const state = keepState(company, 'viber', (): ViberStatus => paired)
+  const state = storedState(company, 'viber', (): ViberStatus => paired)
   const pairingPage = readFileSync(new URL('viberPairing.html', import.meta.url))
 
   app.get('/api/viber/status', () => state.get())

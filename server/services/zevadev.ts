@@ -2,7 +2,7 @@ import { Type } from 'typebox'
 import type { ErpInvoice, ZevadevStatus } from '../../src/wire/services/zevadev.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
 
 const Connect = Type.Object({ api_key: Type.String({ maxLength: 500 }) })
@@ -26,7 +26,7 @@ const cents = (euros = 0) => Math.round(100 * euros)
 
 /** The ERP through which invoices reach the tax authority. */
 export function zevadevRoutes(app: Api, company: Company) {
-  const state = keepState(company, 'zevadev', (): ZevadevStatus => ({ account: { connected: false } }))
+  const state = storedState(company, 'zevadev', (): ZevadevStatus => ({ account: { connected: false } }))
 
   function link(api_key_masked: string) {
     state.change({

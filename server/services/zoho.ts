@@ -5,7 +5,7 @@ import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { keepEdge } from './cloudflare.ts'
 import { requireDomain } from './domains.ts'
-import { keepState } from './keepState.ts'
+import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
 
 const Text = Type.String({ maxLength: 2000 })
@@ -42,7 +42,7 @@ const domainOf = (text: string) => text.split('@')[1] ?? ''
 /** The company's mail: an organisation with domains, mailboxes and further addresses. Nothing is sent from here. */
 export function zohoRoutes(app: Api, company: Company) {
   const none = (): Organisation => ({ connected: false, domains: [], mailboxes: [], aliases: [], pending_aliases: [] })
-  const state = keepState(company, 'zoho', none)
+  const state = storedState(company, 'zoho', none)
   const edge = keepEdge(company)
 
   function requireLink(): Organisation {

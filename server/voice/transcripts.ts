@@ -50,7 +50,7 @@ export function createVoice(company: Company) {
     const done = drafts.get(request_id)
     if (done) return done
     const draft = finish(recording, deviceId)
-    sockets.tell({ type: 'voice_transcribe_done', ...draft })
+    sockets.sendToAll({ type: 'voice_transcribe_done', ...draft })
     return draft
   }
 

@@ -3,7 +3,7 @@ import { Type } from 'typebox'
 import type { AbacusReply, DeepSeekCliStatus } from '../../../src/wire/services/agentLogins.ts'
 import { type Api, Refusal } from '../../api.ts'
 import type { Company } from '../../company.ts'
-import { keepState } from '../keepState.ts'
+import { storedState } from '../storedState.ts'
 import { checkSecret, maskSecret } from '../secrets.ts'
 import { signInPage } from './signInPage.ts'
 
@@ -23,7 +23,7 @@ const newCode = () => [...'1234'].map(() => letters[randomInt(letters.length)]).
 
 /** The two further agents on the server's command line: one signs in with a code, one works with a key. */
 export function agentLoginRoutes(app: Api, company: Company) {
-  const abacus = keepState(company, 'abacus', (): AbacusLink => ({ config: { ...cli, is_connected: false } }))
+  const abacus = storedState(company, 'abacus', (): AbacusLink => ({ config: { ...cli, is_connected: false } }))
 
   const connect = (email: string, auth_method: string) =>
     abacus.change({
@@ -81,7 +81,7 @@ export function agentLoginRoutes(app: Api, company: Company) {
   })
 
   const noKey = { configured: false, is_connected: false, has_api_key: false, api_key_masked: 'Ayarlanmadı' }
-  const deepSeek = keepState(company, 'deepseek', (): DeepSeekCliStatus => ({
+  const deepSeek = storedState(company, 'deepseek', (): DeepSeekCliStatus => ({
     ...noKey,
     is_installed: true,
     version: '0.2.2-rc.1',

@@ -3,7 +3,7 @@ import type { AccountQuota, ProviderAccount, SwitchDirective } from '../../../sr
 import { Refusal } from '../../api.ts'
 import { type Finish, now, type Turn } from '../../chat/turn.ts'
 import type { Company } from '../../company.ts'
-import { keepState } from '../keepState.ts'
+import { storedState } from '../storedState.ts'
 
 interface KeptAccount extends Pick<ProviderAccount, 'id' | 'email' | 'name' | 'label'> {
   uses: { at: number; tokens: number }[]
@@ -52,7 +52,7 @@ const firstAccounts = (): State => ({
 
 /** The accounts at the AI provider. The agents work under one of them, and what they use is counted there. */
 export function createProviderAccounts(company: Company) {
-  const state = keepState(company, 'provider_accounts', firstAccounts)
+  const state = storedState(company, 'provider_accounts', firstAccounts)
 
   const find = (id: string) => {
     const account = state.get().accounts.find((one) => one.id === id)
@@ -91,7 +91,7 @@ export function createProviderAccounts(company: Company) {
     const { accounts, active } = state.get()
     const current = find(active)
     const spare = accounts.find((account) => account.id !== active && !isLocked(account))
-    company.sockets.tell({
+    company.sockets.sendToAll({
       type: 'quota_switch_required',
       conversation_id,
       task_db_id,
@@ -118,7 +118,7 @@ export function createProviderAccounts(company: Company) {
     }
     const account = choose(id)
     if (directive === 'stop') for (const turn of running) company.turns.cancel(turn.conversation_id)
-    company.sockets.tell({ type: 'account_switched' })
+    company.sockets.sendToAll({ type: 'account_switched' })
     return `${nameOf(account)} hesabına geçildi.`
   }
 
@@ -129,13 +129,13 @@ export function createProviderAccounts(company: Company) {
     const { next } = state.get()
     if (!next || company.turns.all().length) return
     const account = choose(next)
-    company.sockets.tell({ type: 'account_switched', message: `⚡ ${nameOf(account)} hesabına geçildi.` })
+    company.sockets.sendToAll({ type: 'account_switched', message: `⚡ ${nameOf(account)} hesabına geçildi.` })
   }
 
   /** The task that ran out of quota goes on where it stopped, unless somebody has taken it up by now. */
   function goOnUnder(id: string, conversationId: string): string {
     const account = choose(id)
-    company.sockets.tell({ type: 'account_switched' })
+    company.sockets.sendToAll({ type: 'account_switched' })
     if (!company.ledger.isBrokenOff(conversationId)) return `${nameOf(account)} hesabına geçildi.`
     company.additions.resume(conversationId)
     return `${nameOf(account)} hesabına geçildi, görev kaldığı yerden sürüyor.`

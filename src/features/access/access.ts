@@ -124,7 +124,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     )
     isSubmittingRegistration.value = false
     if (!isDecision(reply)) return alert(`Yetki talebi hatası: ${reply.detail || 'Talep iletilemedi.'}`)
-    keepCredentials(reply.body.token, name)
+    storeCredentials(reply.body.token, name)
     showIdentity(reply.body, name)
     isDeviceExpired.value = reply.body.is_expired === true
     if (reply.body.status === 'approved') return admit(reply.body)
@@ -158,7 +158,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     return deviceId.value
   }
 
-  function keepCredentials(token: string, name: string) {
+  function storeCredentials(token: string, name: string) {
     deviceToken.value = token
     localStore.write('tovin_device_id', deviceId.value)
     localStore.write('tovin_device_token', token)

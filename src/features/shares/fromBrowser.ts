@@ -27,7 +27,7 @@ export function createBrowserShares(workspace: Neighbours) {
     const { ok, status, body } = await workspace.server.get<SharedBatch>(
       `/api/chat/shared-batch/${encodeURIComponent(id)}`,
     )
-    if (status === 0 || status >= 500) return keepForLater(id)
+    if (status === 0 || status >= 500) return retryLater(id)
     if (!ok || !body) return toast.showGuideToast('⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.')
     try {
       await applyBatch(body)
@@ -37,7 +37,7 @@ export function createBrowserShares(workspace: Neighbours) {
   }
 
   /** The network was away, or the server. Should the page be left before the next try, its address still names the batch. */
-  function keepForLater(id: string) {
+  function retryLater(id: string) {
     console.warn('Web share batch okunamadı:', id)
     restoreQueryKey(batchKey, id)
     setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)

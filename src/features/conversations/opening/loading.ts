@@ -68,7 +68,7 @@ export function createLoading(
       dropForeignReply(load)
       if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering)
       else workspace.turns.endTurn(id)
-      tellShellAndComposer()
+      syncShellAndComposer()
       if (wasAskedBefore(first)) workspace.reading.showOwnPrompt(true)
       else if (!options.skipScroll && !isBeingRead(load)) returnToPosition(workspace, load, detail)
       markRead(load)
@@ -238,7 +238,7 @@ export function createLoading(
     workspace.snapshot.clearComposerReplyDraft(id)
   }
 
-  function tellShellAndComposer() {
+  function syncShellAndComposer() {
     workspace.status.syncNativeBackgroundState()
     void nextTick(() => workspace.composer.syncChatTextareaDomWithState())
   }

@@ -52,10 +52,10 @@ export function appendingEvents(workspace: Neighbours, common: CommonSteps, answ
       const { conversation_id, added_prompt, queue_item_id, is_edit, attachments } = event
       if (conversation_id) markRunning(conversation_id, event)
       if (!context.concernsOpenView()) return
-      common.leaveQueue(event)
+      common.unqueue(event)
       if (added_prompt) {
         if (!hasJoined(runningPrompt(cards(), context.currentMsg), added_prompt))
-          common.leaveQueue({ prompt: added_prompt, queue_item_id })
+          common.unqueue({ prompt: added_prompt, queue_item_id })
         const addition = { text: added_prompt, reply: event.reply_to ?? null }
         const card = is_edit
           ? showEdit(added_prompt, event, context.currentMsg)

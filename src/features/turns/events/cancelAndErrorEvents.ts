@@ -24,7 +24,7 @@ export function cancelAndErrorEvents(workspace: Neighbours, common: CommonSteps)
     const isShown = concernsOpenView()
     const id = event.conversation_id || (isShown && workspace.conversations.activeConversationId.value)
     if (isShown) {
-      common.leaveQueue(event)
+      common.unqueue(event)
       common.showModel(event.model, card)
     }
     const finishedAt = 'finished_at' in event ? event.finished_at : undefined

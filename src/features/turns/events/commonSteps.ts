@@ -24,7 +24,7 @@ export function createCommonSteps(workspace: Neighbours) {
   let left = { name: '', queue: [] as QueueItem[] }
 
   /** The prompt runs, so it waits no longer. Every step of its turn says so again. */
-  function leaveQueue({ prompt, queue_item_id, item_id }: TurnReference) {
+  function unqueue({ prompt, queue_item_id, item_id }: TurnReference) {
     const id = queue_item_id || item_id
     const name = id || prompt
     const { messageQueue, purgeQueuedPromptFromLocalState } = workspace.queue
@@ -65,5 +65,5 @@ export function createCommonSteps(workspace: Neighbours) {
     }
   }
 
-  return { leaveQueue, showModel, noticeContext }
+  return { unqueue, showModel, noticeContext }
 }

@@ -34,7 +34,7 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
   function showTurn(id: string, task: ServerTask) {
     const { conversations, composer, directives, turns } = workspace
     const { prompt, queue_item_id, prompt_directives } = task
-    common.leaveQueue(task)
+    common.unqueue(task)
     if (prompt_directives?.length)
       directives.attachPromptDirectivesToUserMsg(id, prompt_directives, prompt, queue_item_id)
     turns.followTask(id, task, statusTexts.atWork)

@@ -80,7 +80,7 @@ export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPr
       const { conversation_id, started_at } = event
       if (conversation_id) markRunning(conversation_id, event)
       if (!concernsOpenView()) return
-      common.leaveQueue(event)
+      common.unqueue(event)
       workspace.turns.showTurn({
         status: waits(entryOf(conversation_id)) ? undefined : statusTexts.engineStarts,
         startedAt: started_at && workspace.server.deviceTime(started_at),

@@ -29,9 +29,9 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
   }
 
   /** The turn's prompt waits no longer; a step that does not name it belongs to the one that is known to run. */
-  function leaveQueue(event: Step) {
+  function unqueue(event: Step) {
     const running = workspace.running.runningConversations.value[event.conversation_id ?? '']
-    common.leaveQueue({ ...event, prompt: event.prompt || running?.prompt })
+    common.unqueue({ ...event, prompt: event.prompt || running?.prompt })
   }
 
   function say(card: ChatMessage, text: string, conversationId: string | undefined) {
@@ -65,7 +65,7 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
       const { conversation_id, text_delta, thought, tool, tool_call, duration_seconds } = event
       if (conversation_id) markRunning(conversation_id, event)
       if (!concernsOpenView()) return
-      leaveQueue(event)
+      unqueue(event)
       common.showModel(event.model, card)
       if (!card) return GOES_ON
       if (isStaleStep(card, event.step_index)) return
@@ -83,7 +83,7 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
 
     recovering(event, { currentMsg: card, concernsOpenView }) {
       if (!concernsOpenView()) return
-      common.leaveQueue(event)
+      common.unqueue(event)
       common.showModel(event.model, card)
       const attempt = `(Deneme ${event.attempt || 1}/${event.max_retries || 3})...`
       if (card) {

@@ -187,7 +187,7 @@ export function createSignIn(app: LearningApp): SignIn {
     state.authModalOpen = false
     clearTyped()
     tabStore.write('tovin_yorun_session_unlocked', '1')
-    keepUser(user)
+    storeUser(user)
     localStore.write('tovin_last_username', user.username || 'lomi')
     if (token) {
       tabStore.write('tovin_yorun_session_token', token)
@@ -201,7 +201,7 @@ export function createSignIn(app: LearningApp): SignIn {
     app.settle()
   }
 
-  function keepUser(user: UserAccount) {
+  function storeUser(user: UserAccount) {
     tabStore.writeJson('tovin_yorun_session_user', user)
     localStore.writeJson('tovin_user_profile', user)
   }
@@ -234,7 +234,7 @@ export function createSignIn(app: LearningApp): SignIn {
     } else if (body.authenticated === false || body.project_allowed === false) signOut('access_denied')
     else if (isRecord(body.user)) {
       state.currentUser = body.user
-      keepUser(body.user)
+      storeUser(body.user)
       if (state.panelMode === 'parent' && !mayEnterParentPanel(body.user)) app.navigation.setPanelMode('student')
     }
   }

@@ -116,7 +116,7 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     if (isFilled(ui_hash) && ui_hash !== known.ui_hash && !app.parent.isBusy()) {
       state.versionInfo = { ...known, ui_hash }
       showUpdateBanner('🔄 Web arayüzünde güncelleme algılandı! Otomatik yenileniyor...', 85)
-      keepScreen()
+      storeScreen()
       setTimeout(reload, 600)
       return true
     }
@@ -127,7 +127,7 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     return false
   }
 
-  function keepScreen() {
+  function storeScreen() {
     const { activeSubjectId, activeChapterId, studentTab, panelMode } = state
     const activeQuestionIndex = app.game.placeInChapter()
     tabStore.writeJson(SCREEN_KEY, { activeSubjectId, activeChapterId, studentTab, panelMode, activeQuestionIndex })

@@ -1,7 +1,7 @@
 import type { Company } from '../company.ts'
 
 /** What is known of one service, in the database. Until something is done on it, it is as in the beginning. */
-export function keepState<State extends object>(
+export function storedState<State extends object>(
   { records }: Pick<Company, 'records'>,
   name: string,
   first: () => State,
