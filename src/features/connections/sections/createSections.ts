@@ -1,23 +1,12 @@
 import { ref, watch } from 'vue'
 import type { Workspace } from '@/workspace'
+import { serviceSections } from './table'
 
 /** Which sections of the connections tab are open. Each opening of the tab folds them all. */
 export function createSections({ connections }: Pick<Workspace, 'connections'>) {
-  /** A section that is not named here joins "open all" once it has been opened by hand. */
-  const openedConnSections = ref<Record<string, boolean>>({
-    server: false,
-    cloudflare: false,
-    viber: false,
-    zoho: false,
-    zevadev: false,
-    netgsm: false,
-    spaceship: false,
-    dnhost: false,
-    meta: false,
-    github: false,
-    abacus: false,
-    deepseek: false,
-  })
+  const openedConnSections = ref<Record<string, boolean>>(
+    Object.fromEntries(serviceSections.filter(({ joinsLate }) => !joinsLate).map(({ key }) => [key, false])),
+  )
 
   function toggleConnSection(key: string) {
     if (key) openedConnSections.value[key] = !openedConnSections.value[key]
