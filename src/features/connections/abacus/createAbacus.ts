@@ -21,7 +21,7 @@ const isConnected = (body: ConnectionReply | null) => body?.connected === true |
 export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questions' | 'server' | 'toast'>) {
   const { connections, server, toast } = workspace
   const { showAbacusLoginModal } = connections
-  const { status, isReading, read: fetchAbacusStatus } = createStatusRead<AbacusReply>(workspace, root)
+  const { status, knowledge, isReading, read: fetchAbacusStatus } = createStatusRead<AbacusReply>(workspace, root)
   const abacusStatus = computed(() => (status.value ? normaliseAbacus(status.value) : unknownAbacus))
 
   const abacusTab = ref<'browser' | 'apikey'>('browser')
@@ -131,6 +131,7 @@ export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questio
 
   return {
     abacusStatus,
+    knowledge,
     isAbacusLoading: isReading,
     fetchAbacusStatus,
     openAbacusLoginModal,

@@ -1,20 +1,16 @@
-import { computed, type Ref } from 'vue'
+import { computed } from 'vue'
 import { createReading } from '@/platform/requests/reading'
 import type { Workspace } from '@/workspace'
 
 /** A browser keeps only six requests to a server open: slow services would hold up the chat. */
 const LIMIT_MS = 10_000
 
-/** Reads how a service stands. As long as no reading has come through, nobody knows whether it is linked. */
-export type StatusRead = (() => Promise<void>) & {
-  isUnknown: Ref<boolean>
-  /** Nothing has come yet, no failure either. */
-  isAwaited: Ref<boolean>
-}
+/** As long as no reading has come through, nobody knows whether a service is linked. */
+export type Knowledge = 'awaited' | 'missed' | 'known'
 
 /**
  * What the server knows of a service. A reading that fails, or takes too long, leaves what stands; the section shows
- * `status` and calls `read` through its frame.
+ * `status`, and its frame calls `read` and shows `knowledge` while there is no status.
  */
 export function createStatusRead<Status extends object>(
   { server }: Pick<Workspace, 'server'>,
@@ -31,16 +27,20 @@ export function createStatusRead<Status extends object>(
 ) {
   const reading = createReading(() => server.get<Status>(address, { signal: AbortSignal.timeout(LIMIT_MS) }))
 
-  const read = async () => {
+  async function read() {
     const reply = await reading.read()
     if (reply?.status === 0) console.warn(complaint, 'yanıt gelmedi')
     if (reply?.ok && reply.body) apply?.(reply.body)
   }
-  read.isUnknown = computed(() => reading.hasFailed.value && !reading.answer.value)
-  read.isAwaited = computed(() => !reading.hasFailed.value && !reading.answer.value)
+
+  const knowledge = computed((): Knowledge => {
+    if (reading.answer.value) return 'known'
+    return reading.hasFailed.value ? 'missed' : 'awaited'
+  })
 
   return {
     status: reading.answer,
+    knowledge,
     isReading: reading.isReading,
     hasFailed: reading.hasFailed,
     read,

@@ -30,8 +30,6 @@ export function createCloudflare(workspace: Workspace) {
     await status.read()
     if (cloudflareConnData.value?.zones?.some(({ name }) => name === newZone())) cfNewZoneInput.value = ''
   }
-  fetchCloudflareConnStatus.isUnknown = status.read.isUnknown
-  fetchCloudflareConnStatus.isAwaited = status.read.isAwaited
 
   const connect = createAction<void, CloudflareStatus & { message?: string }>(workspace, {
     address: '/api/domains/cloudflare/connect',
@@ -99,6 +97,7 @@ export function createCloudflare(workspace: Workspace) {
 
   return {
     cloudflareConnData,
+    knowledge: status.knowledge,
     isCloudflareLoading: computed(() => status.isReading.value || sync.isBusy.value),
     fetchCloudflareConnStatus,
     edgeNameservers,

@@ -26,7 +26,11 @@ export function createDeepSeek(workspace: Pick<Workspace, 'connections' | 'quest
   })
   const deepseekKeyInput = ref('')
   const deepseekKeyError = ref('')
-  const { status, read: fetchDeepSeekStatus } = createStatusRead<{ config?: DeepSeekCliStatus }>(workspace, root)
+  const {
+    status,
+    knowledge,
+    read: fetchDeepSeekStatus,
+  } = createStatusRead<{ config?: DeepSeekCliStatus }>(workspace, root)
 
   /** Of the three ways to say that there is a key, the first that is used decides. */
   function applyStatus({ config }: { config?: DeepSeekCliStatus }) {
@@ -60,6 +64,7 @@ export function createDeepSeek(workspace: Pick<Workspace, 'connections' | 'quest
 
   return {
     deepseekStatus,
+    knowledge,
     fetchDeepSeekStatus,
     deepseekKeyInput,
     deepseekKeyError,

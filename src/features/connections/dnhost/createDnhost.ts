@@ -30,8 +30,6 @@ export function createDnhost(workspace: Workspace) {
     await status.read()
     for (const { domain } of status.status.value?.domains ?? []) forgetBought(domain)
   }
-  fetchDnhostStatus.isUnknown = status.read.isUnknown
-  fetchDnhostStatus.isAwaited = status.read.isAwaited
 
   const quickConnect = createAction(workspace, {
     address: '/api/domains/dnhost/quick-connect',
@@ -108,6 +106,7 @@ export function createDnhost(workspace: Workspace) {
 
   return {
     dnhostData: status.status,
+    knowledge: status.knowledge,
     isDnhostLoading: status.isReading,
     fetchDnhostStatus,
     nameservers,

@@ -123,8 +123,6 @@ export function createGithub(workspace: Workspace) {
     await reading.fetchGithubStatus()
     if (githubConnected.value) await reading.fetchGithubRepos()
   }
-  readAll.isUnknown = reading.fetchGithubStatus.isUnknown
-  readAll.isAwaited = reading.fetchGithubStatus.isAwaited
 
   return {
     ...reading,

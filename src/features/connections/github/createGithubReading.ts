@@ -22,6 +22,7 @@ export function createGithubReading(workspace: Pick<Workspace, 'connections' | '
   })
   return {
     fetchGithubStatus: account.read,
+    knowledge: account.knowledge,
     applyGithubStatus: account.apply,
     isCheckingGithub: account.isReading,
     fetchGithubRepos: repos.read,

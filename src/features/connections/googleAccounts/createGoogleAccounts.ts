@@ -17,8 +17,8 @@ export function createGoogleAccounts(workspace: Pick<Workspace, 'connections' | 
 
   const {
     status,
+    knowledge,
     isReading,
-    hasFailed,
     read: fetchGoogleAccounts,
   } = createStatusRead<ProviderAccounts>(workspace, root)
   const googleAccounts = computed(() => status.value?.accounts ?? [])
@@ -111,8 +111,7 @@ export function createGoogleAccounts(workspace: Pick<Workspace, 'connections' | 
   })
 
   return {
-    hasReadAccounts: computed(() => status.value !== null),
-    hasMissedAccounts: hasFailed,
+    knowledge,
     isReadingAccounts: isReading,
     googleAccounts,
     activeGoogleAccount,

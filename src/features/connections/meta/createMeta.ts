@@ -26,8 +26,6 @@ export function createMeta(workspace: Workspace) {
       instagramData.value = { ...instagramData.value, connected_page: social.page }
     void posts.read()
   }
-  fetchInstagramStatus.isUnknown = status.read.isUnknown
-  fetchInstagramStatus.isAwaited = status.read.isAwaited
 
   const connect = createAction(workspace, {
     address: '/api/instagram/connect',
@@ -58,6 +56,7 @@ export function createMeta(workspace: Workspace) {
 
   return {
     instagramData: status.status,
+    knowledge: status.knowledge,
     isInstagramLoading: status.isReading,
     fetchInstagramStatus,
     igRecentPosts: computed(() => posts.status.value?.posts ?? []),

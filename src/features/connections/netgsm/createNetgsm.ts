@@ -40,8 +40,6 @@ export function createNetgsm(workspace: Workspace) {
     if (netgsmSubscriberInput.value === knownNumber) netgsmSubscriberInput.value = number
     knownNumber = number
   }
-  fetchNetgsmStatus.isUnknown = status.read.isUnknown
-  fetchNetgsmStatus.isAwaited = status.read.isAwaited
 
   const connect = createAction(workspace, {
     address: '/api/comms/netgsm/connect',
@@ -119,6 +117,7 @@ export function createNetgsm(workspace: Workspace) {
 
   return {
     netgsmData: status.status,
+    knowledge: status.knowledge,
     isNetgsmLoading: status.isReading,
     fetchNetgsmStatus,
     netgsmSubscriberInput,

@@ -129,6 +129,7 @@ export function createSpaceship(workspace: Workspace) {
 
   return {
     spaceshipData: status.status,
+    knowledge: status.knowledge,
     isSpaceshipLoading: status.isReading,
     fetchSpaceshipStatus: status.read,
     spAuthMode,

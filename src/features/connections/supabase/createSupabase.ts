@@ -8,7 +8,7 @@ const root = '/api/connections/supabase'
 
 /** The company's database account, which is asked something every three days so that its projects stay awake. */
 export function createSupabase(workspace: Pick<Workspace, 'questions' | 'server' | 'toast'>) {
-  const { status, isReading, read } = createStatusRead<SupabaseStatus>(workspace, `${root}/status`)
+  const { status, knowledge, isReading, read } = createStatusRead<SupabaseStatus>(workspace, `${root}/status`)
   const supabaseTokenInput = ref('')
   const supabaseConnError = ref('')
   const token = () => supabaseTokenInput.value.trim()
@@ -49,6 +49,7 @@ export function createSupabase(workspace: Pick<Workspace, 'questions' | 'server'
 
   return {
     supabaseData: status,
+    knowledge,
     isSupabaseLoading: isReading,
     fetchSupabaseStatus: read,
     supabaseTokenInput,

@@ -75,6 +75,7 @@ export function createTelegram(workspace: Workspace) {
   return {
     telegramData: computed(() => reading.status.value?.status),
     telegramVaultData: computed(() => reading.status.value?.vault),
+    knowledge: reading.knowledge,
     isTelegramLoading: reading.isReading,
     fetchTelegramStatus: reading.read,
     telegramPhoneInput,

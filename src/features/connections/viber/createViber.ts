@@ -34,6 +34,7 @@ export function createViber(workspace: Workspace) {
 
   return {
     viberData: status.status,
+    knowledge: status.knowledge,
     isViberLoading: status.isReading,
     fetchViberStatus: status.read,
     viberRecipientInput,

@@ -39,8 +39,6 @@ export function createZevadev(workspace: Workspace) {
     await status.read()
     if (status.status.value?.account?.connected && !zevadevPaymentCheckResult.value) void checkZevadevPlenarouPayment()
   }
-  fetchZevadevStatus.isUnknown = status.read.isUnknown
-  fetchZevadevStatus.isAwaited = status.read.isAwaited
 
   const quickConnect = createAction(workspace, {
     address: '/api/erp/zevadev/quick-connect',
@@ -85,6 +83,7 @@ export function createZevadev(workspace: Workspace) {
 
   return {
     zevadevData: status.status,
+    knowledge: status.knowledge,
     isZevadevLoading: status.isReading,
     fetchZevadevStatus,
     zevadevApiKeyInput,

@@ -49,8 +49,6 @@ export function createZoho(workspace: Workspace) {
     if (pending_aliases?.length && !zohoSelectedPendingAliases.value.length)
       zohoSelectedPendingAliases.value = [...pending_aliases]
   }
-  fetchZohoMailStatus.isUnknown = status.read.isUnknown
-  fetchZohoMailStatus.isAwaited = status.read.isAwaited
 
   const connect = createAction(workspace, {
     address: '/api/email/zoho/connect',
@@ -205,6 +203,7 @@ export function createZoho(workspace: Workspace) {
 
   return {
     zohoMailData,
+    knowledge: status.knowledge,
     isZohoLoading: status.isReading,
     fetchZohoMailStatus,
     zohoDomainGroups,
