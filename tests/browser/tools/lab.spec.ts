@@ -87,7 +87,7 @@ test.describe('on a phone', () => {
     await map.scrollIntoViewIfNeeded()
     const find = map.getByRole('button', { name: /lodos\/sayfa-gezgini/ })
     const [window, place] = [(await map.boundingBox())!, (await find.boundingBox())!]
-    await page.mouse.move(window.x + 100, window.y + 100)
+    await page.mouse.move(window.x + 100, window.y + 300)
     await page.mouse.wheel(place.x - window.x - 50, place.y - window.y - 200)
     await find.tap()
     await expect(page.getByRole('heading', { name: 'lodos/sayfa-gezgini' })).toBeInViewport()
