@@ -24,6 +24,13 @@ const script = `
     overlays.addLayer({ isOpen: () => layers[name] === true, close: () => (layers[name] = false), level: 100, historyMark })`
 
 async function openPage(page: Page, address = '/offline') {
+  // The page's own script would navigate away.
+  await page.route('**/offline*', (route) => route.fulfill({ body: '<title>x</title>', contentType: 'text/html' }))
+  await page.goto(address)
+  await begin(page)
+}
+
+async function begin(page: Page) {
   const { outputFiles } = await build({
     stdin: { contents: script, resolveDir: source },
     alias: { '@': source },
@@ -31,9 +38,6 @@ async function openPage(page: Page, address = '/offline') {
     bundle: true,
     write: false,
   })
-  // The page's own script would navigate away.
-  await page.route('**/offline*', (route) => route.fulfill({ body: '<title>x</title>', contentType: 'text/html' }))
-  await page.goto(address)
   await page.addScriptTag({ content: outputFiles[0]!.text })
 }
 
@@ -107,4 +111,17 @@ test('an entry that a reload has left is used again, and left where it is', asyn
   await set(page, { zip: false })
   await expect.poll(() => state(page)).toBe('#zip-preview')
   expect(await page.evaluate(() => history.length)).toBe(length)
+})
+
+test('what is opened after a reload closes with the first step back', async ({ page }) => {
+  await openPage(page)
+  await set(page, { viewer: true })
+  await page.reload()
+  await begin(page)
+  await set(page, { viewer: true })
+  await set(page, { sheet: true })
+  await go(page, -1)
+  await expect.poll(() => state(page)).toBe('viewer #md-viewer')
+  await go(page, -1)
+  await expect.poll(() => state(page)).toBe('')
 })

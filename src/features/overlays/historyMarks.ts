@@ -13,6 +13,8 @@ interface Layers {
 export function createHistoryMarks({ openMarks, goneBack }: Layers) {
   /** Our entries up to where the page stands now. */
   let entries: string[] = []
+  /** How many steps the page stands behind its first entry. A reload keeps the entries, and their numbers in them. */
+  let step: number = history.state?.step ?? 0
   let isStepping = false
   /** Another page is on its way: a step back would call it off. */
   let isLeaving = false
@@ -26,7 +28,8 @@ export function createHistoryMarks({ openMarks, goneBack }: Layers) {
 
   function push(mark: string) {
     try {
-      history.pushState({ tovinModal: mark }, '', `${location.pathname}${location.search}#${mark}`)
+      history.pushState({ tovinModal: mark, step: step + 1 }, '', `${location.pathname}${location.search}#${mark}`)
+      step++
       entries.push(mark)
     } catch {
       // The layer opens all the same; the back key closes it.
@@ -46,7 +49,8 @@ export function createHistoryMarks({ openMarks, goneBack }: Layers) {
     const mark: string | undefined = state?.tovinModal
     const wasOwnStep = isStepping
     isStepping = false
-    const isForward = mark !== undefined && !entries.includes(mark)
+    const isForward = mark !== undefined && (state.step ?? 0) > step
+    step = state?.step ?? 0
     entries = isForward ? [...entries, mark] : entries.slice(0, entries.lastIndexOf(mark ?? '') + 1)
     if (!wasOwnStep && !isForward) goneBack()
     openMarks()
