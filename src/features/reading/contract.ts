@@ -1,6 +1,7 @@
-import type { ComputedRef, Reactive, Ref } from 'vue'
-import type { ChatMessage, ScrollState } from '@/wire/conversations'
+import type { ComputedRef, Ref } from 'vue'
+import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { Sender } from '@/wire/prompts'
+import type { LoadConversationOptions } from '../conversations/contract'
 
 /** Where the reader is in each conversation, here and on the other devices. */
 export interface Reading extends ChatPlace, Positions, PromptLock, ReadersHand, PageMoves, PromptNavigator {
@@ -41,15 +42,30 @@ interface Positions {
     isRemote?: boolean,
     showBookmarkOnRestore?: boolean,
   ): void
+  /** Where this device last saw the reader of a conversation. */
+  lastPositionIn(conversationId: string): ScrollState | null
+  /** What is still in memory can be read before the server has answered, and from the right line. */
+  returnAtOnce(opened: Opened): void
+  /**
+   * Brings the reader of a loaded conversation to where reading goes on: exactly where a reload interrupted it, at the
+   * first prompt whose answer was not seen, where it was left, or at the end.
+   */
+  returnToPosition(opened: Opened, detail: ConversationDetail): void
 }
 
-/** The prompt that a conversation holds at the top of the chat, with enough of it to find it under another id. */
-export interface LockedPromptMeta {
+/** A conversation that is being opened. */
+export interface Opened {
+  id: string
+  options: LoadConversationOptions
+  /** Where this device last saw its reader, before anything of it was shown. */
+  position: ScrollState | null
+}
+
+/** Either of the two finds it again: the transcript may give it another id. */
+export interface LockedPrompt {
   id: string | null
-  msgId: string | null
-  textPrefix: string | null
-  promptText: string | null
-  setAt: number
+  /** How it begins. */
+  text: string | null
 }
 
 /** From here on nothing was read. */
@@ -60,15 +76,23 @@ export interface ScrollBookmark {
   createdAt: number
 }
 
-type ByConversation<T> = Reactive<Record<string, T>>
+/** What a conversation holds at the top of the chat until its reader goes on by himself. */
+export interface HeldAtTop {
+  /** The prompt whose answer was not read. */
+  prompt: LockedPrompt | null
+  /** The chat must not follow what arrives at its end. So it is whenever a prompt is held. */
+  isPaused: boolean
+  /** Space below the last card, in pixels: so the prompt of a short answer can stand at the top. */
+  spacer: number
+  bookmark: ScrollBookmark | null
+}
 
 interface PromptLock {
-  scrollBookmarkByConv: ByConversation<ScrollBookmark>
-  lockedTopPromptByConv: ByConversation<string>
-  lockedPromptMetaByConv: ByConversation<LockedPromptMeta>
-  /** The chat must not follow what arrives at its end. */
-  autoScrollPausedByConv: ByConversation<boolean>
-  topLockSpacerHeightByConv: ByConversation<number>
+  heldAtTop(conversationId: string | null | undefined): Readonly<HeldAtTop>
+  /** From now on the chat does not follow what arrives at its end. */
+  pauseFollowing(conversationId: string): void
+  /** Nothing was read from this prompt on. */
+  setBookmark(conversationId: string, promptId: string): void
   /**
    * An answer arrives in a conversation that nobody looks at: holds its place at the prompt, so that the reader finds
    * the answer's beginning.

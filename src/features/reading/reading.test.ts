@@ -11,7 +11,7 @@ async function read(cards: ChatMessage[] = conversation) {
   const page = await openChat(cards)
   const view = document.createElement('section')
   let top = 0
-  const spacer = () => (page.turns.isGenerating.value ? (page.reading.topLockSpacerHeightByConv.open ?? 0) : 0)
+  const spacer = () => (page.turns.isGenerating.value ? page.reading.heldAtTop('open').spacer : 0)
   const height = () => page.conversations.messages.value.length * CARD + spacer()
   Object.defineProperties(view, {
     clientHeight: { value: VIEW },
@@ -137,8 +137,8 @@ describe('a prompt at the top', () => {
     const { reading, view, scrollTo } = await read()
     reading.alignPromptToTopAndLock('s1', null, true)
     await vi.advanceTimersByTimeAsync(250)
-    expect(reading.lockedTopPromptByConv.open).toBe('p1')
-    expect(reading.scrollBookmarkByConv.open).toMatchObject({ msgId: 'p1', isOngoingPin: true })
+    expect(reading.heldAtTop('open').prompt?.id).toBe('p1')
+    expect(reading.heldAtTop('open').bookmark).toMatchObject({ msgId: 'p1', isOngoingPin: true })
 
     reading.alignPromptToTopAndLock('p2', null, true)
     await vi.advanceTimersByTimeAsync(250)
@@ -152,7 +152,7 @@ describe('a prompt at the top', () => {
     })
     await vi.advanceTimersByTimeAsync(600)
     scrollTo(700)
-    expect(reading.lockedTopPromptByConv.open).toBeUndefined()
+    expect(reading.heldAtTop('open').prompt).toBeNull()
     expect(reading.getSavedScrollAnchorForActiveConv()).toMatchObject({ lock_prompt_on_open: false })
   })
 
@@ -166,31 +166,31 @@ describe('a prompt at the top', () => {
     conversations.messages.value[0]!.id = 'prompt_9'
     draw()
     await vi.advanceTimersByTimeAsync(250)
-    expect(reading.lockedTopPromptByConv.open).toBe('prompt_9')
-    expect(reading.scrollBookmarkByConv.open!.msgId).toBe('prompt_9')
+    expect(reading.heldAtTop('open').prompt?.id).toBe('prompt_9')
+    expect(reading.heldAtTop('open').bookmark?.msgId).toBe('prompt_9')
   })
 
   it('has room below it while its answer is short and grows, and no longer', async () => {
     const { reading, turns, view } = await read([...conversation, prompt('p3', 'üç')])
     const align = () => (reading.alignPromptToTopAndLock('p3'), vi.advanceTimersByTimeAsync(250))
     await align()
-    expect(reading.topLockSpacerHeightByConv.open ?? 0).toBe(0)
+    expect(reading.heldAtTop('open').spacer).toBe(0)
     turns.showTurn()
     await align()
-    expect([reading.topLockSpacerHeightByConv.open, view.scrollTop]).toEqual([192, 4 * CARD - 8])
+    expect([reading.heldAtTop('open').spacer, view.scrollTop]).toEqual([192, 4 * CARD - 8])
     reading.finalizeStreamingTopLockSpacer()
-    expect(reading.topLockSpacerHeightByConv.open).toBe(0)
+    expect(reading.heldAtTop('open').spacer).toBe(0)
   })
 
   it('waits for the reader of an answer that came while nobody looked: the first one that was not seen', async () => {
     const { reading, stored } = await read()
     reading.markAwayResponsePromptLock('open', 'görülüyor')
-    expect(reading.lockedPromptMetaByConv.open).toBeUndefined()
+    expect(reading.heldAtTop('open').prompt).toBeNull()
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
     reading.markAwayResponsePromptLock('open', 'ilk', 'p1')
     reading.markAwayResponsePromptLock('open', 'sonraki', 'p2')
     vi.restoreAllMocks()
-    expect(reading.lockedTopPromptByConv.open).toBe('p1')
+    expect(reading.heldAtTop('open').prompt?.id).toBe('p1')
     expect(stored()).toMatchObject({ has_unseen_responses: true, first_unseen_prompt_text: 'ilk' })
   })
 })
@@ -201,10 +201,10 @@ describe('whose scroll it is', () => {
     [51, false],
   ])('%i px before the end, everything counts as seen: %s', async (below, isSeen) => {
     const { reading, scrollTo } = await read()
-    reading.scrollBookmarkByConv.open = { msgId: 'p2', isOngoingPin: false, label: '', createdAt: 1 }
-    reading.autoScrollPausedByConv.open = true
+    reading.setBookmark('open', 'p2')
+    reading.pauseFollowing('open')
     scrollTo(END - below)
-    expect('open' in reading.scrollBookmarkByConv).toBe(!isSeen)
+    expect(reading.heldAtTop('open').bookmark !== null).toBe(!isSeen)
     expect(reading.showScrollBottomBtn.value).toBe(!isSeen)
   })
 
@@ -212,11 +212,11 @@ describe('whose scroll it is', () => {
     const { reading, scrollTo, stored } = await read()
     reading.saveSmartScroll(true)
     const before = stored()
-    reading.autoScrollPausedByConv.open = true
+    reading.pauseFollowing('open')
     reading.markProgrammaticScroll()
     scrollTo(300)
     vi.advanceTimersByTime(500)
-    expect(reading.autoScrollPausedByConv.open).toBe(true)
+    expect(reading.heldAtTop('open').isPaused).toBe(true)
     expect(stored()).toEqual(before)
   })
 
@@ -226,18 +226,18 @@ describe('whose scroll it is', () => {
     ['more to the side than down', [21, 20], false],
   ])('a finger that moves %s', async (_how, [right, down], isScrolling) => {
     const { reading } = await read()
-    reading.autoScrollPausedByConv.open = true
+    reading.pauseFollowing('open')
     const touch = (clientX: number, clientY: number) => ({ touches: [{ clientX, clientY }] }) as unknown as TouchEvent
     reading.onUserTouchStartScroll(touch(100, 100))
     reading.onUserScrollIntent(touch(100 + right, 100 + down))
-    expect('open' in reading.autoScrollPausedByConv).toBe(!isScrolling)
+    expect(reading.heldAtTop('open').isPaused).toBe(!isScrolling)
   })
 
   it('a hand on a chat that fits the screen has read it all', async () => {
     const { reading } = await read(conversation.slice(0, 1))
-    reading.scrollBookmarkByConv.open = { msgId: 'p1', isOngoingPin: false, label: '', createdAt: 1 }
+    reading.setBookmark('open', 'p1')
     reading.onUserScrollIntent(new WheelEvent('wheel', { deltaY: -5 }))
-    expect([reading.scrollBookmarkByConv.open, reading.showScrollBottomBtn.value]).toEqual([undefined, false])
+    expect([reading.heldAtTop('open').bookmark, reading.showScrollBottomBtn.value]).toEqual([null, false])
   })
 
   it.each([
@@ -246,9 +246,9 @@ describe('whose scroll it is', () => {
   ])('a hand that goes %s the end of a chat', async (_how, deltaY, isMarked) => {
     const { reading, view } = await read()
     view.scrollTop = END
-    reading.scrollBookmarkByConv.open = { msgId: 'p1', isOngoingPin: false, label: '', createdAt: 1 }
+    reading.setBookmark('open', 'p1')
     reading.onUserScrollIntent(new WheelEvent('wheel', { deltaY }))
-    expect('open' in reading.scrollBookmarkByConv).toBe(isMarked)
+    expect(reading.heldAtTop('open').bookmark !== null).toBe(isMarked)
   })
 
   it('a prompt that waits takes nobody away from what he reads, and is told of at the way down', async () => {

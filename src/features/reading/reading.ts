@@ -10,6 +10,7 @@ import { createLeaving } from './position/leaving'
 import { createPromptLock } from './lock/promptLock'
 import { createPromptPlace } from './prompts/promptPlace'
 import { createPromptSteps } from './prompts/promptSteps'
+import { createReturning } from './position/returning'
 import { createRestoring } from './position/restoring'
 import { createSavedPositions } from './position/savedPositions'
 import { createSaving } from './position/saving'
@@ -35,6 +36,7 @@ export function createTovinReadingModule(workspace: Omit<Workspace, 'start'>): R
   const turning = createTurning(workspace, { ...base, restoring })
   const gestures = createGestures(workspace, { ...base, restoring, aligning, turning })
   const scrolling = createScrolling(workspace, { ...base, saving, restoring, aligning, turning })
+  const returning = createReturning(workspace, { lock, restoring, aligning, scrolling })
   const steps = createPromptSteps(workspace, { ...base, saving })
   const leaving = createLeaving(workspace, { positions, saving, restoring })
 
@@ -60,12 +62,12 @@ export function createTovinReadingModule(workspace: Omit<Workspace, 'start'>): R
     resolveMessageInLoadedList: (id, textPrefix, sender, index) =>
       findMessage(workspace.conversations.messages.value, { id, textPrefix, sender, index }),
     applySmartScroll: restoring.applySmartScroll,
+    lastPositionIn: positions.lastPositionIn,
+    ...returning,
 
-    scrollBookmarkByConv: lock.scrollBookmarkByConv,
-    lockedTopPromptByConv: lock.lockedTopPromptByConv,
-    lockedPromptMetaByConv: lock.lockedPromptMetaByConv,
-    autoScrollPausedByConv: lock.autoScrollPausedByConv,
-    topLockSpacerHeightByConv: lock.topLockSpacerHeightByConv,
+    heldAtTop: lock.heldAtTop,
+    pauseFollowing: lock.pauseFollowing,
+    setBookmark: lock.setBookmark,
     markAwayResponsePromptLock: lock.markAwayResponsePromptLock,
     startAfresh: lock.startAfresh,
     finalizeStreamingTopLockSpacer: lock.finalizeStreamingTopLockSpacer,
@@ -76,7 +78,7 @@ export function createTovinReadingModule(workspace: Omit<Workspace, 'start'>): R
     dismissScrollBookmark(conversationId = null) {
       const id = conversationId ?? workspace.conversations.activeConversationId.value
       if (!id) return
-      delete lock.scrollBookmarkByConv[id]
+      lock.removeBookmark(id)
       saving.saveSmartScroll(true, true, id)
     },
 

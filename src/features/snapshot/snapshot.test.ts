@@ -32,7 +32,7 @@ it('keeps the place in both stores, and the selection for a start without them',
   localStorage.setItem('tovin_selected_subproj_id', 'mobil')
   localStorage.setItem('tovin_scroll_a', JSON.stringify({ scroll_top: 70 }))
   conversations.showConversation('a')
-  reading.scrollBookmarkByConv.a = { msgId: 'm', isOngoingPin: false, label: '', createdAt: 0 }
+  reading.setBookmark('a', 'm')
   expect(snapshot.captureRefreshRestoreSnapshot(true)).toMatchObject({
     conv_id: 'a',
     project_id: projects.selectedProject.value?.id,

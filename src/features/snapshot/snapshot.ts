@@ -37,7 +37,7 @@ export function createTovinSnapshotModule(workspace: Neighbours): Snapshot {
         is_new_chat_draft: conversations.isNewChatDraft.value && !conversations.messages.value.length,
         visible_message_limit: transcript.visibleMessageLimit.value || 120,
         scroll_state: scrollState && conversation ? { ...scrollState, conv_id: conversation } : scrollState,
-        had_bookmark: Boolean(conversation && reading.scrollBookmarkByConv[conversation]),
+        had_bookmark: reading.heldAtTop(conversation).bookmark !== null,
         is_manual_refresh: isManual,
         timestamp: Date.now(),
       }

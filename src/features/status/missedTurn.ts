@@ -75,7 +75,6 @@ function hasUnseenAnswer({ conversations, reading }: Neighbours, conversationId:
     conversations.unreadConversations.value[conversationId] ||
     listed?.has_unread_response ||
     listed?.unread_count ||
-    reading.lockedTopPromptByConv[conversationId] ||
-    reading.lockedPromptMetaByConv[conversationId],
+    reading.heldAtTop(conversationId).prompt,
   )
 }

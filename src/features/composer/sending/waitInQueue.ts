@@ -20,7 +20,7 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
       created_at: new Date(stamp).toISOString(),
       ...(accepted.prompt.isVoice && { _isVoicePrompt: true }),
     }
-    reading.autoScrollPausedByConv[conversationId] = true
+    reading.pauseFollowing(conversationId)
     if (isOnScreen(conversationId)) settle(conversationId)
     void queue.addToQueue(item, { conversationId, projectId, subprojectId })
     markDraftSent(accepted)

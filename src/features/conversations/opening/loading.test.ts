@@ -166,10 +166,10 @@ it('restores what a reload interrupted, and forgets it then', async () => {
     is_manual_refresh: false,
     timestamp: Date.now(),
   }
-  const apply = vi.spyOn(page.reading, 'applySmartScroll')
+  page.reading.chatContainer.value = document.createElement('section')
   await page.conversations.fetchConversations()
   expect(page.conversations.loadedConversationId.value).toBe('a')
-  expect(apply).toHaveBeenCalledWith({ ...position, exact_refresh_restore: true }, false, true)
+  expect(page.reading.getSavedScrollAnchorForActiveConv()).toMatchObject({ ...position, exact_refresh_restore: true })
   expect(page.transcript.visibleMessageLimit.value).toBe(120)
   expect(page.snapshot.pendingRefreshRestore.value).toBeNull()
 })
@@ -188,7 +188,6 @@ it.each([
   const page = pageWith([a], [{ ...a, messages, scroll_state }])
   const left = { conv_id: 'a', last_message_id: 's', scroll_top: 900, timestamp: minutesAgo(3) }
   localStorage.setItem('tovin_scroll_a', JSON.stringify(left))
-  const align = vi.spyOn(page.reading, 'alignPromptToTopAndLock')
   await page.conversations.loadConversation('a')
-  expect(align).toHaveBeenCalledTimes(isPinned ? 1 : 0)
+  expect(page.reading.heldAtTop('a').prompt?.id).toBe(isPinned ? 'p' : undefined)
 })

@@ -3,28 +3,24 @@ import { nextTick, toRaw } from 'vue'
 import { localStore } from '@/platform/storage'
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { bearsId, isSentPrompt, untitled } from '@/wire/cards'
-import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
+import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import { storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
 import { askedSince, collapseTranscript, markSpoken } from './collapseTranscript'
+import type { Opened } from '@/features/reading/contract'
 import type { Conversations, LoadConversationOptions } from '../contract'
 import type { OpenConversation } from './openConversation'
-import { preloadedPosition, returnAtOnce, returnToPosition } from './returnToPosition'
 import { undeliveredCards } from './undelivered'
 
 type Neighbours = Omit<Workspace, 'start'>
 
 /** One opening of a conversation, from the call to the line at which it is read on. */
-export interface Load {
-  id: string
-  options: LoadConversationOptions
+interface Load extends Opened {
   /** Counts the loads of this conversation: only the newest may change what is on screen. */
   number: number
   /** What was open when the load began. */
   previous: string | null
-  /** Where this device last saw its reader. */
-  position: ScrollState | null
   /** When the server was asked, in milliseconds. */
   askedAt: number
   /** The selection has moved to the conversation's project: the list must follow. */
@@ -70,7 +66,7 @@ export function createLoading(
       else workspace.turns.endTurn(id)
       syncShellAndComposer()
       if (wasAskedBefore(first)) workspace.reading.showOwnPrompt(true)
-      else if (!options.skipScroll && !isBeingRead(load)) returnToPosition(workspace, load, detail)
+      else if (!options.skipScroll && !isBeingRead(load)) workspace.reading.returnToPosition(load, detail)
       markRead(load)
       return true
     } catch (error) {
@@ -83,7 +79,7 @@ export function createLoading(
   function beginLoad(id: string, options: LoadConversationOptions): Load {
     const number = (newestLoad.get(id) ?? 0) + 1
     newestLoad.set(id, number)
-    const position = preloadedPosition(workspace, id)
+    const position = workspace.reading.lastPositionIn(id)
     const previous = activeConversationId.value
     return { id, options, number, previous, position, askedAt: Date.now(), hasMovedSelection: false }
   }
@@ -130,7 +126,7 @@ export function createLoading(
     if (kept) {
       view.open({ ...kept, isLoaded: true })
       load.shownAt = Date.now()
-      if (!load.options.skipScroll) returnAtOnce(workspace, load)
+      if (!load.options.skipScroll) workspace.reading.returnAtOnce(load)
       workspace.turns.catchUpAnswers(id)
       load.hasMovedSelection = workspace.projects.moveTo(kept)
     } else {
@@ -244,7 +240,7 @@ export function createLoading(
   }
 
   function markRead({ id }: Load) {
-    const hasBookmark = Boolean(workspace.reading.scrollBookmarkByConv[id])
+    const hasBookmark = workspace.reading.heldAtTop(id).bookmark !== null
     if (!document.hidden && !hasBookmark) workspace.conversations.markConversationRead(id, true)
   }
 

@@ -107,8 +107,8 @@ export function createNotificationNavigation(workspace: Neighbours) {
 
   /** Loading has brought the prompt to the top and holds it there. */
   function letPromptGlow(conversationId: string) {
-    const { lockedTopPromptByConv, showCard } = workspace.reading
-    const promptId = lockedTopPromptByConv[conversationId]
+    const { heldAtTop, showCard } = workspace.reading
+    const promptId = heldAtTop(conversationId).prompt?.id
     if (promptId) showCard(promptId, 'as it stands')
   }
 

@@ -1,4 +1,3 @@
-import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { AnswerRoom } from './answerRoom'
 import type { ChatView } from '../scrolling/chatView'
@@ -54,8 +53,8 @@ export function createAligning(workspace: Neighbours, { view, room, who, lock, p
     if (!promptId && !text) return
 
     const alignedAt = Date.now()
-    lock.lock(id, promptId, text, alignedAt)
-    if (showMarker && promptId) lock.setBookmark(id, promptId, true, alignedAt)
+    lock.lock(id, { id: promptId, text })
+    if (showMarker && promptId) lock.setBookmark(id, promptId, true)
     if (id === openId()) view.whenDrawn(() => bringToTop(id, promptId, alignedAt))
   }
 
@@ -70,7 +69,7 @@ export function createAligning(workspace: Neighbours, { view, room, who, lock, p
   function bringToTop(id: string, promptId: string | null, alignedAt: number) {
     const isDue = () =>
       id === openId() &&
-      lock.isHeld(id) &&
+      lock.heldAtTop(id).isPaused &&
       who.getLastDirectUserGestureTime() <= alignedAt &&
       !!view.chatContainer.value
     if (promptId) workspace.transcript.revealMessage(promptId)
@@ -85,8 +84,8 @@ export function createAligning(workspace: Neighbours, { view, room, who, lock, p
 
   function performAlign(id: string, promptId: string | null) {
     const prompt = lock.resolveLockedPromptMsg(id)
-    if (prompt) followNewId(id, prompt)
-    const card = view.cardOf(prompt?.id ?? lock.lockedTopPromptByConv[id] ?? promptId)
+    if (prompt) lock.followNewId(id, prompt.id)
+    const card = view.cardOf(prompt?.id ?? lock.lockedPrompt(id).id ?? promptId)
     if (!card) return
     who.markProgrammaticScroll(OWN_MOVE.align)
     const top = Math.max(0, Math.round(view.measures().scrollTop + card.top - LOCKED_PROMPT_GAP_PX))
@@ -97,21 +96,13 @@ export function createAligning(workspace: Neighbours, { view, room, who, lock, p
     place.schedulePromptNavUpdateOnScroll()
   }
 
-  /** The server's transcript has its own ids for what this page has drawn. */
-  function followNewId(id: string, prompt: ChatMessage) {
-    if (lock.lockedTopPromptByConv[id] === prompt.id) return
-    lock.lockedTopPromptByConv[id] = prompt.id
-    const bookmark = lock.scrollBookmarkByConv[id]
-    if (bookmark?.isOngoingPin) bookmark.msgId = prompt.id
-  }
-
   /** Below a short answer that still grows, empty space lets its prompt stand at the top. */
   function makeRoom(id: string, top: number) {
-    const present = lock.topLockSpacerHeightByConv[id] ?? 0
+    const present = lock.heldAtTop(id).spacer
     const isDrawn = workspace.turns.isGenerating.value
     const { scrollHeight, clientHeight } = view.measures()
     const needed = isDrawn ? Math.max(0, Math.ceil(top + clientHeight - (scrollHeight - present))) : 0
-    if (Math.abs(needed - present) > SPACER_CHANGE_PX) lock.topLockSpacerHeightByConv[id] = needed
+    if (Math.abs(needed - present) > SPACER_CHANGE_PX) lock.setSpacer(id, needed)
     // A line that tells what the agent does may go again: the prompt would sink with it.
     if (isDrawn) room.absorbSpace(0)
   }

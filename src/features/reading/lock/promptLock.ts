@@ -4,7 +4,7 @@ import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { AnswerRoom } from './answerRoom'
-import type { LockedPromptMeta, Reading, ScrollBookmark } from '../contract'
+import type { HeldAtTop, LockedPrompt, Reading } from '../contract'
 import { findMessage, prefixOf } from '../prompts/findMessage'
 import type { SavedPositions } from '../position/savedPositions'
 
@@ -14,51 +14,51 @@ type Neighbours = Pick<Workspace, 'conversations' | 'running' | 'screens'>
 
 const UNREAD_FROM_HERE = 'Buradan aşağısı okunmadı'
 
+const nothing: Readonly<HeldAtTop> = { prompt: null, isPaused: false, spacer: 0, bookmark: null }
+const noPrompt: LockedPrompt = { id: null, text: null }
+
 /**
  * Which prompt a conversation holds at the top of the chat, because its answer has not been read. While it does, and
  * while it is paused, the chat does not follow what arrives at its end.
  */
 export function createPromptLock(workspace: Neighbours, positions: SavedPositions, room: AnswerRoom) {
-  const lockedTopPromptByConv: Record<string, string> = reactive({})
-  const lockedPromptMetaByConv: Record<string, LockedPromptMeta> = reactive({})
-  const autoScrollPausedByConv: Record<string, boolean> = reactive({})
-  const topLockSpacerHeightByConv: Record<string, number> = reactive({})
-  const scrollBookmarkByConv: Record<string, ScrollBookmark> = reactive({})
+  const records: Record<string, HeldAtTop> = reactive({})
 
   const openId = () => workspace.conversations.activeConversationId.value
   const cards = () => workspace.conversations.messages.value
 
-  function lock(conversationId: string, id: string | null, text: string | null, setAt = Date.now()) {
-    if (id) lockedTopPromptByConv[conversationId] = id
-    lockedPromptMetaByConv[conversationId] = { id, msgId: id, textPrefix: text, promptText: text, setAt }
-    autoScrollPausedByConv[conversationId] = true
+  const heldAtTop = (conversationId: string | null | undefined) => records[conversationId ?? ''] ?? nothing
+
+  /** The one writer. */
+  function hold(conversationId: string, what: Partial<HeldAtTop>) {
+    records[conversationId] ??= { ...nothing }
+    Object.assign(records[conversationId], what)
   }
 
-  function unlock(conversationId: string) {
-    delete lockedTopPromptByConv[conversationId]
-    delete lockedPromptMetaByConv[conversationId]
-    delete autoScrollPausedByConv[conversationId]
-  }
+  const lock = (conversationId: string, prompt: LockedPrompt) => hold(conversationId, { prompt, isPaused: true })
+  const unlock = (conversationId: string) => hold(conversationId, { prompt: null, isPaused: false })
 
   function finalizeStreamingTopLockSpacer(conversationId: string | null = null) {
     const id = conversationId ?? openId()
-    const height = id && topLockSpacerHeightByConv[id]
-    if (!height) return
-    if (id === openId()) room.absorbSpace(height)
-    topLockSpacerHeightByConv[id] = 0
+    const { spacer } = heldAtTop(id)
+    if (!id || !spacer) return
+    if (id === openId()) room.absorbSpace(spacer)
+    hold(id, { spacer: 0 })
   }
 
-  function setBookmark(conversationId: string, msgId: string, isOngoingPin: boolean, createdAt = Date.now()) {
-    scrollBookmarkByConv[conversationId] = { msgId, isOngoingPin, label: UNREAD_FROM_HERE, createdAt }
+  function setBookmark(conversationId: string, msgId: string, isOngoingPin = false) {
+    const bookmark = { msgId, isOngoingPin, label: UNREAD_FROM_HERE, createdAt: Date.now() }
+    hold(conversationId, { bookmark })
   }
 
-  /** What is known of the locked prompt, here or from the saved position. */
-  function lockedPrompt(conversationId: string) {
-    const meta = lockedPromptMetaByConv[conversationId]
-    return {
-      id: lockedTopPromptByConv[conversationId] ?? meta?.id ?? meta?.msgId ?? null,
-      text: meta?.textPrefix ?? meta?.promptText ?? null,
-    }
+  const lockedPrompt = (conversationId: string): LockedPrompt => heldAtTop(conversationId).prompt ?? noPrompt
+
+  /** The server's transcript has its own ids for what this page has drawn. */
+  function followNewId(conversationId: string, id: string) {
+    const { prompt, bookmark } = heldAtTop(conversationId)
+    if (!prompt || prompt.id === id) return
+    hold(conversationId, { prompt: { ...prompt, id } })
+    if (bookmark?.isOngoingPin) hold(conversationId, { bookmark: { ...bookmark, msgId: id } })
   }
 
   function resolveLockedPromptMsg(conversationId: string | null = null): ChatMessage | null {
@@ -119,7 +119,7 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
     ]
     const text = prefixOf(texts.find(Boolean))
     const id = locked.id ?? promptMessageId ?? entry?.firstPromptId ?? saved?.first_ongoing_msg_id ?? null
-    lock(conversationId, id, text)
+    lock(conversationId, { id, text })
     positions.store({
       ...saved,
       conv_id: conversationId,
@@ -136,7 +136,7 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
   function releaseTopPromptLockOnUserScroll(conversationId: string | null = null) {
     const id = conversationId ?? openId()
     if (!id) return
-    const wasHeld = Boolean(lockedTopPromptByConv[id] || autoScrollPausedByConv[id])
+    const wasHeld = heldAtTop(id).isPaused
     unlock(id)
     finalizeStreamingTopLockSpacer(id)
     positions.forgetUnseen(id)
@@ -145,7 +145,7 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
 
   /** The reader has gone past the place where reading stopped. */
   function passBookmark(conversationId: string) {
-    delete scrollBookmarkByConv[conversationId]
+    hold(conversationId, { bookmark: null })
     workspace.conversations.markConversationRead(conversationId, false, true)
   }
 
@@ -158,28 +158,23 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
 
   /** With a new prompt, what was unread before it is behind its writer. The chat then waits for the reader. */
   function startAfresh(conversationId: string) {
-    unlock(conversationId)
     finalizeStreamingTopLockSpacer(conversationId)
-    delete scrollBookmarkByConv[conversationId]
-    autoScrollPausedByConv[conversationId] = true
+    hold(conversationId, { prompt: null, isPaused: true, bookmark: null })
     positions.forgetUnseen(conversationId)
   }
 
   return {
-    lockedTopPromptByConv,
-    lockedPromptMetaByConv,
-    autoScrollPausedByConv,
-    topLockSpacerHeightByConv,
-    scrollBookmarkByConv,
+    heldAtTop,
     lock,
     unlock,
     lockedPrompt,
     promptBefore,
-    isLocked: (id: string) => id in lockedTopPromptByConv,
-    /** The chat stays where it is, whatever arrives. */
-    isHeld: (id: string) =>
-      id in lockedTopPromptByConv || id in lockedPromptMetaByConv || Boolean(autoScrollPausedByConv[id]),
+    isLocked: (id: string) => Boolean(lockedPrompt(id).id),
+    followNewId,
+    pauseFollowing: (id: string) => hold(id, { isPaused: true }),
+    setSpacer: (id: string, spacer: number) => hold(id, { spacer }),
     setBookmark,
+    removeBookmark: (id: string) => hold(id, { bookmark: null }),
     passBookmark,
     markSeen,
     startAfresh,
@@ -189,6 +184,6 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
     markAwayResponsePromptLock,
     releaseTopPromptLockOnUserScroll,
     finalizeStreamingTopLockSpacer,
-    getActiveScrollBookmark: () => scrollBookmarkByConv[openId() ?? ''] ?? null,
+    getActiveScrollBookmark: () => heldAtTop(openId()).bookmark,
   }
 }

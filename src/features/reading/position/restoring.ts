@@ -37,7 +37,7 @@ export function createRestoring(
   function apply(given: ScrollState, showBookmark: boolean) {
     const id = given.conv_id || openId()
     if (!id) return
-    if (!lock.isLocked(id)) lock.topLockSpacerHeightByConv[id] = 0
+    if (!lock.isLocked(id)) lock.setSpacer(id, 0)
     const isAtEnd = endsAtEnd(given)
     const state = {
       ...given,
@@ -47,7 +47,7 @@ export function createRestoring(
     }
     positions.remember(state)
     const unread = showBookmark && !isAtEnd && lock.findFirstOngoingUserPrompt(id)
-    if (unread) lock.setBookmark(id, unread.id, false)
+    if (unread) lock.setBookmark(id, unread.id)
     if (state.last_message_id) workspace.transcript.revealMessage(state.last_message_id)
     who.beginReadingHere()
     who.markRestoringConversationScroll(RESTORING.restore)

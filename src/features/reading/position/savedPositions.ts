@@ -28,8 +28,21 @@ export function createSavedPositions(openId: () => string | null) {
     return known && { ...known }
   }
 
+  /** The newer of what this page and the device remember. */
+  function lastPositionIn(conversationId: string): ScrollState | null {
+    const remembered = getSavedScrollAnchorForActiveConv(conversationId)
+    const kept = localStore.readJson<ScrollState | number>(keyOf(conversationId))
+    if (typeof kept === 'number')
+      return (
+        remembered ?? { conv_id: conversationId, scroll_top: Math.trunc(kept), is_near_bottom: false, timestamp: 0 }
+      )
+    if (!kept || typeof kept !== 'object') return remembered
+    return !remembered || (kept.timestamp ?? 0) >= (remembered.timestamp ?? 0) ? kept : remembered
+  }
+
   return {
     getSavedScrollAnchorForActiveConv,
+    lastPositionIn,
     remember,
     /** Also over the next start of the page. */
     store(state: ScrollState) {

@@ -12,6 +12,8 @@ import { END, OWN_MOVE, PASSED_CARD_PX, RESET, STREAMING_LOOK_MS, WAY_DOWN_SETTL
 import type { Turning } from '../position/turning'
 import type { WhoScrolls } from './whoScrolls'
 
+export type Scrolling = ReturnType<typeof createScrolling>
+
 interface Parts {
   view: ChatView
   room: AnswerRoom
@@ -44,14 +46,14 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     }
     const id = openId()
     if (who.isProgrammaticScroll()) return followOwnMove(id)
-    if (id && lock.isHeld(id)) lock.releaseTopPromptLockOnUserScroll(id)
+    if (id && lock.heldAtTop(id).isPaused) lock.releaseTopPromptLockOnUserScroll(id)
     const lost = lostPosition()
     if (lost) return restoring.realignToScrollAnchorImmediate(lost)
     followReader(id, distance)
   }
 
   function followOwnMove(id: string | null) {
-    if (id && lock.isHeld(id)) {
+    if (id && lock.heldAtTop(id).isPaused) {
       view.chatUserScrolledUp.value = true
       showWayDown()
       return
@@ -76,7 +78,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     view.setAway(!isAtEnd)
     who.noteUserScroll(distance)
     if (isAtEnd) who.beginReadingHere()
-    if (id && (isAtEnd || isCardPassed(lock.scrollBookmarkByConv[id]?.msgId))) {
+    if (id && (isAtEnd || isCardPassed(lock.heldAtTop(id).bookmark?.msgId))) {
       if (isAtEnd) lock.markSeen(id)
       else lock.passBookmark(id)
       saving.saveSmartScroll(false, true, id)
@@ -117,7 +119,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
   function scrollChatToBottom(force = false) {
     const id = openId()
     if (force) return view.whenDrawn(() => void nextTick(moveToEnd))
-    if (id && lock.isHeld(id)) return void nextTick(() => view.isChatNearBottom() || showWayDown())
+    if (id && lock.heldAtTop(id).isPaused) return void nextTick(() => view.isChatNearBottom() || showWayDown())
     const mayFollow = () => !view.chatUserScrolledUp.value
     if (!mayFollow() || workspace.turns.isGenerating.value) return
     void nextTick(() => {

@@ -67,13 +67,7 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
     // Below a prompt that was just sent the chat stays still, too, though the answer may end in full sight.
     const isUp = reading.chatUserScrolledUp.value && !reading.isChatNearBottom()
     const hasPassed = prompted !== undefined && reading.isCardPassed(prompted.id)
-    if (prompted && isUp && !hasPassed)
-      reading.scrollBookmarkByConv[id] = {
-        msgId: prompted.id,
-        isOngoingPin: false,
-        label: 'Buradan aşağısı okunmadı',
-        createdAt: Date.now(),
-      }
+    if (prompted && isUp && !hasPassed) reading.setBookmark(id, prompted.id)
     else if (hasPassed || !isUp) conversations.markConversationRead(id, true, false)
   }
 

@@ -88,7 +88,7 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
       const prompt = unqueuePrompt(item_id, item)
       ensureAnswer(prompt, id)
       workspace.turns.showTurn({ status: statusTexts.engineStarts })
-      workspace.reading.autoScrollPausedByConv[id] = true
+      workspace.reading.pauseFollowing(id)
     },
 
     queue_sync: (event, { isDirectConv }) => applyQueueEvent(event, isDirectConv()),

@@ -1,11 +1,12 @@
 import type { ConversationDetail, ScrollState } from '@/wire/conversations'
-import type { LoadConversationOptions } from '../contract'
+import type { LoadConversationOptions } from '@/features/conversations/contract'
+import type { LockedPrompt } from '../contract'
 
 /** What this device knows of a conversation's reading position, before and after the server's answer. */
 export interface PositionKnown {
   detail: Pick<ConversationDetail, 'scroll_state' | 'had_unread_before_open' | 'active_task'>
   local: ScrollState | null
-  lockedPrompt: { id?: string | null; text?: string | null } | null
+  lockedPrompt: LockedPrompt | null
   isMarkedUnread: boolean
   /** When the newest answer was done, on this device's clock; no number while one is being written. */
   answeredAt: number

@@ -1,0 +1,104 @@
+import { isAnswer } from '@/wire/cards'
+import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { Opened, Reading } from '../contract'
+import type { Aligning } from '../lock/aligning'
+import type { PromptLock } from '../lock/promptLock'
+import { findMessage, messageOf } from '../prompts/findMessage'
+import type { Scrolling } from '../scrolling/scrolling'
+import type { Restoring } from './restoring'
+import { effectiveState, hasUnseenAnswers, serverStateOf, unseenPromptHints } from './unseenAnswers'
+
+type Neighbours = Pick<Workspace, 'conversations' | 'server' | 'snapshot' | 'transcript' | 'turns'>
+
+interface Parts {
+  lock: PromptLock
+  restoring: Restoring
+  aligning: Aligning
+  scrolling: Scrolling
+}
+
+/** Brings the reader of a conversation that is being opened to where reading goes on. */
+export function createReturning(
+  workspace: Neighbours,
+  { lock, restoring, aligning, scrolling }: Parts,
+): Pick<Reading, 'returnAtOnce' | 'returnToPosition'> {
+  const cards = () => workspace.conversations.messages.value
+
+  function returnAtOnce({ id, position }: Opened) {
+    if (position) restoring.applySmartScroll({ ...position, conv_id: id })
+    else scrolling.scrollChatToBottom(true)
+  }
+
+  function returnToPosition(opened: Opened, detail: ConversationDetail) {
+    const { id, options } = opened
+    const restore = consumeReloadRestore(opened)
+    const local = restore?.scrollState ?? opened.position
+    const state = withFoundMessage(effectiveState(serverStateOf(detail), local))
+    const known = {
+      detail,
+      local,
+      options,
+      lockedPrompt: lock.heldAtTop(id).prompt,
+      isMarkedUnread: isMarkedUnread(id),
+      answeredAt: answeredAt(detail),
+    }
+    if (workspace.turns.isGenerating.value) lock.pauseFollowing(id)
+
+    if (restore && state) {
+      lock.setSpacer(id, 0)
+      const exactly = { ...state, conv_id: id, exact_refresh_restore: true }
+      return restoring.applySmartScroll(exactly, false, restore.hadBookmark)
+    }
+    const unseen = hasUnseenAnswers(known) && findUnseenPrompt(id, unseenPromptHints(known), state)
+    if (unseen) return aligning.alignPromptToTopAndLock(unseen.id, id, true, unseen.text, true)
+    lock.setSpacer(id, 0)
+    if (state) restoring.applySmartScroll({ ...state, conv_id: id }, false, !state.is_near_bottom)
+    else scrolling.scrollChatToBottom(true)
+  }
+
+  function consumeReloadRestore({ id, options }: Opened) {
+    const { snapshot, transcript } = workspace
+    const pending = snapshot.pendingRefreshRestore.value
+    const own = pending?.conv_id === id ? pending : null
+    if (options.fromNotification || !(options.isRefreshRestore || own)) return null
+    snapshot.clearPendingRefreshRestoreSnapshot()
+    const limit = options.refreshVisibleLimit ?? own?.visible_message_limit ?? 0
+    const useful = Math.min(limit, cards().length + 10)
+    transcript.visibleMessageLimit.value = Math.max(transcript.visibleMessageLimit.value, useful)
+    return {
+      scrollState: options.refreshScrollState ?? own?.scroll_state ?? null,
+      hadBookmark: options.refreshHadBookmark ?? own?.had_bookmark ?? false,
+    }
+  }
+
+  function isMarkedUnread(id: string): boolean {
+    const { conversations, unreadConversations } = workspace.conversations
+    const listed = conversations.value.find((one) => one.id === id)
+    return Boolean(listed?.has_unread_response || listed?.unread_count || unreadConversations.value[id])
+  }
+
+  function answeredAt({ messages }: ConversationDetail): number {
+    const answer = messages.findLast(isAnswer)
+    const finishedAt = Date.parse(answer?.finished_at_iso ?? '') / 1000
+    return workspace.turns.isGenerating.value ? NaN : workspace.server.deviceTime(finishedAt)
+  }
+
+  /** The message may have got another id since the position was stored. */
+  function withFoundMessage(state: ScrollState | null): ScrollState | null {
+    const message = state && findMessage(cards(), messageOf(state))
+    return message ? { ...state, last_message_id: message.id } : state
+  }
+
+  function findUnseenPrompt(
+    conversationId: string,
+    { id, text }: ReturnType<typeof unseenPromptHints>,
+    state: ScrollState | null,
+  ): ChatMessage | null {
+    const hinted = id || text ? findMessage(cards(), { id, textPrefix: text, sender: 'user' }) : null
+    const lastRead = state?.last_message_sender === 'user' ? findMessage(cards(), messageOf(state)) : null
+    return hinted ?? lock.findFirstOngoingUserPrompt(conversationId) ?? lastRead
+  }
+
+  return { returnAtOnce, returnToPosition }
+}
