@@ -64,7 +64,7 @@ export async function signInOwner(page: Page) {
 export async function enter(page: Page) {
   await page.goto('/')
   await page.getByLabel('Erişim Gerekçesi').fill('Deneme')
-  // What a start asks for last: until then it still clears the way to its first conversation.
+  // What a start asks for last: its first conversation is open then.
   const hasStarted = page.waitForRequest('**/api/devices', { timeout: 0 })
   await Promise.all([hasStarted, page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()])
   await page.locator('#main-workspace').waitFor()

@@ -364,6 +364,19 @@ it('gives back what was written for a prompt that another device took out, and u
   expect(cards().map(({ text }) => text)).toEqual(['Bir buçuk'])
 })
 
+it.each([
+  ['Rapor yaz', 'Yarım'],
+  ['Raporu uzun yaz', 'Raporu uzun yaz\n\nYarım'],
+])('leaves "%s" in the field as "%s" when another conversation comes over its edit', async (written, left) => {
+  const { composer, conversations, type, cards } = await page()
+  conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapor yaz' })
+  type('Yarım')
+  composer.editPrompt(cards()[0]!)
+  type(written)
+  await conversations.loadConversation('c2')
+  expect([composer.editingPromptMessage.value, composer.inputPrompt.value]).toEqual([null, left])
+})
+
 it('does not save a file that an earlier page could not upload', async () => {
   const { composer, attachments, running, cards, sent } = await page()
   running.updateRunning('c1', { tunnelState: 'processing' })

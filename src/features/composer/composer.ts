@@ -59,6 +59,7 @@ export function createTovinComposerModule(workspace: Workspace): Composer {
       'saveEditedQueuedPrompt',
       'cancelEditPrompt',
       'cancelEditQueuedPrompt',
+      'leaveEdit',
     ),
     ...stopping.offered,
   }

@@ -150,6 +150,8 @@ interface Editing {
   /** Leave the open edit, whichever it is, and give the composer back what stood in it before. */
   cancelEditPrompt(event?: Event): void
   cancelEditQueuedPrompt(event?: Event): void
+  /** The same where nobody has said so: another conversation comes, and new words for the prompt go on as a draft. */
+  leaveEdit(): void
 }
 
 export type CancelKind = 'stop' | 'removeFromQueue' | 'clearQueue'

@@ -67,8 +67,6 @@ export interface LoadConversationOptions {
   userTriggered?: boolean
   /** The same for a notification; the first prompt that was not seen yet goes to the top. */
   fromNotification?: boolean
-  /** Opened by the list by itself: closes what lies over the chat, but stays on the main screen shown. */
-  initialLoad?: boolean
   keepMergeMode?: boolean
   /** Leaves the view where it is. */
   skipScroll?: boolean

@@ -55,7 +55,7 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
     goToProject(topic.projectId, conversation.id)
     enterInList(topic, conversation)
     if (conversation.isNew) showEmpty(conversation.id)
-    else void workspace.conversations.loadConversation(conversation.id, { initialLoad: true })
+    else void workspace.conversations.loadConversation(conversation.id, { userTriggered: true })
   }
 
   /** Going to its project may have opened it already: then it still waits there for a transcript that never comes. */

@@ -37,19 +37,12 @@ export async function startWorkspace(workspace: Workspace) {
     await conversations.fetchConversations(true)
   }
 
-  clearPage(workspace)
   if (workspace.access.deviceStatus.value === 'approved') await startTheRest(workspace)
 }
 
 /** An answer that comes later still counts; one that never comes must not keep the owner out of the chat. */
 const patiently = (answer: Promise<void>) =>
   Promise.race([answer, new Promise<void>((goOn) => setTimeout(goOn, PATIENCE_MS))])
-
-/** The owner begins with nothing over the page. */
-function clearPage({ conversations, factory }: Workspace) {
-  conversations.isMobileSidebarOpen.value = false
-  factory.stepAside()
-}
 
 async function startTheRest({ connections, lab, shares, users, voice }: Workspace) {
   void users.fetchDevices()

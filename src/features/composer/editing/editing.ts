@@ -148,6 +148,17 @@ export function createEditing(
 
   const cancelEditQueuedPrompt = cancelEditPrompt
 
+  function leaveEdit() {
+    if (!edit) return
+    const { card, isSaving } = edit
+    const written = { text: draft.readDraft(), attachments: [...workspace.attachments.attachedFiles.value] }
+    const isNew = !isSaving && written.text.trim() !== sanitizeUserPromptText(card._originalText ?? '').trim()
+    const isWriting = document.activeElement === draft.chatTextarea.value
+    cancelEditPrompt()
+    if (isNew) workspace.composer.returnToWriter(written)
+    if (isNew && isWriting) workspace.composer.focusChatInput()
+  }
+
   function restore(left: Edit) {
     const { _originalText, _originalAttachments, _originalReplyTo: reply_to } = left.card
     cardOf(left).reply_to = reply_to
@@ -202,5 +213,6 @@ export function createEditing(
     saveEditedQueuedPrompt: saveEditedPrompt,
     cancelEditPrompt,
     cancelEditQueuedPrompt,
+    leaveEdit,
   } satisfies Partial<Composer>
 }

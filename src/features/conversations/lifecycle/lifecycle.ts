@@ -67,7 +67,7 @@ export function createLifecycle(workspace: Neighbours, view: OpenConversation): 
   function openNewChat(hasMessages: boolean) {
     if (activeConversationId.value && hasMessages)
       workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
-    workspace.composer.cancelEditPrompt()
+    workspace.composer.leaveEdit()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
     moveReplyHere()
   }

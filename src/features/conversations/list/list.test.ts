@@ -117,6 +117,21 @@ it('does not take the user back who has gone on while the last conversation was 
   expect(page.conversations.loadedConversationId.value).toBe('b')
 })
 
+it.each<[string, { id: string }[]]>([
+  ['a conversation', [a]],
+  ['a fresh chat', []],
+])('leaves the archive open over %s that opens by itself', async (_, listed) => {
+  const page = pageWith(listed, [a])
+  const slow = held({ conversations: listed })
+  page.routes['GET /api/conversations'] = slow.answer
+  const selected = page.projects.selectProject(page.projects.projectsList.value[0])
+  page.conversations.toggleMobileSidebar()
+  slow.release()
+  await selected
+  expect(page.conversations.activeConversationId.value).toBeTruthy()
+  expect(page.conversations.isMobileSidebarOpen.value).toBe(true)
+})
+
 it('moves a conversation and its project up with each prompt', async () => {
   const page = pageWith([a, b])
   const { fetchConversations, touchConversationPromptTime, conversations } = page.conversations

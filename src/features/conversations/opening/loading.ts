@@ -39,7 +39,7 @@ export function createLoading(
   after: { announceNextPart(number: number): void },
 ): Pick<Conversations, 'loadConversation' | 'showConversation'> {
   const newestLoad = new Map<string, number>()
-  const { activeConversationId, loadedConversationId, messages } = view.cells
+  const { activeConversationId, messages } = view.cells
   const listed = (id: string) => workspace.conversations.conversations.value.find((one) => one.id === id)
 
   async function loadConversation(id: string, options: LoadConversationOptions = {}): Promise<boolean> {
@@ -94,20 +94,18 @@ export function createLoading(
     if (!isNamed) view.cells.activeConversationTitle.value = untitled
   }
 
-  /** What a user has opened over the chat stays there when a load comes from the background. */
-  function comeToChat({ id, previous, options }: Load) {
-    const isAskedFor = options.userTriggered || options.fromNotification
-    if (isAskedFor) workspace.screens.switchMainScreen('chat')
-    // A conversation that cannot be read is tried again with each look at the archive, which has to stay open then.
-    const isFirst = previous !== id && (options.initialLoad || !loadedConversationId.value)
-    if (isAskedFor || isFirst) bringChatForward(workspace)
+  /** What a user has opened over the chat stays there when a load comes by itself, however late. */
+  function comeToChat({ options }: Load) {
+    if (!options.userTriggered && !options.fromNotification) return
+    workspace.screens.switchMainScreen('chat')
+    bringChatForward(workspace)
   }
 
   function closeWhatBelongsToThePrevious({ id, previous, options }: Load) {
     const { composer } = workspace
     composer.showQueuedActions.value = false
     if (!options.keepMergeMode) workspace.conversations.isMergeMode.value = false
-    if (previous !== id) composer.cancelEditPrompt()
+    if (previous !== id) composer.leaveEdit()
   }
 
   function savePositionInPrevious({ id, previous }: Pick<Load, 'id' | 'previous'>) {
@@ -248,7 +246,7 @@ export function createLoading(
   function showConversation(id: string, title?: string) {
     const previous = activeConversationId.value
     if (previous === id) return
-    workspace.composer.cancelEditPrompt()
+    workspace.composer.leaveEdit()
     savePositionInPrevious({ id, previous })
     workspace.transcript.visibleMessageLimit.value = 120
     view.open({ id, title: listed(id)?.title || untitled, ...view.recall(id), ...(title && { title }), isLoaded: true })

@@ -2,14 +2,10 @@ import { generateUUID } from '@/platform/ids'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
-import { bringChatForward } from './chatInFront'
 import type { LoadConversationOptions } from '../contract'
 import type { OpenConversation } from './openConversation'
 
-type Neighbours = Pick<
-  Workspace,
-  'conversations' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates' | 'screens' | 'factory'
->
+type Neighbours = Pick<Workspace, 'conversations' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates'>
 
 /** Which conversation opens by itself when the page starts, a project is selected or the list was refreshed. */
 export function createSelection(workspace: Neighbours, view: OpenConversation) {
@@ -42,7 +38,7 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
     const latest = latestConversation()
     if (!latest) return openFreshChat()
     if (latest === loadedConversationId.value || isSomebodyWriting()) return
-    await workspace.conversations.loadConversation(latest, { initialLoad: true })
+    await workspace.conversations.loadConversation(latest)
   }
 
   const isSomebodyWriting = () => Boolean(loadedConversationId.value) && workspace.updates.isUserWritingPrompt()
@@ -73,9 +69,8 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
 
   function restoreOptions(id: string): LoadConversationOptions {
     const snapshot = pendingSnapshot()
-    if (snapshot?.conv_id !== id) return { initialLoad: true }
+    if (snapshot?.conv_id !== id) return {}
     return {
-      initialLoad: true,
       isRefreshRestore: true,
       refreshScrollState: snapshot.scroll_state,
       refreshVisibleLimit: snapshot.visible_message_limit,
@@ -86,7 +81,6 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
   /** The server hears of this chat with its first prompt. */
   function openFreshChat() {
     view.open({ id: generateUUID(), isLoaded: true })
-    bringChatForward(workspace)
   }
 
   return selectByItself

@@ -80,8 +80,11 @@ export function createNextPart(
     }
   }
 
-  const askForNextPart = (id: string, how: 'continue-topic' | 'rollover'): Promise<Reply<NextPart>> =>
-    workspace.server.post(`/api/conversations/${encodeURIComponent(id)}/${how}`)
+  /** What its owner opens over the chat while he waits stays there. */
+  function askForNextPart(id: string, how: 'continue-topic' | 'rollover'): Promise<Reply<NextPart>> {
+    bringChatForward(workspace)
+    return workspace.server.post(`/api/conversations/${encodeURIComponent(id)}/${how}`)
+  }
 
   /** Answers whether its reader has come along. */
   async function goOnIn(previous: string, part: NextPart, title: string, mayOpen: () => boolean): Promise<boolean> {
@@ -89,11 +92,10 @@ export function createNextPart(
     if (id) workspace.turns.endTurn(previous)
     const comesAlong = !id || mayOpen()
     if (id && comesAlong) {
-      workspace.composer.cancelEditPrompt()
+      workspace.composer.leaveEdit()
       view.open({ id, isLoaded: true, title })
       activeNextPartNumber.value = (part.part_number || 1) + 1
       workspace.transcript.visibleMessageLimit.value = 120
-      bringChatForward(workspace)
     }
     await workspace.conversations.fetchConversations(false, true)
     return comesAlong
