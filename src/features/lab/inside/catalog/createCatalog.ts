@@ -24,6 +24,7 @@ const emptyCatalog = (): DuviVozCatalog => ({
 /** The finds with all that orders them, and the one that is looked at. */
 export function createCatalog({ server }: Neighbours) {
   const duviVozData = ref(emptyCatalog())
+  const isThere = ref(false)
   const selectedMindMapRepo = ref<DuviVozItem | null>(null)
   /** What the server did not have yet when it was asked; nothing where the catalog is the site's copy. */
   let untaken: Untaken | undefined
@@ -44,6 +45,9 @@ export function createCatalog({ server }: Neighbours) {
     untaken = undefined
     return server.get(`/repo_catalog.json?t=${Date.now()}`, { anonymous: true, ...inTime() })
   })
+
+  /** A count as the screens tell it: nobody knows it before the catalog is there. */
+  const figure = (count: number) => (isThere.value ? count : '–')
 
   const isFromServer = () => untaken !== undefined
 
@@ -73,6 +77,7 @@ export function createCatalog({ server }: Neighbours) {
       reels: listed(loaded.reels),
       stats: loaded.stats ?? {},
     }
+    isThere.value = true
     const selected = selectedMindMapRepo.value
     const listedAgain = duviVozData.value.repos.find(({ id }) => id === selected?.id)
     selectedMindMapRepo.value = listedAgain ?? selected ?? duviVozData.value.repos[0] ?? null
@@ -86,6 +91,7 @@ export function createCatalog({ server }: Neighbours) {
     pendingApplyRepoCount,
     isLoadingDuviVoz,
     hasLoadFailed,
+    figure,
     isFromServer,
     fetchDuviVozData,
   }

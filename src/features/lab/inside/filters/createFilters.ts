@@ -12,15 +12,20 @@ export function createFilters({ duviVozData, selectedMindMapRepo }: Catalog) {
   const duviVozStatusFilter = ref('all')
   const duviVozAppliedFilter = ref<AppliedFilter>('all')
 
-  const matchesDuviVozFilters = computed(() =>
-    filterFor({
-      applied: duviVozAppliedFilter.value,
-      status: duviVozStatusFilter.value,
-      project: duviVozData.value.projects.find(({ id }) => id === duviVozSelectedProject.value),
-      search: duviVozSearch.value,
-    }),
+  const reposWith = (status: string) =>
+    duviVozData.value.repos.filter(
+      filterFor({
+        applied: duviVozAppliedFilter.value,
+        status,
+        project: duviVozData.value.projects.find(({ id }) => id === duviVozSelectedProject.value),
+        search: duviVozSearch.value,
+      }),
+    )
+  const filteredDuviVozRepos = computed(() => reposWith(duviVozStatusFilter.value))
+  /** The inbox's filter is left behind with it. */
+  const cardCount = computed(() =>
+    duviVozStatusFilter.value === 'inbox' ? reposWith('all').length : filteredDuviVozRepos.value.length,
   )
-  const filteredDuviVozRepos = computed(() => duviVozData.value.repos.filter(matchesDuviVozFilters.value))
   const getReposByGroup = (groupId: string) => filteredDuviVozRepos.value.filter(({ group_id }) => group_id === groupId)
   const filteredDuviVozGroups = computed(() =>
     duviVozData.value.groups.filter(
@@ -56,6 +61,7 @@ export function createFilters({ duviVozData, selectedMindMapRepo }: Catalog) {
     duviVozStatusFilter,
     duviVozAppliedFilter,
     filteredDuviVozRepos,
+    cardCount,
     getReposByGroup,
     filteredDuviVozGroups,
     filteredReelsList,

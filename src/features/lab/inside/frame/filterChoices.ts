@@ -17,27 +17,30 @@ export function useFilterChoices() {
   const split = computed(
     () =>
       [
-        { id: all, label: `🌐 Tüm Envanter (${catalog.duviVozData.repos.length})` },
-        { id: 'pending', label: `⏳ Uygulanmayı Bekleyenler (${catalog.pendingApplyRepoCount})` },
-        { id: 'applied', label: `✅ Uygulananlar (${catalog.appliedRepoCount})` },
+        { id: all, label: `🌐 Tüm Envanter (${catalog.figure(catalog.duviVozData.repos.length)})` },
+        { id: 'pending', label: `⏳ Uygulanmayı Bekleyenler (${catalog.figure(catalog.pendingApplyRepoCount)})` },
+        { id: 'applied', label: `✅ Uygulananlar (${catalog.figure(catalog.appliedRepoCount)})` },
       ] as const,
   )
   const modes = computed(
     () =>
       [
         { id: 'departments', label: '🏭 Departmanlar (0➔9 + Tirun Kuant)' },
-        { id: 'projects', label: `🚀 Projeler & Ajanlar (${catalog.duviVozData.projects.length} Proje)` },
+        {
+          id: 'projects',
+          label: `🚀 Projeler & Ajanlar (${catalog.figure(catalog.duviVozData.projects.length)} Proje)`,
+        },
       ] as const,
   )
   const decisions = computed(() => [
     { id: all, label: 'Tüm Kararlar' },
     ...Object.entries(statuses).map(([id, { filter }]) => ({
       id,
-      label: id === 'inbox' ? `${filter} (${catalog.inboxRepoCount})` : filter,
+      label: id === 'inbox' ? `${filter} (${catalog.figure(catalog.inboxRepoCount)})` : filter,
     })),
   ])
   const groups = computed(() => [
-    { id: all, label: `🌐 Tüm Kategoriler (${catalog.duviVozData.groups.length})` },
+    { id: all, label: `🌐 Tüm Kategoriler (${catalog.figure(catalog.duviVozData.groups.length)})` },
     ...catalog.duviVozData.groups.map(({ id, icon, name }) => ({ id, label: `${icon || '📦'} ${groupName(name)}` })),
   ])
   const projects = computed(() => [
@@ -49,15 +52,16 @@ export function useFilterChoices() {
     })),
   ])
 
+  const isInbox = computed(() => lab.duviVozTab === 'repos' && filters.duviVozStatusFilter === 'inbox')
+
   /** What is not as it was in the beginning, as far as it narrows the view that is shown. */
   const narrowed = computed(() => {
     const isOn = (...tabs: LabTab[]) => tabs.includes(lab.duviVozTab)
-    const isInbox = isOn('repos') && filters.duviVozStatusFilter === 'inbox'
     const chosen = (choices: readonly { id: string; label: string }[], id: string) =>
       id === choices[0]!.id ? [] : choices.filter((choice) => choice.id === id).map(({ label }) => label)
     return [
       // The inbox has a tab that says so.
-      ...(isInbox || isOn('reels') ? [] : chosen(decisions.value, filters.duviVozStatusFilter)),
+      ...(isInbox.value || isOn('reels') ? [] : chosen(decisions.value, filters.duviVozStatusFilter)),
       ...(isOn('reels') ? [] : chosen(split.value, filters.duviVozAppliedFilter)),
       ...(isOn('reels') ? [] : chosen(projects.value, filters.duviVozSelectedProject)),
       ...(isOn('repos', 'reels') ? chosen(groups.value, filters.duviVozSelectedGroup) : []),
@@ -66,7 +70,10 @@ export function useFilterChoices() {
     ]
   })
 
-  const everything = computed(() => (lab.duviVozTab === 'reels' ? groups : split).value[0]!.label)
+  const everything = computed(() => {
+    if (isInbox.value) return decisions.value.find(({ id }) => id === 'inbox')!.label
+    return (lab.duviVozTab === 'reels' ? groups : split).value[0]!.label
+  })
 
   return { split, styles, modes, decisions, groups, projects, narrowed, everything }
 }
