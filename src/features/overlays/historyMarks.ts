@@ -14,7 +14,7 @@ export function createHistoryMarks({ openMarks, goneBack }: Layers) {
   /** Our entries up to where the page stands now. */
   let entries: string[] = []
   /** How many steps the page stands behind its first entry. A reload keeps the entries, and their numbers in them. */
-  let step: number = history.state?.step ?? 0
+  let step: number = globalThis.history?.state?.step ?? 0
   let isStepping = false
   /** Another page is on its way: a step back would call it off. */
   let isLeaving = false
