@@ -4,7 +4,7 @@ import { createWholeReading } from '../wholeReading'
 
 /** The headlines of the efficiency report, and the way to the whole of it. */
 export function createEfficiency({ cockpit, server }: Pick<Workspace, 'cockpit' | 'server'>) {
-  const { answer, read } = createWholeReading<[forceRefresh?: boolean], EfficiencyReport>(
+  const { answer, hasFailed, read } = createWholeReading<[forceRefresh?: boolean], EfficiencyReport>(
     server,
     (forceRefresh) => `/api/telemetry/efficiency${forceRefresh ? '?refresh=true' : ''}`,
     ({ summary }) => Boolean(summary),
@@ -12,6 +12,7 @@ export function createEfficiency({ cockpit, server }: Pick<Workspace, 'cockpit' 
   )
   return {
     cockpitEfficiency: answer,
+    hasMissedEfficiency: hasFailed,
     fetchCockpitEfficiency: read,
     openEfficiencyReport: () => void (cockpit.showEfficiencyReportModal.value = true),
   }
