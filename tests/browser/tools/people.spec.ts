@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { createDevice } from '../../../server/testing/device.ts'
+import { tovinModulesCatalog } from '../../../src/features/users/roles/catalog.ts'
 import { enter, expect, signInOwner, stopClock, test } from '../../support/browser.ts'
 import { call } from '../../support/workspace.ts'
 
@@ -46,19 +47,20 @@ test('rights are ticked one by one or as a whole, and stand there after a reload
   await role.getByRole('heading').click()
   const project = role.getByRole('listitem').filter({ hasText: 'Tovin (Ana Sistem & Sohbet)' })
   const box = project.getByRole('checkbox', { name: 'Tovin (Ana Sistem & Sohbet)' })
-  await expect(project).toContainText('2/5 Yetki')
+  const modules = tovinModulesCatalog.length
+  await expect(project).toContainText(`2/${modules} Yetki`)
   // Half full, it is filled first: the browser unticks the box, but the project stays open.
   await box.click()
-  await expect(project).toContainText('5/5 Yetki')
+  await expect(project).toContainText(`${modules}/${modules} Yetki`)
   await expect(box).toBeChecked()
   await project.getByRole('button', { name: /alt özellik ağacını/ }).click()
   await project.getByText('Terminal & Sunucu Komutları').click()
-  await expect(project).toContainText('4/5 Yetki')
+  await expect(project).toContainText(`${modules - 1}/${modules} Yetki`)
   await expect(page.getByText('Kaydedildi ✓')).toBeVisible()
   await page.reload()
   await call(page, 'menus', 'openSettingsModalFromMenu', 'permissions')
   await role.getByRole('heading').click()
-  await expect(project).toContainText('4/5 Yetki')
+  await expect(project).toContainText(`${modules - 1}/${modules} Yetki`)
 })
 
 test('a new user is made, found, and shown where the rights are', async ({ page }) => {

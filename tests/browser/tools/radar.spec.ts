@@ -15,16 +15,15 @@ test('sorts the hand by a swipe, and makes a find a job of the cockpit', async (
   await enter(page)
   await page.getByRole('button', { name: 'Radar', exact: true }).click()
   const hand = page.getByRole('region', { name: /DESTEDEN SÜZÜLEN/ }).getByRole('heading', { level: 3 })
-  const before = await hand.allTextContents()
-
   await hand.first().scrollIntoViewIfNeeded()
+  const before = await hand.allTextContents()
   const box = (await hand.first().boundingBox())!
   const fingers = await fingersOn(page)
   await fingers.press([box.x + 40, box.y + 10])
   await fingers.move([box.x + 90, box.y + 12])
   await fingers.move([box.x + 140, box.y + 12])
   await fingers.lift()
-  await expect.poll(() => hand.allTextContents()).toEqual(before.toReversed())
+  await expect.poll(() => hand.allTextContents()).toEqual([before[1], before[0], ...before.slice(2)])
   await expect(page.getByRole('dialog')).toBeHidden()
 
   await hand.first().tap()

@@ -4,6 +4,7 @@ import type { RadarInsight } from '@/wire/insights'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { createApprovalDesk } from '../approvals/createApprovalDesk'
 import { createJobLibrary } from '../jobs/createJobLibrary'
+import { libraryJobs } from '../jobs/seed'
 
 const insight: RadarInsight = {
   id: 'ins.1 a',
@@ -28,20 +29,20 @@ it('makes a job of a find, improves it when the find comes again, and asks the f
   const { jobsList } = workspace.insideOf(createJobLibrary)
   const { pendingApprovals } = workspace.insideOf(createApprovalDesk)
   const file = 'departments/growth/auto-ins-1-a.md'
-  expect(jobsList.value).toHaveLength(15)
+  const { length } = jobsList.value
+  expect(length).toBe(libraryJobs().length + 1)
   expect(jobsList.value[0]).toMatchObject({ file, version: 'v1.0 (Yeni Sentez)' })
   expect(jobsList.value[0]!.steps[1]).toBe('2. Yorum yazana rehber gönder adımını uygula.')
 
   await workspace.cockpit.addInsight({ ...insight, tactic: 'Yalnızca sorana yaz' })
-  expect(jobsList.value).toHaveLength(15)
+  expect(jobsList.value).toHaveLength(length)
   expect(jobsList.value[0]).toMatchObject({
     version: 'v1.1 (Radardan Evrimleşti)',
     refinementNote: 'Radar (Reels) sinyaliyle güncellendi: Yalnızca sorana yaz',
   })
-  expect(pendingApprovals.value.map(({ draftContent }) => draftContent)).toEqual([
+  expect(pendingApprovals.value.slice(0, 2).map(({ draftContent }) => draftContent)).toEqual([
     `Job Dosyası: ${file} | Taktik: Yalnızca sorana yaz`,
     `Job Dosyası: ${file} | Taktik: Yorum yazana rehber gönder`,
-    undefined,
   ])
 })
 
@@ -60,5 +61,5 @@ it('improves the job whose file a find names', async () => {
   })
   for (let time = 0; time < 8; time++) await workspace.cockpit.addInsight(find)
   expect(job.version).toBe('v2.0 (Radardan Evrimleşti)')
-  expect(jobsList.value).toHaveLength(14)
+  expect(jobsList.value).toHaveLength(libraryJobs().length)
 })

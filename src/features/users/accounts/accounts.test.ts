@@ -5,6 +5,7 @@ import { held } from '../../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import type { UserAccount } from '../contract'
 import { createLists } from '../createLists'
+import { builtInProjects } from '../roles/catalog'
 import { createAccounts } from './createAccounts'
 
 const SAVE = 'POST /api/auth/users/save'
@@ -65,8 +66,7 @@ it('gives one user other rights than the role has', async () => {
   accounts.toggleEditUserYorunSubject('math')
   await accounts.saveEditingUserAccount()
   const { allowed_projects, yorun_permissions } = sent(SAVE)[0]!.body
-  expect(allowed_projects).toHaveLength(7)
-  expect(allowed_projects).not.toContain('ssh')
+  expect(allowed_projects).toEqual(builtInProjects.map(({ id }) => id).filter((id) => id !== 'ssh'))
   expect(yorun_permissions).toMatchObject({
     tovin_modules: ['chat', 'terminal'],
     allowed_subjects: ['history', 'greek_lang', 'environment'],

@@ -4,7 +4,7 @@ import { createWorkspace } from '@/main/createWorkspace'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import type { UserAccount } from '../contract'
 import { createLists } from '../createLists'
-import { builtInProjects } from './catalog'
+import { allSubjects, builtInProjects } from './catalog'
 import { createPermissionTree } from './createPermissionTree'
 
 const SAVE = 'POST /api/auth/users/save'
@@ -56,5 +56,5 @@ it('gives a user a role with all that it allows', async () => {
   })
   expect(toast.updateGuideToast.value).toMatch(/^✅ "ada" kullanıcısına "Ana Yönetici/)
   await tree.savePermTreeForUser()
-  expect(sent(SAVE)[1]!.body.yorun_permissions.allowed_subjects).toHaveLength(4)
+  expect(sent(SAVE)[1]!.body.yorun_permissions.allowed_subjects).toEqual(allSubjects)
 })

@@ -5,7 +5,7 @@ import { held } from '../../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { createLists } from '../createLists'
 import { builtInRoles } from './builtInRoles'
-import { builtInProjects } from './catalog'
+import { builtInProjects, getProjectFeatures } from './catalog'
 import { cleared, everything, featureToggled, projectToggled } from './changes'
 import { createRoleEditor } from './createRoleEditor'
 import { createRoles } from './createRoles'
@@ -16,21 +16,24 @@ import { getUserEffectiveRole } from './roleNames'
 
 const SAVE = 'POST /api/auth/roles/save'
 const [master, parent, student, user] = builtInRoles() as [Role, Role, Role, Role]
+const features = (project: string) => getProjectFeatures(project).length
+const all = builtInProjects.reduce((sum, { id }) => sum + features(id), 0)
 const count = (role: Role) => rights.getRoleActiveFeaturesCount(role, builtInProjects)
 
 beforeEach(() => localStorage.clear())
 
 describe('what a role allows', () => {
   it('is counted', () => {
-    expect([master, parent, student, user].map(count)).toEqual([41, 8, 5, 1])
+    expect([master, parent, student, user].map(count)).toEqual([all, 2 + features('yorun'), features('yorun') - 1, 1])
     expect(count({ ...parent, ...cleared() })).toBe(1)
-    expect(count({ ...parent, ...everything(builtInProjects) })).toBe(41)
+    expect(count({ ...parent, ...everything(builtInProjects) })).toBe(all)
   })
 
   it('is filled where anything lacks, and emptied only when full', () => {
+    const modules = features('tovin')
     const steps = [parent]
     for (let step = 0; step < 3; step++) steps.push({ ...steps.at(-1)!, ...projectToggled(steps.at(-1)!, 'tovin') })
-    expect(steps.map((role) => rights.getProjectActiveFeaturesCount(role, 'tovin'))).toEqual([2, 5, 0, 5])
+    expect(steps.map((role) => rights.getProjectActiveFeaturesCount(role, 'tovin'))).toEqual([2, modules, 0, modules])
     expect(steps[2]!.allowed_projects).toEqual(['yorun'])
   })
 
@@ -43,10 +46,10 @@ describe('what a role allows', () => {
   })
 
   it.each<[string, Role, string, string, number]>([
-    ['one of all that were on unsaid', { ...user, allowed_projects: ['ssh'] }, 'ssh', 'admin', 4],
+    ['one of all that were on unsaid', { ...user, allowed_projects: ['ssh'] }, 'ssh', 'admin', features('ssh') - 1],
     ['a lesson from what is shown: none', { ...student, yorun_permissions: {} }, 'yorun', 'math', 2],
     ['the pupils’ panel, which is open unsaid', { ...student, yorun_permissions: {} }, 'yorun', 'student_panel', 0],
-    ['the parents’ panel', student, 'yorun', 'parent_panel', 6],
+    ['the parents’ panel', student, 'yorun', 'parent_panel', features('yorun')],
   ])('changes by %s', (_, role, project, feature, expected) => {
     const changed = { ...role, ...featureToggled(role, project, feature) }
     expect(rights.getProjectActiveFeaturesCount(changed, project)).toBe(expected)
@@ -157,7 +160,7 @@ describe('saving', () => {
     roles.toggleRoleProjectSmart(role, 'tovin')
     roles.toggleRoleFeature(role, 'tovin', 'chat')
     roles.toggleAllRoleFeatures(role, false)
-    expect([requests, count(roles.getRoleDef('master'))]).toEqual([[], 41])
+    expect([requests, count(roles.getRoleDef('master'))]).toEqual([[], all])
   })
 })
 

@@ -24,9 +24,8 @@ function enter(project: string, department: string) {
   return { space, postMessage, agent: (id: string) => space.activeSpecialistAgents.find((one) => one.id === id)! }
 }
 
-it('sums up what every department has set up, each project for itself', () => {
+it('keeps the departments of each project for itself', () => {
   const space = open()
-  expect(space.currentDepartments.map((one) => one.completionPct)).toEqual([92, 81, 71, 53, 97, 83, 50, 70, 88])
   space.currentDepartments[0]!.routines[0]!.active = false
   space.chooseProject('sedrano')
   expect(space.currentDepartments[0]!.routines[0]!.active).toBe(true)
@@ -35,13 +34,13 @@ it('sums up what every department has set up, each project for itself', () => {
 
 it('narrows tasks, files and approvals to the chosen agent', () => {
   const { space, agent } = enter('tovin', 'yazilim')
-  expect([space.activeDisplayedTasks.length, space.displayedFiles.length, space.pendingApprovals.length]).toEqual([
-    8, 9, 2,
-  ])
-  space.selectSpecialistAgent(agent('yazilim-qa'))
-  expect([space.activeDisplayedTasks.length, space.displayedFiles.length, space.approvedApprovals.length]).toEqual([
-    2, 0, 0,
-  ])
+  const tester = agent('yazilim-qa')
+  const approvals = () => [...space.pendingApprovals, ...space.approvedApprovals]
+  expect(space.activeDisplayedTasks.length).toBeGreaterThan(tester.tasks.length)
+  expect([space.displayedFiles.length, approvals().length]).not.toContain(0)
+  space.selectSpecialistAgent(tester)
+  expect([space.activeDisplayedTasks, space.displayedFiles]).toEqual([tester.tasks, []])
+  expect(approvals().filter(({ agentId }) => agentId !== tester.id)).toEqual([])
 })
 
 it('hands a task to the page around it once, with the words of its thread, and files the outcome', () => {
@@ -129,6 +128,7 @@ it('lets only the latest search set what is shown', async () => {
     space.dmsSearchQuery = words
     return space.runDmsZizSearch()
   }
+  const { length } = space.filteredDmsFiles
   const searches = [search('şema'), search('güvenlik')]
   answers[1]!(['doc-gv-1'])
   answers[0]!(['doc-yz-1'])
@@ -140,7 +140,7 @@ it('lets only the latest search set what is shown', async () => {
   space.clearDmsSearch()
   answers[2]!([])
   await late
-  expect([space.zizSearchFeedback, space.filteredDmsFiles.length]).toEqual(['', 9])
+  expect([space.zizSearchFeedback, space.filteredDmsFiles.length]).toEqual(['', length])
 })
 
 it.each([

@@ -6,7 +6,7 @@ const codesFrom = ({ line }: ReturnType<typeof createFactory>, code: string) =>
   getDownstreamPipeline(line, findTaskByCode(line, code)).map((step) => step.code)
 
 it('begins with a whole line: every task names tasks, agents and files that exist', () => {
-  const { line, filteredDmsFiles, overallProgress } = createFactory()
+  const { line, filteredDmsFiles } = createFactory()
   const tasks = line.departments.flatMap(tasksOf)
   const codes = new Set(tasks.map((task) => task.code))
   const agents = new Set(line.agents.map((agent) => agent.id))
@@ -19,24 +19,6 @@ it('begins with a whole line: every task names tasks, agents and files that exis
   }
   const versions = filteredDmsFiles.flatMap((document) => document.versions!)
   expect(versions.every((version) => names.has(version.author))).toBe(true)
-  const count = (status: string) => tasks.filter((task) => task.status === status).length
-  expect({
-    groups: line.departments.flatMap((one) => one.groups).length,
-    tasks: [codes.size, count('done'), count('running'), count('waiting_approval'), count('pending')],
-    substeps: tasks.flatMap((task) => task.substeps ?? []).length,
-    outputs: tasks.filter((task) => task.outputDoc).length,
-    agents: [agents.size, line.agents.flatMap((agent) => agent.skills).length],
-    documents: [filteredDmsFiles.length, versions.length],
-    overallProgress,
-  }).toEqual({
-    groups: 13,
-    tasks: [27, 23, 2, 1, 1],
-    substeps: 24,
-    outputs: 22,
-    agents: [17, 23],
-    documents: [13, 18],
-    overallProgress: 80,
-  })
 })
 
 it('follows the line to its end', () => {

@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it } from 'vitest'
+import { INITIAL_CURRICULUM } from '../content/curriculum'
+import { buildChapterStoryDeck } from '../content/deck'
 import { openLearningApp } from '../testing/openLearningApp'
 
 beforeEach(() => localStorage.clear())
@@ -8,11 +10,12 @@ it('stops at the ends of a deck, and counts each card once', () => {
   const { app, open, notices } = openLearningApp()
   open('hist-ch1', 'lesson')
   app.navigation.stepLessonCard(-1)
+  const last = buildChapterStoryDeck(INITIAL_CURRICULUM.subjects[0]!.chapters[0]).length - 1
   app.navigation.goToLessonCard(99)
   app.navigation.stepLessonCard(1)
-  expect(app.state.activeCardIndex).toBe(10)
+  expect(app.state.activeCardIndex).toBe(last)
   expect(notices).toEqual(['✨ +10 XP • Konu Kartı İncelendi'])
-  expect(Object.keys(app.state.progress.gamification.cards_read)).toEqual(['hist-ch1:0', 'hist-ch1:10'])
+  expect(Object.keys(app.state.progress.gamification.cards_read)).toEqual(['hist-ch1:0', `hist-ch1:${last}`])
 })
 
 it('keeps the activity when the subject changes, and begins there anew', () => {

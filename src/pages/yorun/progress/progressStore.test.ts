@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { INITIAL_QUESTIONS } from '../content/questions/bank'
 import { openLearningApp } from '../testing/openLearningApp'
 
 beforeEach(() => localStorage.clear())
@@ -23,7 +24,7 @@ it('adds the server’s own questions to the built-in ones, whose text stays', a
     },
   })
   await app.store.syncFromServer()
-  expect(app.state.questions).toHaveLength(40)
+  expect(app.state.questions).toHaveLength(INITIAL_QUESTIONS.length + 1)
   expect(app.state.questions[0]!.q_tr).toMatch(/Dorlar/)
 })
 

@@ -76,14 +76,15 @@ describe('a filtered list', () => {
   it('keeps the question on show until somebody moves on, and skips none then', () => {
     const { app, answer, open, shownId } = openLearningApp()
     open('hist-ch2')
+    const { length } = app.game.getChapterQuestions('hist-ch2')
     app.state.progress.questions['q-ch2-02'] = { ...app.store.getQState('q-ch2-02'), bilingual_streak: 4, streak: 4 }
     app.game.setPracticeFilter('stage1')
     app.navigation.goToQuestionIndex(1)
     answer(true)
     expect(app.state.pendingCelebration?.type).toBe('stage2')
-    expect([shownId(), app.game.getChapterQuestions('hist-ch2')]).toMatchObject(['q-ch2-02', { length: 5 }])
+    expect([shownId(), app.game.getChapterQuestions('hist-ch2')]).toMatchObject(['q-ch2-02', { length }])
     app.game.closeCelebrationAndNext()
-    expect([shownId(), app.game.getChapterQuestions('hist-ch2')]).toMatchObject(['q-ch2-03', { length: 4 }])
+    expect([shownId(), app.game.getChapterQuestions('hist-ch2')]).toMatchObject(['q-ch2-03', { length: length - 1 }])
     app.game.prevQuestion()
     expect(shownId()).toBe('q-ch2-01')
   })
@@ -91,8 +92,9 @@ describe('a filtered list', () => {
   it('shows the whole chapter where it would be empty', () => {
     const { app, open } = openLearningApp()
     open('hist-ch2')
+    const all = app.game.getChapterQuestions('hist-ch2')
     app.game.setPracticeFilter('mastered')
-    expect(app.game.getChapterQuestions('hist-ch2')).toHaveLength(5)
+    expect(app.game.getChapterQuestions('hist-ch2')).toEqual(all)
   })
 })
 
@@ -106,10 +108,10 @@ it('passes over what is learned, and goes round when all of it is', () => {
   expect(shownId()).toBe('q-rev-04')
   app.game.prevQuestion()
   expect(shownId()).toBe('q-rev-03')
-  learn('q-rev-01')
-  learn('q-rev-04')
-  const seen = [1, 2, 3].map(() => (app.game.nextSmartQuestion(), shownId()))
-  expect(seen).toEqual(['q-rev-04', 'q-rev-01', 'q-rev-02'])
+  const ids = app.game.getChapterQuestions('hist-rev1').map(({ id }) => id)
+  ids.forEach(learn)
+  const seen = ids.map(() => (app.game.nextSmartQuestion(), shownId()))
+  expect(seen).toEqual([...ids.slice(3), ...ids.slice(0, 3)])
 })
 
 describe('the reports', () => {

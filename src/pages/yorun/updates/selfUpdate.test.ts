@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { INITIAL_QUESTIONS } from '../content/questions/bank'
 import { openLearningApp } from '../testing/openLearningApp'
 
 const HASH_KEY = 'tovin_yorun_installed_apk_hash'
@@ -75,7 +76,8 @@ it('takes a new page once nobody writes, and brings the child back to her questi
 })
 
 it('brings the child back to a question that comes only with the server’s', async () => {
-  const kept = { activeChapterId: 'hist-ch1', studentTab: 'practice', activeQuestionIndex: 12 }
+  const behindOurs = INITIAL_QUESTIONS.filter((one) => one.chapter_id === 'hist-ch1').length
+  const kept = { activeChapterId: 'hist-ch1', studentTab: 'practice', activeQuestionIndex: behindOurs }
   const questions = [{ id: 'q-new', chapter_id: 'hist-ch1' }]
   const open = () => {
     sessionStorage.setItem('tovin_yorun_ota_state', JSON.stringify(kept))

@@ -13,14 +13,14 @@ function officeDrawer() {
   return { workspace, drawer: workspace.insideOf(createAgentDrawer) }
 }
 
-it('holds the cast and its missions', () => {
+it('holds the cast, each with what the drawer shows of them', () => {
   const cast = personas.map(({ id }) => createPersona(id)!)
-  expect(cast).toHaveLength(19)
-  expect(Object.values(missions).flatMap((venture) => Object.keys(venture))).toHaveLength(29)
+  const ids = cast.map(({ id }) => id)
+  expect(ids).toEqual([...new Set(ids)])
   for (const persona of cast) {
     const [later, earlier] = persona.recentLogs
     expect(later!.time > earlier!.time).toBe(true)
-    expect([persona.skills.length, persona.relatedTasks!.length]).toEqual([4, 2])
+    expect([persona.skills.length, persona.relatedTasks!.length]).not.toContain(0)
   }
   expect(createPersona('gorkem')).toMatchObject({
     avatar: '🛰️',

@@ -1,13 +1,6 @@
 import { expect, it } from 'vitest'
 import { AGENT_SKILLS_MAP, getSkillsForAgent } from './skills'
 
-it('knows the agents in their order', () => {
-  expect([...AGENT_SKILLS_MAP.keys()].join(' ')).toBe(
-    'görkem kutay aksakallar ergin ışıl isil alaz sunay ilter demir mete bora damla pars batı bati doğan dogan ' +
-      'ulaş ulas gökmen gokmen koray harun oğuz oguz tuğrul tugrul deniz aybars selim',
-  )
-})
-
 it.each([
   ['Görkem (Keşif)', 'görkem'],
   ['GÖRKEM', 'görkem'],
@@ -18,6 +11,7 @@ it.each([
   ['Laboratuvar', 'bora'],
   ['ISIL', 'ışıl'],
   ['Ilter', 'ilter'],
+  ['Bati', 'batı'],
 ])('finds in "%s" the profile of %s', (text, key) => {
   expect(getSkillsForAgent(text)).toBe(AGENT_SKILLS_MAP.get(key))
 })

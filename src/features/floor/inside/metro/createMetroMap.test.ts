@@ -3,6 +3,7 @@ import { nextTick } from 'vue'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createOffice } from '../../../../../tests/support/office'
 import { createMetroMap } from './createMetroMap'
+import { metroStationsByProject } from './stationTable'
 
 const alert = vi.fn()
 beforeEach(() => vi.stubGlobal('alert', alert.mockReset()))
@@ -23,19 +24,19 @@ function mapIn(clientWidth = 1280, clientHeight = 720) {
 }
 
 it.each([
-  ['qelmarin-fintech', 'qelmarin-fintech', 19],
-  ['pendro-shop', 'pendro', 19],
-  ['KuloTerin', 'kuloterin', 19],
-  ['dulmo', 'dulmo', 7],
-  ['dulmo-2', 'tovin', 20],
-  ['halcovalabs', 'tovin', 20],
-  ['yorun', 'yorun', 20],
-  ['constructor', 'tovin', 20],
-])('shows the stations of the project "%s"', async (id, venture, count) => {
+  ['qelmarin-fintech', 'qelmarin-fintech'],
+  ['pendro-shop', 'pendro'],
+  ['KuloTerin', 'kuloterin'],
+  ['dulmo', 'dulmo'],
+  ['dulmo-2', 'tovin'],
+  ['halcovalabs', 'tovin'],
+  ['yorun', 'yorun', 'tovin'],
+  ['constructor', 'tovin'],
+])('shows the stations of the project "%s"', async (id, venture, whose = venture) => {
   const { map, select } = mapIn()
   await select(id)
   expect([map.selectedMetroVentureProjectId.value, map.selectedWorkflowProjectFilter.value]).toEqual([venture, venture])
-  expect(map.metroStations.value).toHaveLength(count)
+  expect(map.metroStations.value).toBe(metroStationsByProject[whose])
 })
 
 it('keeps the selected place when the venture changes, with the new venture’s own record', async () => {

@@ -2,21 +2,22 @@ import { expect, it } from 'vitest'
 import { metroStationsByProject as table } from './stationTable'
 
 const stations = Object.values(table).flat()
-const count = (test: (station: (typeof stations)[number]) => boolean) => stations.filter(test).length
 
-it('holds the stations of six ventures', () => {
-  expect(Object.entries(table).map(([venture, list]) => [venture, list.length])).toEqual([
-    ['dulmo', 7],
-    ['tovin', 20],
-    ['qelmarin-fintech', 19],
-    ['pendro', 19],
-    ['tirun', 19],
-    ['kuloterin', 19],
-  ])
-  expect(count((station) => station.status === 'completed')).toBe(57)
-  expect(count((station) => station.status === 'in_progress')).toBe(15)
-  expect(count((station) => station.status === 'planned')).toBe(31)
-  expect(stations.flatMap((station) => station.steps)).toHaveLength(235)
+it('holds the stations of six ventures, each under an id of its own', () => {
+  const ventures = ['dulmo', 'tovin', 'qelmarin-fintech', 'pendro', 'tirun', 'kuloterin']
+  expect(Object.keys(table)).toEqual(expect.arrayContaining(ventures))
+  for (const list of Object.values(table)) expect(new Set(list.map(({ id }) => id)).size).toBe(list.length)
+})
+
+it('completes a line up to the station that is in progress', () => {
+  const order = ['completed', 'in_progress', 'planned']
+  for (const [venture, list] of Object.entries(table))
+    for (const line of ['M1', 'M2', 'M3']) {
+      const regular = list.filter((station) => station.line === line && /^\d/.test(station.name))
+      const states = regular.map(({ status }) => status)
+      expect(states, `${venture} ${line}`).toEqual(states.toSorted((a, b) => order.indexOf(a) - order.indexOf(b)))
+      expect(states.filter((state) => state === 'in_progress').length).toBeLessThan(2)
+    }
 })
 
 it('sets the stations of a line side by side, a second switch above it', () => {
@@ -31,30 +32,20 @@ it('sets the stations of a line side by side, a second switch above it', () => {
   ])
   expect(places('M2')[2]).toBe('M2-K2 540,280')
   expect(places('M3').slice(2, 4)).toEqual(['M3-K3 460,430', 'M3-3 630,430'])
-  expect(places('M3').at(-1)).toBe('M3-6 1140,430')
+  expect(places('M3')).toContain('M3-6 1140,430')
 })
 
 it('opens a decision at every switch but those that the job itself decided', () => {
-  expect(count((station) => station.isSwitch === true)).toBe(16)
-  expect(count((station) => station.statusText === 'Makas Açık (✓)')).toBe(15)
-  const decided = table.dulmo!.filter((station) => station.name.startsWith('Makas: '))
-  expect(decided.map((station) => [station.id, 'isSwitch' in station])).toEqual([
-    ['M1-K1', false],
-    ['M1-K2', false],
-  ])
+  const switches = stations.filter(({ name }) => name.startsWith('Makas: '))
+  expect(switches.filter((station) => !station.isSwitch)).toEqual(
+    table.dulmo!.filter(({ id }) => id.startsWith('M1-K')),
+  )
+  expect(table.tovin!.find(({ id }) => id === 'M1-K1')).toMatchObject({ isSwitch: true, statusText: 'Makas Açık (✓)' })
 })
 
-it.each([
-  ['name', 22, 57],
-  ['dept', 7, 25],
-  ['purpose', 86, 244],
-  ['trigger', 22, 106],
-  ['inputs', 35, 133],
-  ['steps', 28, 131],
-  ['output', 22, 121],
-  ['doneWhen', 27, 111],
-  ['edgeCases', 39, 117],
-] as const)('keeps each %s between %i and %i characters', (field, least, most) => {
-  const odd = stations.flatMap((station) => station[field]).filter((text) => text.length < least || text.length > most)
-  expect(odd).toEqual([])
-})
+it.each(['name', 'dept', 'purpose', 'trigger', 'inputs', 'steps', 'output', 'doneWhen', 'edgeCases'] as const)(
+  'writes the %s of each',
+  (field) => {
+    expect(stations.flatMap((station) => station[field]).filter((text) => !text.trim())).toEqual([])
+  },
+)

@@ -47,14 +47,15 @@ it('turns the notices of a job on and off', () => {
 
 it('adds a job from its form, with a time where none was written', () => {
   const { jobs } = officeJobs()
+  const { length } = jobs.recurringJobs.value
   jobs.isNewRecurringModalOpen.value = true
   jobs.saveNewRecurringJob()
   expect(alert).toHaveBeenCalledWith('Lütfen iş adını girin.')
-  expect([jobs.recurringJobs.value.length, jobs.isNewRecurringModalOpen.value]).toEqual([5, true])
+  expect([jobs.recurringJobs.value.length, jobs.isNewRecurringModalOpen.value]).toEqual([length, true])
 
   Object.assign(jobs.newRecurringForm.value, { name: 'Depo sayımı', cronExpr: '', cronHuman: '' })
   jobs.saveNewRecurringJob()
-  expect([jobs.recurringJobs.value.length, jobs.isNewRecurringModalOpen.value]).toEqual([6, false])
+  expect([jobs.recurringJobs.value.length, jobs.isNewRecurringModalOpen.value]).toEqual([length + 1, false])
   expect(jobs.recurringJobs.value[0]).toMatchObject({
     name: 'Depo sayımı',
     cronExpr: '0 8 * * *',
@@ -62,7 +63,7 @@ it('adds a job from its form, with a time where none was written', () => {
     purpose: 'Otonom periyodik operasyon nöbeti.',
   })
   expect(linesOfAlert()[2]).toBe('[Depo sayımı] EGM onay kapısından geçti ve Her sabah 08:00 zamanlayıcısına eklendi.')
-  expect(officeJobs().jobs.recurringJobs.value).toHaveLength(5)
+  expect(officeJobs().jobs.recurringJobs.value).toHaveLength(length)
 })
 
 it.each([

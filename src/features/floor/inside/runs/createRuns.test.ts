@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createOffice } from '../../../../../tests/support/office'
 import { createMetroMap } from '../metro/createMetroMap'
+import { runHistory } from '../seed/runs/history'
 import { createBench } from './createBench'
 import { createRuns } from './createRuns'
 
@@ -26,12 +27,12 @@ it('takes the train from station to station, and records the run at the end', ()
   }
   expect(stops).toEqual(['M1-1', 'M1-2', 'M1-K1', 'M1-K2', 'M1-3', 'M1-4', 'M1-5'])
   expect([runs.devizadiActiveStationIndex.value, runs.devizadiTrainPosition.value]).toEqual([6, { x: 1140, y: 130 }])
-  expect(runs.devizadiRunHistory.value).toHaveLength(3)
+  expect(runs.devizadiRunHistory.value).toEqual(runHistory)
 
   vi.advanceTimersByTime(750)
   expect([runs.devizadiRunning.value, runs.devizadiActiveStationIndex.value]).toEqual([false, -1])
   const [run, ...earlier] = runs.devizadiRunHistory.value
-  expect(earlier).toHaveLength(3)
+  expect(earlier).toEqual(runHistory)
   expect(runs.devizadiSelectedRun.value).toBe(run)
   expect(run).toMatchObject({
     target: 'M1 Hattı Otonom Koşumu',
@@ -42,7 +43,7 @@ it('takes the train from station to station, and records the run at the end', ()
   })
   expect(run!.id).toMatch(/^RUN-\d{4}$/)
   vi.advanceTimersByTime(5000)
-  expect(runs.devizadiRunHistory.value).toHaveLength(4)
+  expect(runs.devizadiRunHistory.value).toHaveLength(runHistory.length + 1)
 })
 
 it.each([
@@ -67,7 +68,7 @@ it('records nothing when it is stopped midway, nor for a line without stations',
   map.selectedMetroVentureProjectId.value = 'dulmo'
   runs.startDevizadiRun('M2')
   expect([runs.devizadiRunning.value, runs.devizadiActiveLine.value]).toEqual([false, 'M2'])
-  expect(runs.devizadiRunHistory.value).toHaveLength(3)
+  expect(runs.devizadiRunHistory.value).toEqual(runHistory)
 })
 
 it('starts again at the first station, unless it is stopped before that', () => {
@@ -101,7 +102,7 @@ it('mends a failed run when it is tried again', () => {
 it('shows the result of the block that was tried last', () => {
   const bench = createBench()
   const [first, second] = bench.devizadiBlocks.value
-  expect([bench.devizadiBlocks.value.length, bench.devizadiBenchResult.value]).toEqual([15, first!.testOutput])
+  expect(bench.devizadiBenchResult.value).toBe(first!.testOutput)
   bench.testDevizadiBlock(first!)
   vi.advanceTimersByTime(300)
   bench.testDevizadiBlock(second!)

@@ -3,6 +3,8 @@ import { expect, it, vi } from 'vitest'
 import { createOffice, preparedPrompt } from '../../../../../tests/support/office'
 import { createMetroMap } from '../metro/createMetroMap'
 import { createWorkflowLibrary } from './createWorkflowLibrary'
+import { masterWorkflows } from './masterWorkflows'
+import type { MasterWorkflow } from './workflow'
 import { getWorkflowProjectName } from './workflowProjects'
 
 function officeLibrary() {
@@ -18,47 +20,58 @@ function officeLibrary() {
   return { workspace, library, find }
 }
 
-it.each([
-  ['all', 10, 11, 12],
-  ['core_only', 9, 8, 9],
-  ['tovin', 9, 8, 9],
-  ['tirun', 9, 9, 10],
-  ['pendro', 9, 9, 9],
-  ['drevmark', 9, 8, 9],
-])('lists the workflows of "%s" in each stream', (project, ...counts) => {
-  const { find } = officeLibrary()
-  expect(['M1', 'M2', 'M3'].map((stream) => find(stream, project).split(' ').length)).toEqual(counts)
+const numbered = (number: string, more: Partial<MasterWorkflow> = {}): MasterWorkflow => ({
+  ...masterWorkflows[0]!.workflows[0]!,
+  id: `wf-${number}`,
+  code: `WF-${number}`,
+  name: '',
+  tagline: '',
+  trigger_condition: '',
+  assigned_agents: [],
+  project_id: 'tovin',
+  ...more,
 })
 
 it.each([
-  ['M9', 'all', '', '01 05 07 09 14 22 24 25 27 33'],
-  ['M2', 'pendro', '', '06 08 10 11 15 16 23 28 29'],
-  ['M3', 'halcovalabs', '', '02 03 04 12 13 17 19 20 26 32'],
-  ['M1', 'all', ' WF-0 ', '01 05 07 09'],
-  ['M1', 'all', 'Işıl', '01 22'],
+  ['M1', 'all', '', '01 29 90'],
+  ['M1', 'core_only', '', '01'],
+  ['M1', 'tovin', '', '01'],
+  ['M1', 'pendro', '', '01 29'],
+  ['M1', 'tirun', '', '01 90'],
+  ['M2', 'pendro', '', '02'],
+  ['M9', 'all', '', '01 29 90'],
+  ['M1', 'all', ' WF-0 ', '01'],
+  ['M1', 'pendro', 'WF', '01 29'],
+  ['M1', 'all', 'Işıl', '90'],
   ['M1', 'all', 'ışıl', ''],
-  ['M3', 'all', 'İlter', '18'],
-  ['M3', 'all', 'ilter', ''],
+  ['M2', 'all', 'İlter', '02'],
+  ['M2', 'all', 'ilter', ''],
 ])('finds in %s for "%s" by "%s"', (stream, project, query, found) => {
-  expect(officeLibrary().find(stream, project, query)).toBe(found)
+  const { library, find } = officeLibrary()
+  const [genesis, growth] = masterWorkflows
+  library.masterWorkflowsData.value = [
+    {
+      ...genesis!,
+      workflows: [
+        numbered('01'),
+        numbered('29'),
+        numbered('90', { project_id: 'tirun', assigned_agents: ['Işıl (Tasarım)'] }),
+      ],
+    },
+    { ...growth!, workflows: [numbered('02', { project_id: undefined, tagline: 'İlter çizer' })] },
+  ]
+  expect(find(stream, project, query)).toBe(found)
 })
 
-it('calls each workflow’s project by its name', () => {
-  const { library } = officeLibrary()
-  const workflows = library.masterWorkflowsData.value.flatMap((stream) => stream.workflows)
-  const own = workflows.map((workflow) => [workflow.id, getWorkflowProjectName(workflow)])
-  expect(own.filter(([, name]) => name !== 'Genel')).toEqual([
-    ['wf-24', 'Tovin Yorun'],
-    ['wf-21', 'Tovin.Tirun'],
-    ['wf-29', 'Pendro'],
-    ['wf-30', 'KuloTerin'],
-    ['wf-18', 'Tovin.Tirun'],
-    ['wf-20', 'Halcova'],
-    ['wf-31', 'Qelfora'],
-  ])
-  expect(getWorkflowProjectName({ project: 'drevmark' })).toBe('DREVMARK')
-  expect(getWorkflowProjectName({ project_id: 'General' })).toBe('Genel')
-})
+it.each([
+  [{ id: 'wf-24', project_id: 'tovin' }, 'Tovin Yorun'],
+  [{ id: 'WF-29' }, 'Pendro'],
+  [{ id: 'wf-31', project_id: 'qelmarin-fintech' }, 'Qelfora'],
+  [{ id: 'wf-20' }, 'Halcova'],
+  [{ id: 'wf-01', project_id: 'tovin' }, 'Genel'],
+  [{ project: 'drevmark' }, 'DREVMARK'],
+  [{ project_id: 'General' }, 'Genel'],
+])('calls the project of %o by its name', (of, name) => expect(getWorkflowProjectName(of)).toBe(name))
 
 it('hands a workflow to its leader in the chat', () => {
   const { workspace, library } = officeLibrary()

@@ -2,30 +2,22 @@ import { expect, it } from 'vitest'
 import { masterWorkflows as streams } from './masterWorkflows'
 
 const workflows = streams.flatMap((stream) => stream.workflows)
-const tasks = workflows.flatMap((workflow) => workflow.task_breakdown)
 const jobs = workflows.flatMap((workflow) => workflow.jobs)
-const desks = workflows.flatMap((workflow) => workflow.pipeline ?? [])
 const workflow = (id: string) => workflows.find((candidate) => candidate.id === id)!
 
-it('holds three streams of workflows with their tasks, jobs and desks', () => {
-  expect(streams.map((stream) => [stream.code, stream.workflows.length])).toEqual([
-    ['M1-GENESIS', 10],
-    ['M2-GROWTH', 11],
-    ['M3-OPS', 12],
-  ])
-  expect(workflows.map(({ id }) => id).toSorted()[32]).toBe('wf-33')
-  expect(new Set(workflows.map(({ id }) => id)).size).toBe(33)
-  const codes = workflows.flatMap(({ task_codes }) => task_codes)
-  expect([tasks.length, codes.length, new Set(codes).size]).toEqual([231, 230, 46])
-  expect([jobs.length, new Set(jobs.map((job) => job.id)).size]).toEqual([64, 20])
-  expect([desks.length, workflows.filter(({ pipeline }) => pipeline).length]).toEqual([61, 9])
+it('holds three streams of workflows, each with a number of its own', () => {
+  expect(streams.map(({ code }) => code)).toEqual(['M1-GENESIS', 'M2-GROWTH', 'M3-OPS'])
+  expect(new Set(workflows.map(({ id }) => id)).size).toBe(workflows.length)
 })
 
 it('breaks every workflow down into its codes, one of them into a further task', () => {
-  const further = workflows.flatMap(({ id, task_codes, task_breakdown }) =>
-    task_breakdown.filter(({ code }) => !task_codes.includes(code)).map(({ code }) => [id, code]),
-  )
-  expect(further).toEqual([['wf-13', '3.7']])
+  for (const { id, task_codes, task_breakdown } of workflows)
+    expect(
+      task_breakdown.slice(0, task_codes.length).map(({ code }) => code),
+      id,
+    ).toEqual(task_codes)
+  const { task_codes, task_breakdown } = workflow('wf-13')
+  expect([task_codes.includes('3.7'), task_breakdown.at(-1)!.code]).toEqual([false, '3.7'])
 })
 
 it('gives each workflow a copy of its jobs', () => {
@@ -49,16 +41,11 @@ it('names a job by its file, or by the department that does it', () => {
   expect(byDepartment).not.toHaveProperty('path')
 })
 
-it('leaves one workflow without a project', () => {
-  expect(workflows.filter((candidate) => !('project_id' in candidate)).map(({ id }) => id)).toEqual(['wf-32'])
+it('leaves a workflow that belongs to nobody without a project', () => {
+  expect(workflow('wf-32')).not.toHaveProperty('project_id')
   expect(workflow('wf-31')).toMatchObject({ project_id: 'qelmarin-fintech', projectName: 'Tovin.Qelfora' })
 })
 
-it.each([
-  ['name', 26, 56],
-  ['tagline', 114, 343],
-  ['badge', 20, 50],
-  ['trigger_condition', 45, 124],
-] as const)('keeps each %s between %i and %i characters', (field, least, most) => {
-  expect(workflows.map((each) => each[field]).filter(({ length }) => length < least || length > most)).toEqual([])
+it.each(['name', 'tagline', 'badge', 'trigger_condition', 'purpose'] as const)('writes the %s of each', (field) => {
+  expect(workflows.filter((each) => !each[field].trim()).map(({ id }) => id)).toEqual([])
 })

@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, reactive, type EffectScope } from 'vue'
 import { createDrafts, type Drafts } from '@/ui/fields/drafts'
+import { scopeLabels } from '../../seed/scopes'
 import { createRadarWindow } from '../createRadarWindow'
 import { createInstallations } from './createInstallations'
 
@@ -35,13 +36,12 @@ afterEach(() => {
 
 it('lists each card in its scopes, with the files that belong to them', () => {
   const radar = open()
-  const counts = { all: 24, 'dept-1': 5, 'dept-2': 6, 'dept-3': 8, 'dept-4': 4, 'dept-5': 3, 'dept-6': 9, 'dept-7': 4 }
-  const more = { 'dept-8': 5, 'edu-academy': 6, 'lib-library': 6, 'proj-kuloterin': 12, 'proj-pendro': 11 }
-  const rest = { 'proj-core': 12, 'proj-tirun': 4, 'proj-drevmark': 2, 'proj-holvet': 1, 'proj-yorun': 0 }
-  for (const [tab, count] of Object.entries({ ...counts, ...more, ...rest })) {
-    radar.setTab(tab)
-    expect([tab, radar.feed.visibleCards.length]).toEqual([tab, count])
-  }
+  const scopes = Object.keys(scopeLabels)
+  const named = radar.feed.visibleCards.flatMap(({ category }) => category.split(' '))
+  expect(scopes).toEqual(expect.arrayContaining(named))
+  const scopesOf = (id: string) => scopes.filter((name) => (radar.setTab(name), card(radar, id)))
+  expect(scopesOf('card-course-1')).toEqual(['all', 'dept-2', 'dept-6', 'proj-kuloterin', 'proj-pendro', 'edu-academy'])
+  radar.setTab('a scope without cards')
   expect(radar.feed.currentScopeFiles).toMatchObject([{ badge: 'Rapor' }])
   radar.setTab('dept-2')
   const names = radar.feed.currentScopeFiles.map(({ name }) => name)
@@ -182,15 +182,16 @@ it('learns from outside that a card was put to work, open or closed', () => {
 })
 
 it('goes through the media in a circle, by swipes of more than 45 pixels', () => {
-  const { media } = open()
+  const { feed, media } = open()
   const swipe = (by: number) => {
     media.swipe.mousedown({ clientX: 100, clientY: 0, target: null } as MouseEvent)
     media.swipe.mousemove({ clientX: 100 + by, buttons: 1 } as MouseEvent)
     media.swipe.mouseup()
     return media.activeMediaIndex
   }
+  const last = feed.visibleCards.length - 1
   media.openMedia(0)
-  expect([swipe(45), swipe(-45), swipe(46), swipe(-46), swipe(-46)]).toEqual([0, 0, 23, 0, 1])
+  expect([swipe(45), swipe(-45), swipe(46), swipe(-46), swipe(-46)]).toEqual([0, 0, last, 0, 1])
 
   media.swipe.mousedown({ clientX: 100, clientY: 0, target: null } as MouseEvent)
   media.swipe.mousemove({ clientX: 300, buttons: 0 } as MouseEvent)
