@@ -116,6 +116,13 @@ test('neither a lost line nor a closed page loses a word', async ({ page, compan
   await expect(card(page)).toHaveValue(words, { timeout: 15_000 })
 })
 
+test('a page that ends right after the press loses no word either', async ({ page }) => {
+  await speak(page)
+  await orb(page).click()
+  await page.reload()
+  await expect(card(page)).toHaveValue(words, { timeout: 15_000 })
+})
+
 test('an answer is read aloud until it is stopped', async ({ page, company }) => {
   await company.control('agent', { speed: 1000 })
   await prompt(page, 'uzun bir yanıt yaz')

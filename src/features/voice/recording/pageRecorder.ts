@@ -65,11 +65,10 @@ function listen(stream: MediaStream, exits: (() => void)[]): Recorder {
       return { peak: Math.max(...heard), bars: heard.map((bin) => barHeight(bin / 255)) }
     },
     setPaused: (value) => void (isPaused = value),
-    async finish() {
+    finish() {
       leave(exits)
-      const hint = await words.finish()
       const rate = graph.sampleRate || 44100
-      return { sound: chunks.length ? encodeMonoWavFromFloat32(chunks, rate) : null, hint }
+      return { sound: chunks.length ? encodeMonoWavFromFloat32(chunks, rate) : null, hint: words.finish() }
     },
     drop() {
       leave(exits)

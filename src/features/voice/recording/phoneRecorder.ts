@@ -20,11 +20,11 @@ export function recordOnPhone(): Recorder | null {
       return { peak, bars: Array.from({ length: BARS }, (_, index) => barHeight((peak / 255) * wave(index), lift)) }
     },
     setPaused: (isPaused) => void shell.run('pauseNativeVoiceRecord', [isPaused]),
-    finish: async () => ({
+    finish: () => ({
       sound: shell.offers('stopNativeVoiceRecordBase64')
         ? read(shell.call('stopNativeVoiceRecordBase64', []) ?? '')
         : null,
-      hint: '',
+      hint: Promise.resolve(''),
     }),
     drop: () => void shell.run('cancelNativeVoiceRecord', []),
   }

@@ -8,15 +8,16 @@ export interface Level {
 export interface Recorded {
   /** A WAV file; null when there was nothing to write into it. */
   sound: Blob | null
-  /** What the browser made of it, if it tries. */
-  hint: string
+  /** What the browser made of it, if it tries. Its last words may take a moment. */
+  hint: Promise<string>
 }
 
 /** A recording under way: the phone's or the page's. However it ends, the microphone is free afterwards. */
 export interface Recorder {
   measure(): Level
   setPaused(isPaused: boolean): void
-  finish(): Promise<Recorded>
+  /** The sound is there at once: the page may end in the next moment. */
+  finish(): Recorded
   drop(): void
 }
 

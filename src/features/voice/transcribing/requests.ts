@@ -74,10 +74,8 @@ export function createRequests(
     const existingDraft = taken.isRefining
       ? workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value)
       : ''
-    const request = requests.open({ meta, existingDraft, sound: null, hint: '' }, !meta.tookThemAlong)
-    Object.assign(request, await taken.recorder.finish())
-    if (!isOpen(request)) return
-    const { sound } = request
+    const { sound, hint } = taken.recorder.finish()
+    const request = requests.open({ meta, existingDraft, sound, hint: '' }, !meta.tookThemAlong)
     if (!sound || sound.size < SMALLEST_RECORDING) {
       close(request)
       return say(sound ? 'Ses algılanamadı, lütfen tekrar konuşun.' : 'Ses kaydı çok kısa, lütfen tekrar deneyin.')
@@ -91,8 +89,9 @@ export function createRequests(
     }
     requests.keep(request)
     await upload(request, files)
+    request.hint = await hint
     if (!isOpen(request)) return
-    if (files.length) requests.keep(request)
+    if (files.length || request.hint) requests.keep(request)
     await transcribe(request)
   }
 
