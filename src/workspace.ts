@@ -1,5 +1,6 @@
 import { effectScope, inject, proxyRefs, type App, type InjectionKey, type ShallowUnwrapRef } from 'vue'
 import type { Access } from './features/access/contract'
+import type { Agents } from './features/agents/contract'
 import type { Attachments } from './features/attachments/contract'
 import type { Browsing } from './features/browsing/contract'
 import type { Cockpit } from './features/cockpit/contract'
@@ -53,6 +54,7 @@ export interface Features {
   connections: Connections
   crm: Crm
   factory: Factory
+  agents: Agents
   lab: Lab
   radar: Radar
   cockpit: Cockpit

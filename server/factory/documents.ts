@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { getInitialDmsFilesCatalog } from '../../src/features/factory/window/seed/documents.ts'
+import { getInitialDmsFilesCatalog } from '../../src/features/factory/inside/seed/documents.ts'
 import type { DmsDocument, FactoryFeature } from '../../src/wire/factory.ts'
 import { steps } from './seed/steps.ts'
 

@@ -1,6 +1,6 @@
 import { Type } from 'typebox'
-import { getInitialDepartments } from '../../src/features/factory/window/seed/departments/departments.ts'
-import { getInitialWorkflows } from '../../src/features/factory/window/seed/workflows.ts'
+import { getInitialDepartments } from '../../src/features/factory/inside/seed/departments/departments.ts'
+import { getInitialWorkflows } from '../../src/features/factory/inside/seed/workflows.ts'
 import type { DmsDocument, FactoryWorkflow } from '../../src/wire/factory.ts'
 import { type Api, Id, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'

@@ -1,4 +1,5 @@
 import { createTovinAccessModule } from '@/features/access/access'
+import { createTovinAgentsModule } from '@/features/agents/agents'
 import { createTovinAttachmentsModule } from '@/features/attachments/attachments'
 import { createTovinBrowsingModule } from '@/features/browsing/browsing'
 import { createTovinCockpitModule } from '@/features/cockpit/cockpit'
@@ -61,6 +62,7 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.connections = createTovinConnectionsModule(workspace)
   workspace.crm = createTovinCrmModule(workspace)
   workspace.factory = createTovinFactoryModule(workspace)
+  workspace.agents = createTovinAgentsModule(workspace)
   workspace.lab = createTovinLabModule(workspace)
   workspace.radar = createTovinRadarModule()
   workspace.cockpit = createTovinCockpitModule(workspace)

@@ -81,7 +81,7 @@ const screens: [name: string, show: (page: Page) => Promise<unknown>, sign: RegE
     /Supabase Cloud/,
   ],
   ['factory', (page) => call(page, 'factory', 'openFactoryModal'), /8 Birim/, /Tüm Proje DMS/],
-  ['agents', (page) => call(page, 'factory', 'openFactoryAgents'), /Strateji ve Yönetim/, /Dokümanlar/],
+  ['agents', (page) => call(page, 'agents', 'openFactoryAgents'), /Strateji ve Yönetim/, /Dokümanlar/],
   ['feed', (page) => call(page, 'menus', 'openRadarModal'), /Veri Katmanı/, /Radar Akademi/],
 ]
 

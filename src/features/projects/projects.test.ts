@@ -32,7 +32,7 @@ async function page(routes: Record<string, unknown> = {}) {
   const rooms = {
     server: createServer(net.network, () => ({ id: '', token: '' })),
     toast: createTovinToastModule(),
-    factory: createTovinFactoryModule({ insideOf: () => ({}) } as never),
+    factory: createTovinFactoryModule({ agents: { stepAside: vi.fn() }, insideOf: () => ({}) } as never),
     connections: {},
     cockpit: { fetchCockpitTelemetry: vi.fn() },
     floor: { fitFloorToScreen: vi.fn() },

@@ -25,6 +25,7 @@ export function startPage(workspace: Workspace) {
   workspace.fileBridge.startFileBridge()
   workspace.reading.startReading()
   workspace.factory.startFactory()
+  workspace.agents.startAgents()
 
   setTimeout(() => (access.isAppReady.value = true), READY_AFTER_MS)
   void nextTick(cleanUpAfterRender)

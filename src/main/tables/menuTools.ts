@@ -39,7 +39,7 @@ export const menuTools: MenuTool[] = [
     label: 'Fabrika Ajanları',
     note: 'Görevler, Onaylar, Rutinler & Belgeler',
     icon: Bot,
-    open: ({ factory }) => factory.openFactoryAgents(),
+    open: ({ agents }) => agents.openFactoryAgents(),
   },
   {
     label: 'Repo Laboratuvarı',

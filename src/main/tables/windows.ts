@@ -59,30 +59,30 @@ export const pageWindows: PageWindow[] = [
     isOpen: ({ factory }) => factory.showFactoryModal,
     close: ({ factory }) => factory.closeFactoryModalSafe(),
     stepBack: ({ factory }) => factory.stepBackInFactory(),
-    load: () => import('@/features/factory/window/FactoryWindow.vue'),
+    load: () => import('@/features/factory/inside/FactoryWindow.vue'),
   },
 
   {
     title: 'Fabrika Ajanları',
-    isOpen: ({ factory }) => factory.showFactoryDmsModal,
-    close: ({ factory }) => (factory.showFactoryDmsModal = false),
-    load: () => import('@/features/factory/agents/AgentsWindow.vue'),
+    isOpen: ({ agents }) => agents.showFactoryDmsModal,
+    close: ({ agents }) => (agents.showFactoryDmsModal = false),
+    load: () => import('@/features/agents/inside/AgentsWindow.vue'),
   },
 
   {
     title: 'Fabrika Onayları',
-    isOpen: ({ factory }) => factory.showFactoryApprovalsModal,
-    close: ({ factory }) => (factory.showFactoryApprovalsModal = false),
+    isOpen: ({ agents }) => agents.showFactoryApprovalsModal,
+    close: ({ agents }) => (agents.showFactoryApprovalsModal = false),
     sheet: { icon: ShieldCheck },
-    load: () => import('@/features/factory/agents/approvals/ApprovalsWindow.vue'),
+    load: () => import('@/features/agents/inside/approvals/ApprovalsWindow.vue'),
   },
 
   {
     title: 'Fabrika İletişim Panosu',
-    isOpen: ({ factory }) => factory.showFactoryCommsModal,
-    close: ({ factory }) => (factory.showFactoryCommsModal = false),
+    isOpen: ({ agents }) => agents.showFactoryCommsModal,
+    close: ({ agents }) => (agents.showFactoryCommsModal = false),
     sheet: { icon: MessagesSquare },
-    load: () => import('@/features/factory/agents/messages/MessagesWindow.vue'),
+    load: () => import('@/features/agents/inside/messages/MessagesWindow.vue'),
   },
 
   {

@@ -20,7 +20,10 @@ export type PageMessage =
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** Does what the page asks for. The viewer that shows it gives way. */
-export function receiveFromPage(workspace: Workspace, message: PageMessage) {
+export function receiveFromPage(
+  workspace: Pick<Workspace, 'documents' | 'factory' | 'insideOf'>,
+  message: PageMessage,
+) {
   const { documents, factory } = workspace
   if (message.type === 'CLOSE_FACTORY_MODAL') {
     documents.closeMdViewerModal()

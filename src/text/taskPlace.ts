@@ -1,24 +1,33 @@
-import { folded } from '@/text/folded'
 import type { Conversation } from '@/wire/conversations'
-import type { Workspace } from '@/workspace'
-import type { TaskPlace } from '../../contract'
-import { defaultProjects } from '../seed/projects'
+import type { Project } from '@/wire/projects'
+import { factoryProjects } from './factoryProjects'
+import { folded } from './folded'
+
+/** By what the conversation of a task or an agent is known. */
+export interface TaskPlace {
+  /** As the workspace lists it. */
+  projectId: string
+  title: string
+  /** Any title that holds these words names it, too. */
+  about: string
+  /** What stood open there: comes first, and takes the prompt where there is none of that name. */
+  openId?: string | null
+}
 
 /**
  * Where the conversation of a task or an agent is to be found. What the workspace does not list has its conversations in
  * the selected project, under its own name: elsewhere nobody would find them, and the names are the same in all projects.
  */
 export function taskPlace(
-  { projects }: Pick<Workspace, 'projects'>,
+  { listed, selected }: { listed: Project[]; selected: Project | null },
   factoryProjectId: string,
   { title, about }: Pick<TaskPlace, 'title' | 'about'>,
 ): TaskPlace {
   const withId = <One extends { id: string }>(list: One[]) =>
     list.find(({ id }) => id.toLowerCase() === factoryProjectId.toLowerCase())
-  const listed = withId(projects.projectsList.value)
-  const selected = projects.selectedProject.value
-  if (listed || !selected) return { projectId: listed?.id ?? factoryProjectId, title: title.trim(), about }
-  const name = withId(defaultProjects)?.name ?? factoryProjectId
+  const own = withId(listed)
+  if (own || !selected) return { projectId: own?.id ?? factoryProjectId, title: title.trim(), about }
+  const name = withId(factoryProjects)?.name ?? factoryProjectId
   return { projectId: selected.id, title: title.startsWith(name) ? title : `${name} • ${title}`, about: '' }
 }
 

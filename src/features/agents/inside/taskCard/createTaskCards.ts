@@ -3,8 +3,8 @@ import { fileOutcome } from '@/text/departments/outcome'
 import { type CardPlace, taskTitleOf } from '@/text/departments/taskCard'
 import { structuredPrompt } from '@/text/departments/taskPrompt'
 import { twoLayerPrompt } from '@/text/factory/masterPrompt'
+import type { TaskPlace } from '@/text/taskPlace'
 import type { Workspace } from '@/workspace'
-import type { TaskPlace } from '../../contract'
 import type { Approvals } from '../approvals/createApprovals'
 import type { Catalog } from '../catalog/createCatalog'
 import type { SpecialistAgent, Task } from '../catalog/records'
@@ -32,8 +32,8 @@ export function createTaskCards(
   open: OpenConversation,
   approvals: Approvals,
 ) {
-  const { composer, factory, reading, toast } = workspace
-  const { activeTaskConfigCard, activeTaskDmsContext } = factory
+  const { agents, composer, reading, toast } = workspace
+  const { activeTaskConfigCard, activeTaskDmsContext } = agents
   const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask } = selection
   const isSendingTaskCard = ref(false)
   /** Cards that were put away before they were sent, as they were filled in. */

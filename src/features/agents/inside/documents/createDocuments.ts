@@ -22,10 +22,10 @@ const categories: [deptId: string, name: string, icon: string][] = [
 ]
 
 export function createDocuments(workspace: Workspace, catalog: Catalog, selection: Selection, desk: DepartmentDesk) {
-  const { factory, toast } = workspace
+  const { agents: door, toast } = workspace
   const { activeFactoryProjectMeta, computedFactoryDepartments, storedDepartments } = catalog
   const { activeFactoryPreviewDoc, activeSpecialistAgent, selectedAgentId, selectedSpecialistAgentId } = selection
-  const dmsActiveDeptFilter = factory.dmsActiveDeptFilter
+  const dmsActiveDeptFilter = door.dmsActiveDeptFilter
   const dmsViewMode = ref<'folders' | 'files'>('folders')
 
   const allChronologicalFactoryFiles = computed(() => filesOf(storedDepartments.value))

@@ -6,7 +6,7 @@ import type { Selection } from '../conversations/createSelection'
 
 /** Adds spoken words to the card on screen, or to the prompt of the chosen task where there is none. */
 export function createTaskVoice(workspace: Workspace, { factoryTaskPromptInput }: Selection) {
-  const { activeTaskConfigCard, showFactoryDmsModal } = workspace.factory
+  const { activeTaskConfigCard, showFactoryDmsModal } = workspace.agents
   const dictation = createDictation()
   watch([activeTaskConfigCard, showFactoryDmsModal], dictation.stop)
 

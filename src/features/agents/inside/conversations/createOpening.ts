@@ -1,10 +1,8 @@
 import { ref } from 'vue'
 import { patiently } from '@/platform/requests/patience'
+import { taskPlace, type TaskPlace } from '@/text/taskPlace'
 import type { Workspace } from '@/workspace'
-import type { TaskPlace } from '../../contract'
 import type { Catalog } from '../catalog/createCatalog'
-import { createTaskConversations } from './taskConversations'
-import { taskPlace } from './taskPlace'
 
 export interface Opened {
   id: string
@@ -20,15 +18,15 @@ export interface Opened {
  * has asked for another one since, or has gone elsewhere, is not called back.
  */
 export function createOpening(workspace: Workspace, { projectId }: Catalog) {
-  const { conversations, factory, screens } = workspace
-  const { findOrBegin, show } = workspace.insideOf(createTaskConversations)
+  const { agents: door, conversations, factory, projects, screens } = workspace
   const isOpeningConversation = ref(false)
   let latest = 0
 
   async function open(wanted: Pick<TaskPlace, 'title' | 'about'>): Promise<Opened | null> {
     const own = ++latest
     isOpeningConversation.value = true
-    const opened = await bring(taskPlace(workspace, projectId.value, wanted), () => own === latest)
+    const shown = { listed: projects.projectsList.value, selected: projects.selectedProject.value }
+    const opened = await bring(taskPlace(shown, projectId.value, wanted), () => own === latest)
     if (own === latest) isOpeningConversation.value = false
     return opened
   }
@@ -37,17 +35,17 @@ export function createOpening(workspace: Workspace, { projectId }: Catalog) {
     const { activeConversationId, currentIdOf, loadedConversationId } = conversations
     // Where nothing was shown yet, what has opened since did so by itself.
     const shown = loadedConversationId.value
-    const surroundings = () => [screens.activeMainScreen.value, factory.showFactoryDmsModal.value].join()
+    const surroundings = () => [screens.activeMainScreen.value, door.showFactoryDmsModal.value].join()
     const before = surroundings()
-    const found = await findOrBegin(place)
+    const found = await factory.findTaskConversation(place)
     const hasGoneOn = (shown && activeConversationId.value !== currentIdOf(shown)) || surroundings() !== before
     if (!isStillWanted() || hasGoneOn) return null
-    await patiently(show(found))
+    await patiently(factory.showTaskConversation(found))
     const { id, title = '' } = found.one
     if (!isStillWanted() || activeConversationId.value !== id) return null
     conversations.isMobileSidebarOpen.value = false
     factory.closeFactoryModalSafe()
-    factory.activeTaskDmsContext.value = null
+    door.activeTaskDmsContext.value = null
     return { id, title, isNew: found.isNew, place: { ...place, openId: id } }
   }
 

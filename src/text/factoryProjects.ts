@@ -20,7 +20,7 @@ const rows: [id: string, name: string, icon: string, envStatus: string, descript
   ['halcovalabs', 'HalcovaLabs', '💊', 'Aktif', 'Sağlık ürünleri araştırma ve tanıtımı'],
 ]
 
-export const defaultProjects: FactoryProjectMeta[] = rows.map(([id, name, icon, envStatus, description]) => ({
+export const factoryProjects: FactoryProjectMeta[] = rows.map(([id, name, icon, envStatus, description]) => ({
   id,
   name,
   icon,

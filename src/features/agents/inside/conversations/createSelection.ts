@@ -6,7 +6,7 @@ import type { DepartmentDocument, SpecialistAgent, Task } from '../catalog/recor
 import { taskPrompt } from './prompts'
 
 /** What the factory works on: a department, one of its agents, and one of its tasks. */
-export function createSelection({ factory, projects, toast }: Workspace, catalog: Catalog) {
+export function createSelection({ agents: door, factory, projects, toast }: Workspace, catalog: Catalog) {
   const { activeFactoryProjectMeta, computedFactoryDepartments } = catalog
   /** The id of a department: the agents work in its name. */
   const selectedAgentId = ref('yazilim')
@@ -48,8 +48,8 @@ export function createSelection({ factory, projects, toast }: Workspace, catalog
     activeFactoryPreviewDoc.value = null
     const project = catalog.listedProject(id)
     if (project) {
-      factory.isProjectChosenHere.value = true
-      void projects.selectProject(project).finally(() => (factory.isProjectChosenHere.value = false))
+      door.isProjectChosenHere.value = true
+      void projects.selectProject(project).finally(() => (door.isProjectChosenHere.value = false))
     }
     toast.showGuideToast(`Aktif proje değiştirildi: ${activeFactoryProjectMeta.value.name}`, 'Proje Seçici')
   }
@@ -63,12 +63,12 @@ export function createSelection({ factory, projects, toast }: Workspace, catalog
 
   function enterFactoryDepartmentDetail(departmentId: string) {
     selectFactoryDepartment(departmentId)
-    factory.activeDepartmentDetailId.value = departmentId
+    door.activeDepartmentDetailId.value = departmentId
     selectSpecialistAgent(activeDepartmentSpecialistAgents.value[0])
   }
 
   function exitFactoryDepartmentDetail() {
-    factory.activeDepartmentDetailId.value = null
+    door.activeDepartmentDetailId.value = null
     clearAgent()
   }
 

@@ -2,7 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import { withProgress } from '@/text/departments/department'
 import type { Project } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
-import { defaultProjects, type FactoryProjectMeta } from '../seed/projects'
+import { factoryProjects, type FactoryProjectMeta } from '@/text/factoryProjects'
 import { attachAutomationTasksToDepartments, buildFactoryDepartmentsForProject } from './departments'
 import type { ProjectDepartment } from './records'
 
@@ -17,13 +17,13 @@ export function createCatalog({ factory, projects, updates }: Pick<Workspace, 'f
 
   const factoryProjectsCatalog = computed(() => {
     const own = projects.projectsList.value
-    if (!own.length) return defaultProjects
+    if (!own.length) return factoryProjects
     const shown = own.map(asMeta)
-    return [...shown, ...defaultProjects.filter(({ id }) => !withId(shown, id))]
+    return [...shown, ...factoryProjects.filter(({ id }) => !withId(shown, id))]
   })
 
   function asMeta(project: Project): FactoryProjectMeta {
-    const known = withId(defaultProjects, project.id.toLowerCase())
+    const known = withId(factoryProjects, project.id.toLowerCase())
     return {
       id: project.id,
       name: project.name,
@@ -49,7 +49,7 @@ export function createCatalog({ factory, projects, updates }: Pick<Workspace, 'f
   /** The departments of a project, to read and to change. They are made when they are first asked for. */
   function departmentsOf(id: string): ProjectDepartment[] {
     if (!factoryProjectDeptsMap[id]) {
-      const { name } = withId(defaultProjects, id) ?? activeFactoryProjectMeta.value
+      const { name } = withId(factoryProjects, id) ?? activeFactoryProjectMeta.value
       factoryProjectDeptsMap[id] = attachAutomationTasksToDepartments(buildFactoryDepartmentsForProject(name), name)
     }
     return factoryProjectDeptsMap[id]!

@@ -16,9 +16,9 @@ async function page(routes: Record<string, unknown> = {}) {
   chat.composer.setDraft('Yarım kalan')
   const agents = chat.insideOf(createAgents)
   agents.enterFactoryDepartmentDetail('yazilim')
-  chat.factory.openFactoryAgents()
+  chat.agents.openFactoryAgents()
   const [mete, demir] = agents.activeDepartmentSpecialistAgents.value
-  return { ...chat, agents, mete: mete!, demir: demir! }
+  return { ...chat, door: chat.agents, agents, mete: mete!, demir: demir! }
 }
 
 const created = (reply: unknown) => ({
@@ -31,12 +31,12 @@ describe('an agent’s conversation', () => {
     ['its id', { id: 'new' }],
     ['its record', { conversation: { id: 'new' } }],
   ])('is begun where there is none, whether the server answers with %s', async (_, reply) => {
-    const { agents, composer, conversations, factory, mete, sent } = await page(created(reply))
+    const { agents, composer, conversations, door, mete, sent } = await page(created(reply))
     await agents.openSpecialistAgentChat(mete)
     expect(sent('POST /api/conversations')[0]!.body).toMatchObject({ project_id: 'tovin', title: 'Tovin • Mete' })
     expect(conversations.activeConversationId.value).toBe('new')
     expect(composer.inputPrompt.value).toMatch(/^Yarım kalan\n\n🎯 \[Tovin • Mete\]\nMerhaba Mete/)
-    expect(factory.showFactoryDmsModal.value).toBe(false)
+    expect(door.showFactoryDmsModal.value).toBe(false)
   })
 
   it('begins here when the server refuses it, under the name that was meant', async () => {
@@ -171,7 +171,7 @@ describe('a task’s card', () => {
   async function withCard() {
     const chat = await page(created({ id: 'new' }))
     await chat.agents.openFactoryTaskConfigCard(chat.mete.tasks[2]!)
-    return { ...chat, card: chat.factory.activeTaskConfigCard }
+    return { ...chat, card: chat.door.activeTaskConfigCard }
   }
   const schemaOf = ({ activeFactoryDepartment }: Agents) => activeFactoryDepartment.value.documents[0]!
 
@@ -225,14 +225,14 @@ describe('a task’s card', () => {
   })
 
   it('comes back as it was left, from its task and from where it stood', async () => {
-    const { agents, card, conversations, factory, mete } = await withCard()
+    const { agents, card, conversations, door, mete } = await withCard()
     Object.assign(card.value!, { userCustomData: 'Gece', taskTitle: 'Başka' })
     card.value = null
-    expect(factory.activeTaskDmsContext.value).toMatchObject({ agentName: 'Mete', taskTitle: 'Yedekten Dönüş Provası' })
+    expect(door.activeTaskDmsContext.value).toMatchObject({ agentName: 'Mete', taskTitle: 'Yedekten Dönüş Provası' })
     await agents.reopenFactoryTaskCard()
     expect(card.value).toMatchObject({ userCustomData: 'Gece', taskTitle: 'Başka' })
     await conversations.loadConversation('else', { userTriggered: true })
-    expect([card.value, factory.activeTaskDmsContext.value]).toEqual([null, null])
+    expect([card.value, door.activeTaskDmsContext.value]).toEqual([null, null])
     await agents.openFactoryTaskConfigCard(mete.tasks[2]!)
     expect(card.value).toMatchObject({ userCustomData: 'Gece' })
   })
@@ -322,7 +322,7 @@ describe('a task from a design page', () => {
   async function hearing() {
     const chat = await openChat([])
     Object.assign(chat.routes, created({ id: 'new' }))
-    chat.factory.startFactory()
+    chat.agents.startAgents()
     const post = (data: unknown, origin = location.origin) =>
       window.dispatchEvent(new MessageEvent('message', { data, origin }))
     const begun = () => chat.sent('POST /api/conversations').map(({ body }) => body)
@@ -356,13 +356,13 @@ describe('a task from a design page', () => {
 })
 
 it('shows each project with its own departments, and where it runs', async () => {
-  const { agents, conversations, factory, projects } = await page()
+  const { agents, conversations, door, projects } = await page()
   expect(agents.activeFactoryProjectMeta.value.envStatus).toMatch(/^Prod • v/)
   agents.advanceFactoryStepProgress(agents.activeFactoryDepartment.value.setupSteps[3]!)
   agents.selectFactoryProject('pendro')
   expect([projects.selectedProject.value!.id, conversations.loadedConversationId.value]).toEqual(['pendro', null])
   await vi.waitFor(() => expect(conversations.loadedConversationId.value).toBe('open'))
-  expect(factory.showFactoryDmsModal.value).toBe(true)
+  expect(door.showFactoryDmsModal.value).toBe(true)
   expect(agents.activeFactoryProjectMeta.value).toMatchObject({ name: 'Pendro', icon: '🥐', envStatus: 'Prod • Aktif' })
   const steps = () => agents.activeFactoryDepartment.value.setupSteps.map(({ progress }) => progress)
   expect(steps()).toEqual([100, 100, 80, 40])

@@ -14,7 +14,7 @@ const inChat = 'Sohbetin yazı alanına bırakıldı'
 
 /** The day-to-day work in the department on show: instructions, new tasks, set-up steps and routines. */
 export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, selection: Selection, messages: Messages) {
-  const { composer, factory, toast } = workspace
+  const { agents: door, composer, factory, toast } = workspace
   const { activeFactoryProjectMeta: project, departmentsOf, projectId } = catalog
   const { activeFactoryDepartment: department, activeFactoryRoutineId } = selection
   const factoryDetailTab = ref<'dms' | 'routines' | 'history'>('dms')
@@ -22,7 +22,7 @@ export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, sel
   const factoryDeptCommandInput = ref('')
   const factoryNewTaskTitle = ref('')
   const dictation = createDictation()
-  watch(factory.showFactoryDmsModal, dictation.stop)
+  watch(door.showFactoryDmsModal, dictation.stop)
 
   function note(entry: (departmentName: string) => Omit<DepartmentHistoryEntry, 'id' | 'time'>) {
     const stored = departmentsOf(projectId.value).find(({ id }) => id === selection.selectedAgentId.value)

@@ -1,7 +1,7 @@
 import type { PromptOutcome } from '@/features/composer/contract'
 import type { TaskCardMeta } from '@/text/prompts/taskCard'
+import { taskPlace } from '@/text/taskPlace'
 import type { Workspace } from '@/workspace'
-import { taskPlace } from '../../agents/conversations/taskPlace'
 
 export interface FactoryPrompt {
   text: string
@@ -18,9 +18,10 @@ type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 't
 
 /** Brings a task's prompt into the task's conversation, else into the one that stands open in the project. */
 export async function handToChat(workspace: Neighbours, prompt: FactoryPrompt): Promise<PromptOutcome> {
-  const { composer, toast } = workspace
+  const { composer, projects, toast } = workspace
   const { text, taskCard, isInBackground, agentName, taskTitle } = prompt
-  const place = taskPlace(workspace, prompt.projectId, { title: `${agentName}: ${taskTitle}`, about: taskTitle })
+  const shown = { listed: projects.projectsList.value, selected: projects.selectedProject.value }
+  const place = taskPlace(shown, prompt.projectId, { title: `${agentName}: ${taskTitle}`, about: taskTitle })
   const wanted = { ...place, openId: openIn(workspace, place.projectId) }
   const sent = { text, taskCard, isInBackground, goal: { of: 'factory', wanted } } as const
   const outcome = await composer.sendPrompt(sent)

@@ -1,19 +1,12 @@
 import type { PromptPlace } from '@/features/composer/contract'
 import { generateUUID } from '@/platform/ids'
 import { inTime, PATIENCE_MS, untilAnswered } from '@/platform/requests/patience'
+import { named, type TaskPlace } from '@/text/taskPlace'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { TaskPlace } from '../../contract'
-import { named } from './taskPlace'
+import type { FoundConversation } from '../../contract'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'factory' | 'projects' | 'screens' | 'server'>
-
-/** A conversation that was looked for. */
-export interface Found {
-  one: Conversation
-  /** There was none yet. */
-  isNew: boolean
-}
 
 /** By then every list has what the server knows, or has lost it again. */
 const LISTED_WITHIN_MS = 60_000
@@ -28,7 +21,7 @@ export function createTaskConversations({ conversations, factory, projects, scre
   /** What began here, and when the server has answered that: the lists may not have it yet, and its id may change. */
   const begun = new Map<Conversation, Promise<unknown>>()
 
-  async function findOrBegin(wanted: TaskPlace): Promise<Found> {
+  async function findTaskConversation(wanted: TaskPlace): Promise<FoundConversation> {
     const { projectId, openId } = wanted
     const isOpen = ({ id }: Conversation) => Boolean(openId) && id === conversations.currentIdOf(openId!)
     const known = (listed: readonly Conversation[]) =>
@@ -92,7 +85,7 @@ export function createTaskConversations({ conversations, factory, projects, scre
   }
 
   /** Resolves when its transcript is there. A prompt need not wait for that. */
-  async function show({ one, isNew }: Found) {
+  async function showTaskConversation({ one, isNew }: FoundConversation) {
     const { id, title = '', project_id, subproject_id } = one
     const isListed = () => conversations.conversations.value.some((other) => other.id === id)
     screens.switchMainScreen('chat')
@@ -112,13 +105,13 @@ export function createTaskConversations({ conversations, factory, projects, scre
 
   async function conversationFor(wanted: TaskPlace, isStillHere: () => boolean): Promise<PromptPlace> {
     const screen = screens.activeMainScreen.value
-    const found = await findOrBegin(wanted)
+    const found = await findTaskConversation(wanted)
     const { id, title, project_id, subproject_id } = found.one
     const hasGoneOn = screens.activeMainScreen.value !== screen || factory.showFactoryModal.value
     const isInBackground = hasGoneOn || !isStillHere()
-    if (!isInBackground) void show(found)
+    if (!isInBackground) void showTaskConversation(found)
     return { conversationId: id, projectId: project_id, subprojectId: subproject_id, title, isInBackground }
   }
 
-  return { findOrBegin, show, conversationFor }
+  return { findTaskConversation, showTaskConversation, conversationFor }
 }
