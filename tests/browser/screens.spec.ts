@@ -101,6 +101,18 @@ test("the company map's page finds the stations and workflows when it begins", a
   await expect(page.frameLocator('#screen-floorplan iframe').getByText('103 stations, 33 workflows')).toBeVisible()
 })
 
+test('a company map that does not come says so in our words, and comes by itself', async ({ page }) => {
+  await page.route('**/company-map', (route) => route.fulfill({ status: 502, body: 'Bad Gateway' }))
+  await enter(page)
+  await goTo(page, 'Yaratım Alanı')
+  const map = page.locator('#screen-floorplan')
+  await expect(map.getByRole('alert')).toContainText('Bu sayfa yüklenemedi.')
+  await expect(map.locator('iframe')).toBeHidden()
+  await page.unroute('**/company-map')
+  await expect(map.locator('iframe')).toBeVisible()
+  await expect(map.getByRole('alert')).toBeHidden()
+})
+
 test('a step back closes a menu, then leads to the chat, and what was typed on the screen is kept', async ({
   page,
 }) => {
