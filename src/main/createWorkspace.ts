@@ -57,7 +57,10 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.conversations = createTovinConversationsModule(workspace)
   workspace.composer = createTovinComposerModule(workspace)
   workspace.delivery = createTovinDeliveryModule(workspace, network)
-  workspace.turns = createTovinTurnsModule(workspace)
+  workspace.turns = createTovinTurnsModule(workspace, async () => {
+    const { createChatEvents } = await import('./chatEvents')
+    return (texts) => createChatEvents(workspace, texts)
+  })
   workspace.users = createTovinUsersModule(workspace)
   workspace.connections = createTovinConnectionsModule(workspace)
   workspace.crm = createTovinCrmModule(workspace)

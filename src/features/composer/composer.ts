@@ -14,7 +14,34 @@ import { createSending } from './sending/sendPrompt'
 import { createStopping } from './stopping/stopping'
 import { createSubmission } from './sending/submission'
 
-export function createTovinComposerModule(workspace: Workspace): Composer {
+type Neighbours = Pick<
+  Workspace,
+  | 'access'
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'crm'
+  | 'delivery'
+  | 'factory'
+  | 'notices'
+  | 'projects'
+  | 'queue'
+  | 'reading'
+  | 'replies'
+  | 'running'
+  | 'screens'
+  | 'server'
+  | 'shares'
+  | 'snapshot'
+  | 'status'
+  | 'toast'
+  | 'turns'
+  | 'updates'
+  | 'viewport'
+  | 'voice'
+>
+
+export function createTovinComposerModule(workspace: Neighbours): Composer {
   const draft = createDraft(workspace)
   const focus = createFocus(workspace, draft)
   const drafts = createDrafts()

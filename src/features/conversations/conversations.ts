@@ -16,7 +16,35 @@ import { createSelection } from './opening/selection'
 import { createTopics } from './topics/topics'
 import { mediaCatalogOf, runsWithoutContext } from './topics/withoutContext'
 
-export function createTovinConversationsModule(workspace: Workspace): Conversations {
+type Neighbours = Pick<
+  Workspace,
+  | 'access'
+  | 'composer'
+  | 'connections'
+  | 'conversations'
+  | 'crm'
+  | 'delivery'
+  | 'factory'
+  | 'insideOf'
+  | 'notices'
+  | 'projects'
+  | 'questions'
+  | 'queue'
+  | 'reading'
+  | 'replies'
+  | 'running'
+  | 'screens'
+  | 'server'
+  | 'snapshot'
+  | 'status'
+  | 'toast'
+  | 'transcript'
+  | 'turns'
+  | 'updates'
+  | 'voice'
+>
+
+export function createTovinConversationsModule(workspace: Neighbours): Conversations {
   const view = createOpenConversation(workspace)
   const { reconcile, ...readState } = createReadState(workspace, view)
   const { announceNextPart, ...topics } = createTopics(workspace, view)

@@ -19,7 +19,23 @@ import { createSmoothScroll } from './scrolling/smoothScroll'
 import { createTurning } from './position/turning'
 import { createWhoScrolls } from './scrolling/whoScrolls'
 
-export function createTovinReadingModule(workspace: Omit<Workspace, 'start'>): Reading {
+type Neighbours = Pick<
+  Workspace,
+  | 'access'
+  | 'composer'
+  | 'conversations'
+  | 'queue'
+  | 'running'
+  | 'screens'
+  | 'server'
+  | 'snapshot'
+  | 'status'
+  | 'transcript'
+  | 'turns'
+  | 'voice'
+>
+
+export function createTovinReadingModule(workspace: Neighbours): Reading {
   const view = createChatView(() => room.spare())
   const who = createWhoScrolls()
   const turned = { isTurning: false }

@@ -1,19 +1,27 @@
 import { reactive, ref } from 'vue'
 import { later, offer } from '@/platform/later'
-import type { Workspace } from '@/workspace'
 import { createActiveTurn } from './cards/activeTurn'
 import { createJoining } from './cards/joining'
 import type { Turns } from './contract'
-import { createAnswerText } from './text/answerText'
-import { createHeardText } from './text/heardText'
+import type { Neighbours } from './neighbours'
+import { type AnswerText, createAnswerText } from './text/answerText'
+import { createHeardText, type HeardText } from './text/heardText'
 import { createTurnOnShow } from './turnOnShow'
 
-export function createTovinTurnsModule(workspace: Workspace): Turns {
+/** What running turns have said, and the way of that into their cards. */
+export interface TurnTexts {
+  heardText: HeardText
+  answerText: AnswerText
+}
+
+export function createTovinTurnsModule(
+  workspace: Neighbours,
+  /** Fetches what acts on the server's events. */
+  loadEvents: () => Promise<(texts: TurnTexts) => Pick<Turns, 'handleChatEvent'>>,
+): Turns {
   const heardText = createHeardText()
   const answerText = createAnswerText(workspace, heardText.of)
-  const events = later(async () =>
-    (await import('./events/eventHandling')).createEventHandling(workspace, heardText, answerText),
-  )
+  const events = later(async () => (await loadEvents())({ heardText, answerText }))
 
   return {
     ...createTurnOnShow(workspace, answerText),

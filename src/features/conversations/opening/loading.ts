@@ -13,7 +13,24 @@ import type { Conversations, LoadConversationOptions } from '../contract'
 import type { OpenConversation } from './openConversation'
 import { undeliveredCards } from './undelivered'
 
-type Neighbours = Omit<Workspace, 'start'>
+type Neighbours = Pick<
+  Workspace,
+  | 'composer'
+  | 'conversations'
+  | 'delivery'
+  | 'factory'
+  | 'projects'
+  | 'queue'
+  | 'reading'
+  | 'replies'
+  | 'running'
+  | 'screens'
+  | 'server'
+  | 'snapshot'
+  | 'status'
+  | 'transcript'
+  | 'turns'
+>
 
 /** One opening of a conversation, from the call to the line at which it is read on. */
 interface Load extends Opened {

@@ -1,22 +1,21 @@
 import { toRaw } from 'vue'
 import type { ChatEvent } from '@/wire/events'
-import type { Workspace } from '@/workspace'
 import { createCardResolution } from '../cards/cardResolution'
 import { createQueuedPrompts } from '../cards/queuedPrompts'
+import type { Neighbours } from '../neighbours'
 import type { AnswerText } from '../text/answerText'
 import type { HeardText } from '../text/heardText'
+import { accountEvents } from './accountEvents'
 import { agentEvents } from './agentEvents'
 import { appendingEvents } from './appendingEvents'
-import { browsingEvents } from './browsingEvents'
 import { cancelAndErrorEvents, completedEvents } from './cancelAndErrorEvents'
 import { createCommonSteps } from './commonSteps'
-import { conversationChanges, sharedStateEvents } from './conversationEvents'
-import { dispatch, type DispatchStep, type EventContext } from './dispatch'
+import { dispatch, type DispatchStep, type EventContext, type EventHandlers } from './dispatch'
+import { editedPromptEvents } from './editedPrompts'
 import { finishEvents } from './finishEvents'
 import { heartbeatEvents } from './heartbeats'
 import { queueEvents } from './queueEvents'
 import { isDirectConv, isSubtaskMatch, type OpenView } from './relevance'
-import { accountEvents, sideChannelEvents } from './sideChannels'
 import { snapshotEvents } from './snapshotEvents'
 import { startEvents } from './startEvents'
 import { stepEvents } from './stepEvents'
@@ -24,7 +23,13 @@ import { subTaskEvents } from './subTaskEvents'
 import { tunnelEvents } from './tunnelEvents'
 
 /** What the events of the chat socket do. */
-export function createEventHandling(workspace: Workspace, heardText: HeardText, answerText: AnswerText) {
+export function createEventHandling(
+  workspace: Neighbours,
+  /** What other rooms do with events that are about no turn. */
+  roomEvents: EventHandlers,
+  heardText: HeardText,
+  answerText: AnswerText,
+) {
   const common = createCommonSteps(workspace)
   const queuedPrompts = createQueuedPrompts(workspace)
 
@@ -34,17 +39,15 @@ export function createEventHandling(workspace: Workspace, heardText: HeardText, 
    */
   const steps: DispatchStep[] = [
     {
-      ...browsingEvents(workspace),
-      ...conversationChanges(workspace),
+      ...roomEvents,
+      ...editedPromptEvents(workspace),
       ...subTaskEvents(workspace),
       ...accountEvents(workspace),
     },
     (event, { concernsOpenView }) => workspace.delivery.acknowledgeDeliveries(event, concernsOpenView),
     {
       ...completedEvents(workspace),
-      ...sideChannelEvents(workspace),
       ...heartbeatEvents(workspace),
-      ...sharedStateEvents(workspace),
     },
     createCardResolution(workspace, openView, heardText.of),
     heardText.hear,

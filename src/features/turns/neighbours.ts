@@ -1,0 +1,25 @@
+import type { Workspace } from '@/workspace'
+
+/** Whom turns meet from their prompt to their end. What the server tells others goes to them: see `main/chatEvents`. */
+export type Neighbours = Pick<
+  Workspace,
+  | 'attachments'
+  | 'composer'
+  | 'connections'
+  | 'conversations'
+  | 'delivery'
+  | 'directives'
+  | 'notices'
+  | 'projects'
+  | 'queue'
+  | 'reading'
+  | 'running'
+  | 'server'
+  | 'snapshot'
+  | 'status'
+  | 'toast'
+  | 'transcript'
+  | 'turns'
+  | 'updates'
+  | 'voice'
+>
