@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
-import type { TaskConfigCard } from './inside/taskCard/card'
-import type { TaskDmsContext } from './inside/taskCard/createTaskCards'
+import type { TaskConfigCard } from './inside/taskForm/taskForm'
+import type { TaskDmsContext } from './inside/taskForm/createTaskForms'
 
 /** The factory's agents, with their tasks, routines and documents: which of their windows are open, and at what. */
 export interface Agents {
@@ -19,11 +19,11 @@ export interface Agents {
   dmsActiveDeptFilter: Ref<string | null>
   /** The department whose detail is shown. */
   activeDepartmentDetailId: Ref<string | null>
-  /** The card on which a task is filled in, above the messages of its conversation. */
+  /** The form on which a task is filled in, above the messages of its conversation. */
   activeTaskConfigCard: Ref<TaskConfigCard | null>
-  /** The card that was put away there last. */
+  /** The form that was put away there last. */
   activeTaskDmsContext: Ref<TaskDmsContext | null>
-  /** Closes all their windows, with the department and the card that were open. */
+  /** Closes all their windows, with the department and the form that were open. */
   closeAgents(): void
   /** Takes away what would hide the page, because the owner goes on elsewhere. */
   stepAside(): void

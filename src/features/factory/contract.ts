@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import type { TaskPlace } from '@/text/taskPlace'
+import type { TaskPlace } from '@/text/factory/taskPlace'
 import type { Conversation } from '@/wire/conversations'
 import type { PromptPlace } from '../composer/contract'
 

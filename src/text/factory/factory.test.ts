@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { FactoryTask } from '@/wire/factory'
 import { extractTaskCardMetaFromText } from '../prompts/taskCard'
-import { filterDocuments, makeCurrent, openingVersion, versionOf } from './documents'
+import { filterDocuments, makeCurrent, openingVersion, versionOf } from './dmsDocuments'
 import {
   approveTask,
   findTaskByCode,

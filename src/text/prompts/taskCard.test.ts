@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { twoLayerPrompt } from '../factory/masterPrompt'
 import { extractTaskCardMetaFromText, mergeTaskCardMeta } from './taskCard'
-import { generalLabels, structuredPrompt } from '../departments/taskPrompt'
+import { generalLabels, structuredPrompt } from '../agents/structuredPrompt'
 
 const conveyor = `@Master Orchestrator: Yaratım Alanı konveyörünü [Görev ENG.2: Ödeme akışı] noktasından başlat.
 • Departman: **Yazılım**

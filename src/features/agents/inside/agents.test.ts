@@ -167,23 +167,23 @@ describe('an approval', () => {
   })
 })
 
-describe('a task’s card', () => {
-  async function withCard() {
+describe('the form of a task', () => {
+  async function withForm() {
     const chat = await page(created({ id: 'new' }))
     await chat.agents.openFactoryTaskConfigCard(chat.mete.tasks[2]!)
-    return { ...chat, card: chat.door.activeTaskConfigCard }
+    return { ...chat, form: chat.door.activeTaskConfigCard }
   }
   const schemaOf = ({ activeFactoryDepartment }: Agents) => activeFactoryDepartment.value.documents[0]!
 
   it('goes as one prompt into its task’s conversation, and then files what it is to bring', async () => {
-    const chat = await withCard()
-    const { agents, card, conversations, mete } = chat
-    expect(card.value).toMatchObject({
+    const chat = await withForm()
+    const { agents, form, conversations, mete } = chat
+    expect(form.value).toMatchObject({
       targetVersion: 'v4.0',
       outputFormat: 'SQL/MD',
       dmsDocTitle: 'Tovin Veritabanı Şeması',
     })
-    card.value!.userPromptInput = ' Önce yedek al. '
+    form.value!.userPromptInput = ' Önce yedek al. '
     await Promise.all([agents.submitFactoryTaskConfigCardAndSend(), agents.submitFactoryTaskConfigCardAndSend()])
     const prompts = conversations.messages.value.filter(({ sender }) => sender === 'user')
     expect(prompts).toHaveLength(1)
@@ -191,28 +191,28 @@ describe('a task’s card', () => {
       isDualLayerTaskCard: true,
       taskCardMeta: { taskTitle: 'Yedekten Dönüş Provası', agentRole: 'Veritabanı Mimarı', userText: 'Önce yedek al.' },
     })
-    expect([card.value, mete.tasks[2]!.progress]).toEqual([null, 100])
+    expect([form.value, mete.tasks[2]!.progress]).toEqual([null, 100])
     expect(schemaOf(agents)).toMatchObject({ selectedVersion: 'v4.0', versions: { length: 4 } })
     expect(chat.composer.inputPrompt.value).toBe('Yarım kalan')
   })
 
   it('stays as it was filled in when its prompt is refused', async () => {
-    const chat = await withCard()
-    chat.card.value!.userCustomData = 'Gece'
+    const chat = await withForm()
+    chat.form.value!.userCustomData = 'Gece'
     const refused = { outcome: 'refused', conversationId: null, cardId: null, detail: 'Olmadı.' } as const
     vi.spyOn(chat.composer, 'sendPrompt').mockResolvedValue(refused)
     await chat.agents.submitFactoryTaskConfigCardAndSend()
-    expect(chat.card.value?.userCustomData).toBe('Gece')
+    expect(chat.form.value?.userCustomData).toBe('Gece')
     expect([chat.mete.tasks[2]!.progress, schemaOf(chat.agents).versions.length]).toEqual([30, 3])
   })
 
   it('keeps its agent, his department and his documents, whatever is looked at meanwhile', async () => {
-    const { agents, card, conversations } = await withCard()
-    card.value!.userCustomData = 'Gece'
-    card.value = null
+    const { agents, form, conversations } = await withForm()
+    form.value!.userCustomData = 'Gece'
+    form.value = null
     agents.enterFactoryDepartmentDetail('hukuk')
     await agents.reopenFactoryTaskCard()
-    expect(card.value).toMatchObject({ agentName: 'Mete', userCustomData: 'Gece' })
+    expect(form.value).toMatchObject({ agentName: 'Mete', userCustomData: 'Gece' })
     agents.createApprovalForConfiguredTask()
     agents.createApprovalForConfiguredTask()
     agents.clearSpecialistAgentFilter()
@@ -225,16 +225,16 @@ describe('a task’s card', () => {
   })
 
   it('comes back as it was left, from its task and from where it stood', async () => {
-    const { agents, card, conversations, door, mete } = await withCard()
-    Object.assign(card.value!, { userCustomData: 'Gece', taskTitle: 'Başka' })
-    card.value = null
+    const { agents, form, conversations, door, mete } = await withForm()
+    Object.assign(form.value!, { userCustomData: 'Gece', taskTitle: 'Başka' })
+    form.value = null
     expect(door.activeTaskDmsContext.value).toMatchObject({ agentName: 'Mete', taskTitle: 'Yedekten Dönüş Provası' })
     await agents.reopenFactoryTaskCard()
-    expect(card.value).toMatchObject({ userCustomData: 'Gece', taskTitle: 'Başka' })
+    expect(form.value).toMatchObject({ userCustomData: 'Gece', taskTitle: 'Başka' })
     await conversations.loadConversation('else', { userTriggered: true })
-    expect([card.value, door.activeTaskDmsContext.value]).toEqual([null, null])
+    expect([form.value, door.activeTaskDmsContext.value]).toEqual([null, null])
     await agents.openFactoryTaskConfigCard(mete.tasks[2]!)
-    expect(card.value).toMatchObject({ userCustomData: 'Gece' })
+    expect(form.value).toMatchObject({ userCustomData: 'Gece' })
   })
 })
 

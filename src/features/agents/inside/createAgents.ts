@@ -7,8 +7,8 @@ import { createSelection } from './conversations/createSelection'
 import { createDepartmentDesk } from './department/createDepartmentDesk'
 import { createDocuments } from './documents/createDocuments'
 import { createMessages } from './messages/createMessages'
-import { createTaskCards } from './taskCard/createTaskCards'
-import { createTaskVoice } from './taskCard/createTaskVoice'
+import { createTaskForms } from './taskForm/createTaskForms'
+import { createTaskVoice } from './taskForm/createTaskVoice'
 
 /** The factory's agents: what they work on, and how it comes into the chat. All of it lasts as long as the page. */
 export function createAgents(workspace: Workspace) {
@@ -28,7 +28,7 @@ export function createAgents(workspace: Workspace) {
     ...messages,
     ...desk,
     ...createDocuments(workspace, catalog, selection, desk),
-    ...createTaskCards(workspace, catalog, selection, open, approvals),
+    ...createTaskForms(workspace, catalog, selection, open, approvals),
     ...createTaskVoice(workspace, selection),
   }
 }

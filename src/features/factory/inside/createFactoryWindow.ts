@@ -2,18 +2,18 @@ import { computed, inject, type InjectionKey, onScopeDispose, provide, reactive,
 import { useListener } from '@/platform/useListener'
 import { tasksOf, type FactoryLine } from '@/text/factory/line'
 import { useInside, type Workspace } from '@/workspace'
-import { createApprovals } from './approvals/createApprovals'
+import { createApprovalDesk } from './approvals/createApprovalDesk'
 import { createKeptApprovals, type KeptApprovals } from './approvals/keptApprovals'
 import { createChatSync } from './chatSync/createChatSync'
 import { createPromptReader, type ReadPrompt } from './chatSync/promptReading'
-import { createDocuments } from './documents/createDocuments'
+import { createDocumentStore } from './documents/createDocumentStore'
 import { createDrafts, type Drafts } from '@/ui/fields/drafts'
 import { createNotice } from '@/ui/notice'
 import { createPlace } from './place'
 import { createRoster } from './roster/createRoster'
 import { createRunner } from './runner/createRunner'
 import type { SentTask } from './runner/sentTask'
-import { getInitialAgentsList } from './seed/agents'
+import { getInitialAgentsList } from './seed/roster'
 import { getInitialDepartments } from './seed/departments/departments'
 import { createSprintMemory, createSprints } from './sprints/createSprints'
 import { createTaskLine } from './tasks/createTaskLine'
@@ -51,8 +51,8 @@ function createFactoryWindow(workspace: Workspace, memory: FactoryMemory) {
   const place = createPlace(line)
   const common = { line, place, project: activeProject, tell, drafts, keptApprovals, ...chatSync, close }
   const tasks = createTaskLine(workspace, common)
-  const approvals = createApprovals(workspace, common)
-  const documents = createDocuments(workspace, common)
+  const approvals = createApprovalDesk(workspace, common)
+  const documents = createDocumentStore(workspace, common)
   const roster = createRoster(workspace, common)
   const runner = createRunner(workspace, { ...common, chatFeed })
   const sprints = createSprints(workspace, {

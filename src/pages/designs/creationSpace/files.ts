@@ -1,4 +1,4 @@
-import type { FileEntry } from '@/text/departments/documents'
+import type { FileEntry } from '@/text/agents/departmentDocuments'
 
 const categories = [
   { id: 'tasarim', name: 'Görsel & Tasarım', icon: '🎨' },

@@ -1,4 +1,4 @@
-import type { VersionedDocument } from '@/text/departments/documents'
+import type { DepartmentDocument } from '@/text/agents/departmentDocuments'
 
 export interface MockupProject {
   id: string
@@ -38,7 +38,7 @@ export interface MockupRoutine {
   active: boolean
 }
 
-export type MockupDocument = Required<VersionedDocument>
+export type MockupDocument = Required<DepartmentDocument>
 
 export interface MockupDepartment {
   id: string

@@ -1,7 +1,7 @@
 import { computed, inject, type InjectionKey, provide, reactive, ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { chatCardOf, type FactoryChatCard } from '@/text/factory/chatCard'
-import { filterDocuments, makeCurrent, openingVersion, versionOf } from '@/text/factory/documents'
+import { filterDocuments, makeCurrent, openingVersion, versionOf } from '@/text/factory/dmsDocuments'
 import * as rules from '@/text/factory/line'
 import * as prompts from '@/text/factory/masterPrompt'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'

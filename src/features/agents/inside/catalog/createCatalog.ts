@@ -1,9 +1,9 @@
 import { computed, reactive, watch } from 'vue'
-import { withProgress } from '@/text/departments/department'
+import { withProgress } from '@/text/agents/department'
 import type { Project } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
-import { factoryProjects, type FactoryProjectMeta } from '@/text/factoryProjects'
-import { attachAutomationTasksToDepartments, buildFactoryDepartmentsForProject } from './departments'
+import { factoryProjects, type FactoryProjectMeta } from '@/text/factory/projects'
+import { attachAutomationTasksToDepartments, buildFactoryDepartmentsForProject } from './buildDepartments'
 import type { ProjectDepartment } from './records'
 
 const withId = <Row extends { id: string }>(rows: Row[], id: string) => rows.find((row) => row.id.toLowerCase() === id)

@@ -1,4 +1,4 @@
-import type { VersionedDocument as DepartmentDocument } from '@/text/departments/documents'
+import type { DepartmentDocument } from '@/text/agents/departmentDocuments'
 
 export type { DepartmentDocument }
 

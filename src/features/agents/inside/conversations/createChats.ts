@@ -7,7 +7,7 @@ import type { SpecialistAgent, Task } from '../catalog/records'
 import { generateUUID } from '@/platform/ids'
 import type { OpenConversation } from './createOpening'
 import type { Selection } from './createSelection'
-import { greeting, taskPrompt } from './prompts'
+import { greeting, taskRequest } from './prompts'
 
 type Named = Pick<SpecialistAgent, 'name'>
 
@@ -46,7 +46,7 @@ export function createChats(workspace: Workspace, catalog: Catalog, selection: S
   function requestFor(task: Task, project: string, agent: string) {
     const { factoryTaskPromptInput, selectedFactoryTask } = selection
     const worded = task === selectedFactoryTask.value ? factoryTaskPromptInput.value.trim() : ''
-    return worded || task.prompt || taskPrompt([project, agent], task, 'Lütfen bu görevi yürüt ve çıktıyı raporla.')
+    return worded || task.prompt || taskRequest([project, agent], task, 'Lütfen bu görevi yürüt ve çıktıyı raporla.')
   }
 
   /** With an approval, the conversation shows it as a card and the composer is left alone. */

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { patiently } from '@/platform/requests/patience'
-import { taskPlace, type TaskPlace } from '@/text/taskPlace'
+import { taskPlace, type TaskPlace } from '@/text/factory/taskPlace'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
 

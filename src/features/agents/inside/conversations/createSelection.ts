@@ -1,9 +1,9 @@
 import { computed, ref, shallowRef, toRaw, watch } from 'vue'
-import { agentForTask, tasksOnShow } from '@/text/departments/department'
+import { agentForTask, tasksOnShow } from '@/text/agents/department'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
 import type { DepartmentDocument, SpecialistAgent, Task } from '../catalog/records'
-import { taskPrompt } from './prompts'
+import { taskRequest } from './prompts'
 
 /** What the factory works on: a department, one of its agents, and one of its tasks. */
 export function createSelection({ agents: door, factory, projects, toast }: Workspace, catalog: Catalog) {
@@ -97,7 +97,7 @@ export function createSelection({ agents: door, factory, projects, toast }: Work
     factoryTaskPromptInput.value =
       wordings.get(toRaw(task)) ??
       (task.prompt ||
-        taskPrompt(
+        taskRequest(
           place,
           task,
           'Lütfen bu görevi ilgili departman standartlarına ve proje mimarisine uygun şekilde yürüt ve çıktıyı raporla.',

@@ -3,7 +3,7 @@ import type { Task } from '../catalog/records'
 /** Says where a prompt comes from: "[Tovin • Satış • Kutay]". */
 export const origin = (...place: (string | undefined)[]) => `[${place.filter(Boolean).join(' • ')}]`
 
-export const taskPrompt = (place: (string | undefined)[], { title, desc }: Task, request: string) =>
+export const taskRequest = (place: (string | undefined)[], { title, desc }: Task, request: string) =>
   [`🎯 ${origin(...place)}`, `📌 Görev: ${title}`, `📋 Kapsam: ${desc}`, '', request].join('\n')
 
 export const greeting = (project: string, agent: string) =>

@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
-import type { FileEntry } from '@/text/departments/documents'
-import { findingsOf, searchQuestion, type SearchReply } from '@/text/departments/search'
+import type { FileEntry } from '@/text/agents/departmentDocuments'
+import { findingsOf, searchQuestion, type SearchReply } from '@/text/agents/search'
 import type { Workspace } from '@/workspace'
 
 /** Lets the server search the project's documents. Where it cannot be reached, their names are searched here. */

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
-import { addVersion, type FileEntry, filesOf } from '@/text/departments/documents'
-import { filterFiles } from '@/text/departments/search'
+import { addVersion, type FileEntry, filesOf } from '@/text/agents/departmentDocuments'
+import { filterFiles } from '@/text/agents/search'
 import { notedHere } from '@/text/notedHere'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'

@@ -1,7 +1,7 @@
 import type { PromptPlace } from '@/features/composer/contract'
 import { generateUUID } from '@/platform/ids'
 import { inTime, PATIENCE_MS, untilAnswered } from '@/platform/requests/patience'
-import { named, type TaskPlace } from '@/text/taskPlace'
+import { named, type TaskPlace } from '@/text/factory/taskPlace'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { FoundConversation } from '../../contract'

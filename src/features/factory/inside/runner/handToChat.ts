@@ -1,6 +1,6 @@
 import type { PromptOutcome } from '@/features/composer/contract'
 import type { TaskCardMeta } from '@/text/prompts/taskCard'
-import { taskPlace } from '@/text/taskPlace'
+import { taskPlace } from '@/text/factory/taskPlace'
 import type { Workspace } from '@/workspace'
 
 export interface FactoryPrompt {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { tasksOf } from '@/text/factory/line'
-import { getInitialAgentsList } from './agents'
+import { getInitialAgentsList } from './roster'
 import { getInitialDepartments } from './departments/departments'
 import { getInitialDmsFilesCatalog } from './documents'
 import { getInitialWorkflows } from './workflows'

@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 import { createNotice } from '@/ui/notice'
 import type { Place } from '../place'
 import { createListReading } from '../reading'
-import { createCatalog } from './createCatalog'
+import { createPlaybooks } from './createPlaybooks'
 import { createIntake, type IntakeDrafts } from './createIntake'
 import { featureIn, type FeatureReply } from './featureReply'
 import { runSprint } from './runSprint'
@@ -42,7 +42,7 @@ export function createSprints(
   const featureStatusFilter = ref<FeatureFilter>('all')
   const isGoingLive = ref(false)
   const { text: featureToast, tell } = createNotice(toast.showGuideToast)
-  const { selectedWorkflowId, ...catalog } = createCatalog(workspace)
+  const { selectedWorkflowId, ...catalog } = createPlaybooks(workspace)
   const intake = createIntake(workspace, { project, drafts: memory.intakeDrafts, begin, whyNot, tell: tellInWindow })
 
   const find = (featureId: string | null) => featuresList.value.find(({ id }) => id === featureId)

@@ -1,4 +1,4 @@
-import { designLabels, generalLabels, marketLabels, type TaskFieldLabels } from '@/text/departments/taskPrompt'
+import { designLabels, generalLabels, marketLabels, type TaskFieldLabels } from '@/text/agents/structuredPrompt'
 
 /** What a task's fields are called in its department, with an example in each. */
 const labels: Record<string, TaskFieldLabels> = {

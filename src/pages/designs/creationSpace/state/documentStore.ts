@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { Server } from '@/platform/server'
-import { type FileEntry, filesOf, shownVersion } from '@/text/departments/documents'
-import { filterFiles, findingsOf, searchQuestion, type SearchReply } from '@/text/departments/search'
+import { type FileEntry, filesOf, shownVersion } from '@/text/agents/departmentDocuments'
+import { filterFiles, findingsOf, searchQuestion, type SearchReply } from '@/text/agents/search'
 import { dmsCategorySummary } from '../files'
 import type { Place } from './place'
 

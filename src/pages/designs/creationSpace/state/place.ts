@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { timeWithSeconds } from '@/text/clock'
-import { agentForTask, tasksOnShow, withProgress } from '@/text/departments/department'
+import { agentForTask, tasksOnShow, withProgress } from '@/text/agents/department'
 import { useNotice } from '../../shared/notice'
 import { buildDepartmentsForProject } from '../catalogue'
 import type { MockupAgent, MockupDepartment, MockupRoutine, MockupTask } from '../records'

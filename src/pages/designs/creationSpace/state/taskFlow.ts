@@ -1,11 +1,11 @@
 import { computed, ref } from 'vue'
 import { createDictation } from '@/platform/dictation'
 import { timeOfDay } from '@/text/clock'
-import { fileOutcome } from '@/text/departments/outcome'
-import { structuredPrompt } from '@/text/departments/taskPrompt'
+import { fileOutcome } from '@/text/agents/outcome'
+import { structuredPrompt } from '@/text/agents/structuredPrompt'
 import { isFramed } from '../../shared/host'
 import type { MockupAgent, MockupApproval, MockupTask, MockupThread } from '../records'
-import { createTaskCard, findThread, type MockupTaskCard, submissionReply } from '../taskCard'
+import { createTaskForm, findThread, type MockupTaskForm, submissionReply } from '../taskForm'
 import type { Decisions } from './decisions'
 import { tellHost } from './host'
 import type { Place } from './place'
@@ -13,31 +13,31 @@ import type { Place } from './place'
 const REPLY_DELAY = 400
 const coreResult = '\n\n## Çekirdek Çıktısı\nGörev parametreleri işlendi ve canlı ortama uygulandı.'
 
-/** From a task to its card, from the card to a thread with the agent, and to the page that shows this one. */
+/** From a task to its form, from the form to a thread with the agent, and to the page that shows this one. */
 export function createTaskFlow(place: Place, decisions: Decisions, threads: MockupThread[]) {
   const { activeProject, selectedDept, showToast } = place
-  const activeTaskConfigCard = ref<MockupTaskCard | null>(null)
+  const activeTaskConfigCard = ref<MockupTaskForm | null>(null)
   const activeConversations = ref(threads)
   const currentActiveThread = ref<MockupThread | null>(null)
   const inDrawerChatInput = ref('')
   const detailTab = ref<'dms' | 'output'>('dms')
 
   const computedStructuredTaskPrompt = computed(() => {
-    const card = activeTaskConfigCard.value
-    return card ? structuredPrompt(card, activeProject.value, selectedDept.value) : ''
+    const form = activeTaskConfigCard.value
+    return form ? structuredPrompt(form, activeProject.value, selectedDept.value) : ''
   })
 
   function openTaskDataEntryCard(task: MockupTask | null, agent?: MockupAgent) {
     const who = agent ?? place.activeSpecialistAgent.value ?? place.getAgentForTask(task)
-    activeTaskConfigCard.value = createTaskCard(activeProject.value, selectedDept.value, who, task)
-    ensureThreadForTaskCard(activeTaskConfigCard.value)
+    activeTaskConfigCard.value = createTaskForm(activeProject.value, selectedDept.value, who, task)
+    ensureThreadForTask(activeTaskConfigCard.value)
   }
 
-  function ensureThreadForTaskCard(card: MockupTaskCard) {
-    const { agentId, agentName, taskTitle } = card
+  function ensureThreadForTask(form: MockupTaskForm) {
+    const { agentId, agentName, taskTitle } = form
     currentActiveThread.value =
-      findThread(activeConversations.value, card) ??
-      addThread({ title: card.threadTitle.trim(), agentId, agentName, taskTitle, messages: [] })
+      findThread(activeConversations.value, form) ??
+      addThread({ title: form.threadTitle.trim(), agentId, agentName, taskTitle, messages: [] })
   }
 
   function addThread(thread: Omit<MockupThread, 'id' | 'lastUpdated'>) {
@@ -46,26 +46,26 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
   }
 
   function submitTaskConfigCardAndStartChat() {
-    const card = activeTaskConfigCard.value
-    if (!card) return
+    const form = activeTaskConfigCard.value
+    if (!form) return
     const prompt = computedStructuredTaskPrompt.value
-    ensureThreadForTaskCard(card)
+    ensureThreadForTask(form)
     const { messages } = currentActiveThread.value!
     messages.push({ role: 'user', content: prompt })
 
     const { id: projectId, name: projectName } = activeProject.value
     const department = place.projectDepartmentsMap[projectId]!.find((one) => one.id === selectedDept.value.id)
-    if (department) fileOutcome(department, card, coreResult)
-    if (card.stepRef) card.stepRef.progress = 100
-    messages.push({ role: 'assistant', content: submissionReply(card) })
+    if (department) fileOutcome(department, form, coreResult)
+    if (form.stepRef) form.stepRef.progress = 100
+    messages.push({ role: 'assistant', content: submissionReply(form) })
 
-    const { agentId, agentName } = card
+    const { agentId, agentName } = form
     tellHost({
       type: 'OPEN_TASK_CONVERSATION',
       projectId,
       projectName,
       // A task whose title was emptied goes by what it is to cover.
-      taskTitle: card.taskTitle.trim() ? card.taskTitle : card.scopeTarget,
+      taskTitle: form.taskTitle.trim() ? form.taskTitle : form.scopeTarget,
       agentId,
       agentName,
       prompt,
@@ -86,7 +86,7 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
     )
   }
 
-  /** Goes to the agent's own thread, or begins one, and opens the card of its first task over it. */
+  /** Goes to the agent's own thread, or begins one, and opens the form of its first task over it. */
   function openSpecialistAgentChat(chosen: MockupAgent | null) {
     const agent = chosen ?? place.activeSpecialistAgents.value[0]
     if (!agent) return
@@ -125,14 +125,14 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
   }
 
   function createApprovalForConfiguredTask() {
-    const card = activeTaskConfigCard.value
-    if (!card) return
+    const form = activeTaskConfigCard.value
+    if (!form) return
     decisions.addApproval({
-      agentId: card.agentId,
-      agentName: card.agentName,
-      taskTitle: card.taskTitle,
-      title: `${card.taskTitle} — Parametre & Yürütme Onayı`,
-      text: `Kapsam: ${card.scopeTarget} | Parametreler: ${card.techParameters}`,
+      agentId: form.agentId,
+      agentName: form.agentName,
+      taskTitle: form.taskTitle,
+      title: `${form.taskTitle} — Parametre & Yürütme Onayı`,
+      text: `Kapsam: ${form.scopeTarget} | Parametreler: ${form.techParameters}`,
       time: timeOfDay(),
     })
     showToast('🛡️ Görev onay kartı oluşturuldu ve Onay Merkezine eklendi.')
@@ -161,10 +161,10 @@ export function createTaskFlow(place: Place, decisions: Decisions, threads: Mock
     })
 
   function addToCard(words: string, tell: (text: string) => string) {
-    const card = activeTaskConfigCard.value
+    const form = activeTaskConfigCard.value
     const text = words.trim()
-    if (!card || !text) return
-    card.userCustomData += card.userCustomData ? `\n${text}` : text
+    if (!form || !text) return
+    form.userCustomData += form.userCustomData ? `\n${text}` : text
     showToast(tell(text))
   }
 

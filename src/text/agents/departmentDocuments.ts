@@ -8,7 +8,7 @@ export interface DocumentVersion {
   content: string
 }
 
-export interface VersionedDocument {
+export interface DepartmentDocument {
   id: string
   title: string
   format: string
@@ -24,19 +24,19 @@ interface Department {
   id: string
   name: string
   specialistAgents: { id: string; name: string }[]
-  documents: VersionedDocument[]
+  documents: DepartmentDocument[]
 }
 
 /** The version on show; where its label names none, the newest. */
-export const shownVersion = ({ versions, selectedVersion }: VersionedDocument) =>
+export const shownVersion = ({ versions, selectedVersion }: DepartmentDocument) =>
   versions.find(({ v }) => v === selectedVersion) ?? versions.at(-1)
 
 /** The next version's label. Versions are counted: what the earlier ones are called plays no part. */
-export const nextVersion = (document?: VersionedDocument | null) => `v${(document?.versions.length ?? 0) + 1}.0`
+export const nextVersion = (document?: DepartmentDocument | null) => `v${(document?.versions.length ?? 0) + 1}.0`
 
 /** Adds a version, and puts it on show. */
 export function addVersion(
-  document: VersionedDocument,
+  document: DepartmentDocument,
   write: (version: string, date: string) => Pick<DocumentVersion, 'summary' | 'content'>,
 ): string {
   const [v, date] = [nextVersion(document), calendarDay()]
@@ -48,7 +48,7 @@ export function addVersion(
 /** A document as lists show it, with what its department fills in. */
 export type FileEntry = ReturnType<typeof fileEntry>
 
-function fileEntry(document: VersionedDocument, department: Department) {
+function fileEntry(document: DepartmentDocument, department: Department) {
   const shown = shownVersion(document)
   const [firstAgent] = department.specialistAgents
   return {

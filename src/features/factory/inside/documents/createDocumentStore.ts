@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { openNewWindowOrLeave } from '@/platform/newWindow'
 import { withLinkToken } from '@/platform/server'
 import { shell } from '@/platform/shell'
-import { filterDocuments, makeCurrent, openingVersion, versionOf } from '@/text/factory/documents'
+import { filterDocuments, makeCurrent, openingVersion, versionOf } from '@/text/factory/dmsDocuments'
 import type { FactoryLine } from '@/text/factory/line'
 import { notedHere } from '@/text/notedHere'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'
@@ -21,7 +21,7 @@ interface Neighbours {
 }
 
 /** The project's documents with their versions, and the one that is being read. */
-export function createDocuments(workspace: Workspace, { line, project, tell }: Neighbours) {
+export function createDocumentStore(workspace: Workspace, { line, project, tell }: Neighbours) {
   const { access, questions, server } = workspace
   const dmsFilesCatalog = ref<DmsDocument[]>(getInitialDmsFilesCatalog())
   const dmsSearch = ref('')
@@ -113,4 +113,4 @@ const named = (document: DmsDocument): DmsDocument => ({
   name: document.name || document.code || document.path || 'Adsız Belge',
 })
 
-export type Documents = ReturnType<typeof createDocuments>
+export type DocumentStore = ReturnType<typeof createDocumentStore>

@@ -1,8 +1,8 @@
-import { createTaskCard as createCard, type TaskCard } from '@/text/departments/taskCard'
+import { createTaskForm as createForm, type TaskForm } from '@/text/agents/taskForm'
 import type { MockupAgent, MockupDepartment, MockupProject, MockupTask, MockupThread } from './records'
 import { buildFieldLabelsForDept } from './seed/fieldLabels'
 
-export type MockupTaskCard = TaskCard<MockupTask>
+export type MockupTaskForm = TaskForm<MockupTask>
 
 export const outputFormats = [
   { value: 'MD', label: '📄 Markdown Teknik Doküman (MD)' },
@@ -12,33 +12,33 @@ export const outputFormats = [
 ]
 const formatOf: Record<string, string> = { yazilim: 'SQL/MD', tasarim: 'HTML/UI' }
 
-export const createTaskCard = (
+export const createTaskForm = (
   project: MockupProject,
   department: MockupDepartment,
   agent: MockupAgent | undefined,
   task: MockupTask | null,
-): MockupTaskCard =>
-  createCard(
+): MockupTaskForm =>
+  createForm(
     task,
     { project, department, agent },
     { fieldLabels: buildFieldLabelsForDept(department.id), outputFormat: formatOf[department.id] ?? 'MD' },
   )
 
-/** What the core answers to a submitted card. */
-export const submissionReply = (card: MockupTaskCard) =>
+/** What the core answers to a submitted form. */
+export const submissionReply = (form: MockupTaskForm) =>
   [
-    `✅ **${card.agentName} (Tovin Çekirdek):** Yapılandırılmış görev isteminiz ve özel parametreleriniz alındı.`,
+    `✅ **${form.agentName} (Tovin Çekirdek):** Yapılandırılmış görev isteminiz ve özel parametreleriniz alındı.`,
     '',
-    `• **İşlenen Kapsam:** ${card.scopeTarget}`,
-    `• **Uygulanan Parametreler:** ${card.techParameters}`,
-    `• **DMS Entegrasyonu:** "${card.dmsDocTitle}" belgesi **${card.targetVersion}** olarak Doküman Yönetim Sistemine kaydedildi.`,
+    `• **İşlenen Kapsam:** ${form.scopeTarget}`,
+    `• **Uygulanan Parametreler:** ${form.techParameters}`,
+    `• **DMS Entegrasyonu:** "${form.dmsDocTitle}" belgesi **${form.targetVersion}** olarak Doküman Yönetim Sistemine kaydedildi.`,
     '• **Canlı Çıktı:** Telemetri ve çıktı metrikleri güncellendi.',
   ].join('\n')
 
-/** A card's thread goes by its title. An emptied task title is part of every title and so finds none by itself. */
-export function findThread(threads: MockupThread[], card: Pick<MockupTaskCard, 'threadTitle' | 'taskTitle'>) {
-  const whole = card.threadTitle.trim().toLowerCase()
-  const part = card.taskTitle.trim() && card.taskTitle.toLowerCase()
+/** A form's thread goes by its title. An emptied task title is part of every title and so finds none by itself. */
+export function findThread(threads: MockupThread[], form: Pick<MockupTaskForm, 'threadTitle' | 'taskTitle'>) {
+  const whole = form.threadTitle.trim().toLowerCase()
+  const part = form.taskTitle.trim() && form.taskTitle.toLowerCase()
   return threads.find(({ title }) => {
     const its = title.toLowerCase()
     return its === whole || (part !== '' && its.includes(part))

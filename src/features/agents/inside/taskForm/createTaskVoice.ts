@@ -4,26 +4,26 @@ import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Selection } from '../conversations/createSelection'
 
-/** Adds spoken words to the card on screen, or to the prompt of the chosen task where there is none. */
+/** Adds spoken words to the form on screen, or to the prompt of the chosen task where there is none. */
 export function createTaskVoice(workspace: Workspace, { factoryTaskPromptInput }: Selection) {
   const { activeTaskConfigCard, showFactoryDmsModal } = workspace.agents
   const dictation = createDictation()
   watch([activeTaskConfigCard, showFactoryDmsModal], dictation.stop)
 
   function toggleTaskVoiceEdit() {
-    const card = showFactoryDmsModal.value ? null : activeTaskConfigCard.value
+    const form = showFactoryDmsModal.value ? null : activeTaskConfigCard.value
 
     function add(text: string, label: string) {
-      if (!card) factoryTaskPromptInput.value += `\n${label}: ${text}`
-      else card.userCustomData += card.userCustomData ? `\n${text}` : text
+      if (!form) factoryTaskPromptInput.value += `\n${label}: ${text}`
+      else form.userCustomData += form.userCustomData ? `\n${text}` : text
     }
 
     function hear(words: string) {
       const text = words.trim()
       if (!text) return
       add(text, 'Ek Sesli Talimat')
-      // Whoever has put the card away finds the words there when he comes back to it.
-      if (!card || card === activeTaskConfigCard.value)
+      // Whoever has put the form away finds the words there when he comes back to it.
+      if (!form || form === activeTaskConfigCard.value)
         workspace.toast.showGuideToast(`🎙️ Sesli veri görev kartına eklendi: "${text}"`, 'Görev Veri Girişi')
     }
 

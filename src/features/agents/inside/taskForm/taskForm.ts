@@ -1,9 +1,9 @@
-import { createTaskCard as createCard, documentOf, type CardPlace, type TaskCard } from '@/text/departments/taskCard'
-import { designLabels, generalLabels, marketLabels, type TaskFieldLabels } from '@/text/departments/taskPrompt'
+import { createTaskForm as createForm, documentOf, type TaskOrigin, type TaskForm } from '@/text/agents/taskForm'
+import { designLabels, generalLabels, marketLabels, type TaskFieldLabels } from '@/text/agents/structuredPrompt'
 import type { AgentTask, Task } from '../catalog/records'
 
 /** What the owner fills in before a task goes to its agent. */
-export interface TaskConfigCard extends TaskCard<Task & { progress?: number }> {
+export interface TaskConfigCard extends TaskForm<Task & { progress?: number }> {
   projectId: string
   projectName: string
   /** Where its agent works, whatever the factory shows meanwhile. */
@@ -48,17 +48,17 @@ export function buildFactoryFieldLabels(deptId: string, agentId = ''): TaskField
   return departmentLabels[deptId] ?? generalLabels
 }
 
-export function createTaskCard(
+export function createTaskForm(
   task: (Task & Partial<AgentTask>) | null,
-  place: CardPlace & { project: { id: string } },
+  place: TaskOrigin & { project: { id: string } },
 ): TaskConfigCard {
   const { project, department, agent } = place
-  const card = createCard(task, place, {
+  const form = createForm(task, place, {
     fieldLabels: buildFactoryFieldLabels(department.id, agent?.id),
     outputFormat: department.id === 'yazilim' ? 'SQL/MD' : 'MD',
   })
   return {
-    ...card,
+    ...form,
     projectId: project.id,
     projectName: project.name,
     departmentId: department.id,
@@ -66,7 +66,7 @@ export function createTaskCard(
     isTechnicalPromptCollapsed: true,
     dependsOn: task?.dependsOn ?? [],
     unlocks: task?.unlocks ?? [],
-    expectedFile: task?.expectedFile || documentOf(place)?.title || `${card.taskTitle}.md`,
+    expectedFile: task?.expectedFile || documentOf(place)?.title || `${form.taskTitle}.md`,
     approvalGate: task?.approvalGate ?? null,
   }
 }

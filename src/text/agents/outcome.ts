@@ -1,8 +1,8 @@
-import { addVersion, type VersionedDocument } from './documents'
-import type { ConfiguredTask } from './taskPrompt'
+import { addVersion, type DepartmentDocument } from './departmentDocuments'
+import type { ConfiguredTask } from './structuredPrompt'
 
 interface Department {
-  documents: VersionedDocument[]
+  documents: DepartmentDocument[]
   liveOutputTitle: string
   liveOutputSummary: string
 }
@@ -28,7 +28,7 @@ export function fileOutcome(department: Department, task: ConfiguredTask & { age
   department.liveOutputSummary = `"${scopeTarget}" kapsamında yapılandırılmış istem yürütüldü ve DMS (${dmsDocTitle}) güncellendi.`
 }
 
-function newDocument(task: ConfiguredTask & { agentId: string }): VersionedDocument {
+function newDocument(task: ConfiguredTask & { agentId: string }): DepartmentDocument {
   const { agentId, agentName, dmsDocTitle: title, outputFormat: format } = task
   const document = { id: `doc-${Date.now()}`, title, format, agentId, agentName, selectedVersion: '', versions: [] }
   addVersion(document, (v) => ({

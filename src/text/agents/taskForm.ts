@@ -1,5 +1,5 @@
-import { nextVersion, type VersionedDocument } from './documents'
-import { priorityModes, type ConfiguredTask, type TaskFieldLabels } from './taskPrompt'
+import { nextVersion, type DepartmentDocument } from './departmentDocuments'
+import { priorityModes, type ConfiguredTask, type TaskFieldLabels } from './structuredPrompt'
 
 interface Task {
   id: string
@@ -7,14 +7,14 @@ interface Task {
   desc: string
 }
 
-export interface CardPlace {
+export interface TaskOrigin {
   project: { name: string }
-  department: { id: string; name: string; icon: string; documents: VersionedDocument[] }
+  department: { id: string; name: string; icon: string; documents: DepartmentDocument[] }
   agent?: { id: string; name: string; avatar: string; roleTitle: string } | null
 }
 
 /** What somebody fills in before a task goes to its agent. */
-export interface TaskCard<Kind extends Task = Task> extends ConfiguredTask {
+export interface TaskForm<Kind extends Task = Task> extends ConfiguredTask {
   stepId: string
   /** The task itself; null for a new one. */
   stepRef: Kind | null
@@ -29,15 +29,15 @@ export const taskTitleOf = (task: Pick<Task, 'title'> | null, project: { name: s
   task?.title ?? `${project.name} • Yeni Uzman Görevi`
 
 /** What the agent has written for his department so far: his next task goes on with it. */
-export const documentOf = ({ agent, department }: CardPlace) =>
+export const documentOf = ({ agent, department }: TaskOrigin) =>
   agent ? department.documents.find(({ agentId }) => agentId === agent.id) : undefined
 
-/** The card of a task, or of a new one where there is none yet. Every field holds something that would do. */
-export function createTaskCard<Kind extends Task>(
+/** The form of a task, or of a new one where there is none yet. Every field holds something that would do. */
+export function createTaskForm<Kind extends Task>(
   task: Kind | null,
-  place: CardPlace,
+  place: TaskOrigin,
   choice: { fieldLabels: TaskFieldLabels; outputFormat: string },
-): TaskCard<Kind> {
+): TaskForm<Kind> {
   const { project, department, agent } = place
   const title = taskTitleOf(task, project)
   const who = agent?.name ?? department.name

@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import { getInitialWorkflows } from '../seed/workflows'
 
 /** The playbooks: the server's, else those that come with the page. */
-export function createCatalog({ server }: Pick<Workspace, 'server'>) {
+export function createPlaybooks({ server }: Pick<Workspace, 'server'>) {
   const coreWorkflows = ref<FactoryWorkflow[]>(getInitialWorkflows())
   const selectedWorkflowId = ref('wf-10')
   const selectedWorkflow = computed(

@@ -1,6 +1,6 @@
 import { folded } from '../folded'
 import type { Reply } from '@/platform/server'
-import type { FileEntry } from './documents'
+import type { FileEntry } from './departmentDocuments'
 
 const MOST_CONTENT = 400
 

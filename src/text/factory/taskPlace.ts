@@ -1,7 +1,7 @@
 import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
-import { factoryProjects } from './factoryProjects'
-import { folded } from './folded'
+import { factoryProjects } from './projects'
+import { folded } from '../folded'
 
 /** By what the conversation of a task or an agent is known. */
 export interface TaskPlace {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { attachAutomationTasksToDepartments, buildFactoryDepartmentsForProject } from './departments'
+import { attachAutomationTasksToDepartments, buildFactoryDepartmentsForProject } from './buildDepartments'
 import type { ProjectDepartment } from './records'
 
 const build = (name = 'Tovin') => attachAutomationTasksToDepartments(buildFactoryDepartmentsForProject(name), name)
