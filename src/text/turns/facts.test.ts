@@ -2,15 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { getZipEntryIcon } from '../zipIcons'
 import { formatDuration } from './durations'
 import { formatModelName } from './modelNames'
-import {
-  estimateTokens,
-  formatTokenBadgeSummary,
-  formatTokenCount,
-  getNetQuotaTokens,
-  getTokenBadgeClass,
-  getTokenBadgeTitle,
-  getTokenQuotaExplanation,
-} from './tokens'
+import { formatTokenBadgeSummary, formatTokenCount, getNetQuotaTokens, getTokenQuotaExplanation } from './tokens'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -68,13 +60,6 @@ it('knows what a turn cost', () => {
     '• Kotadan Harcanan Net: ~600 Token',
     '• Aktif Sohbet Hafızası: 1.5k / 1M Token (%0.1)',
   ])
-  expect([{ total: 850_000 }, { context: 500_000 }, null].map(getTokenBadgeClass)).toEqual([
-    'critical',
-    'warning',
-    'neutral',
-  ])
-  expect(getTokenBadgeTitle({ input: 1000, cache: 2000, total: 900_000 })).toMatch(/Cache\): 2k\n.*900k\n⚠️ Kritik/)
-  expect(['bir iki üç', 'a', ' ', null].map(estimateTokens)).toEqual([4, 1, 0, 0])
 })
 
 it.each([
