@@ -101,7 +101,10 @@ export interface Queue {
   queueCancelCountdown: Ref<number>
   proceedToNextImmediately(): void
   pauseQueueCountdown(): void
-  /** Asks what is to become of the waiting prompts; after ten seconds the next one starts. */
+  /**
+   * Asks what is to become of the waiting prompts; after ten seconds the next one starts. Nothing opens it now: after a
+   * stop the next prompt follows at once.
+   */
   openQueueCountdown(): void
   /** Stops the countdown without a word, for whoever decides otherwise. */
   closeQueueCountdown(): void

@@ -1,12 +1,10 @@
-import { ref } from 'vue'
 import type { Workspace } from '@/workspace'
 
 const SECONDS = 10
 
 /** After a stop, the next prompt starts by itself unless the owner decides otherwise in time. */
 export function createQueueCountdown(workspace: Pick<Workspace, 'queue' | 'toast'>) {
-  const showQueueCancelModal = ref(false)
-  const queueCancelCountdown = ref(SECONDS)
+  const { showQueueCancelModal, queueCancelCountdown } = workspace.queue
   let timer: ReturnType<typeof setInterval> | undefined
 
   function openQueueCountdown() {
@@ -35,8 +33,6 @@ export function createQueueCountdown(workspace: Pick<Workspace, 'queue' | 'toast
   }
 
   return {
-    showQueueCancelModal,
-    queueCancelCountdown,
     openQueueCountdown,
     closeQueueCountdown,
     proceedToNextImmediately,

@@ -3,6 +3,7 @@ import { bearsId } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
+import { createQueueCountdown } from './countdown'
 import { type QueueList, toWire } from './list'
 import { followOtherTabs } from './otherTabs'
 
@@ -106,5 +107,6 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     doClearQueue,
     processNextInQueue,
     forceRunQueuedItem,
+    ...createQueueCountdown(workspace),
   }
 }

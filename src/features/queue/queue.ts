@@ -1,8 +1,7 @@
-import { computed } from 'vue'
+import { computed, ref } from 'vue'
 import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
-import { createQueueCountdown } from './countdown'
 import { createExecutionMode } from './executionMode'
 import { createQueueList } from './list'
 import { createWaiting } from './waiting'
@@ -41,8 +40,13 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
       'doClearQueue',
       'processNextInQueue',
       'forceRunQueuedItem',
+      'openQueueCountdown',
+      'closeQueueCountdown',
+      'proceedToNextImmediately',
+      'pauseQueueCountdown',
     ),
-    ...createQueueCountdown(workspace),
+    showQueueCancelModal: ref(false),
+    queueCancelCountdown: ref(10),
     ...createExecutionMode(workspace),
   }
 }
