@@ -1,4 +1,4 @@
-import { enter, expect, test } from '../support/browser.ts'
+import { enter, expect, prompt, test } from '../support/browser.ts'
 
 test.use({ settings: { seed: true } })
 
@@ -54,4 +54,20 @@ test('a device that is admitted while its page is open takes no refusal from bef
   const areProjectsAsked = page.waitForRequest('**/api/projects')
   await company.control('device', { device_id, status: 'approved' })
   await areProjectsAsked
+})
+
+test('a turn can be stopped although the line fails before the dialogs have come', async ({ page, company }) => {
+  await company.control('agent', { speed: 0.2 })
+  await enter(page)
+  await prompt(page, 'uzun bir yanıt yaz')
+  const stop = page.getByTitle('Mevcut istemin yanıtını durdur')
+  await expect(stop).toBeVisible()
+  await page.route('**/assets/LayersOverPage-*.js', (route) => route.abort())
+  await page.reload()
+  const isAsked = page.waitForEvent('dialog')
+  await stop.click()
+  const question = await isAsked
+  expect(question.message()).toContain('Durdur?')
+  await question.accept()
+  await expect(stop).toBeHidden()
 })
