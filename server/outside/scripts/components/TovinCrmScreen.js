@@ -69,7 +69,7 @@
       return () =>
         h('div', { class: 'outside-screen' }, [
           h('header', [
-            h('h2', `Kişiler · ${props.projects.length} proje`),
+            h('h2', `Kişiler · ${contacts.length}`),
             button('Komuta Merkezi', () => emit('open-crm-chat', target(null))),
           ]),
           h('ul', contacts.map(row)),

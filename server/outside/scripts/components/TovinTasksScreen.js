@@ -5,6 +5,7 @@
     { id: 't-2', title: 'Yeni sürümün notlarını yaz', project_id: 'tovin', work_mode: 'hafif' },
     { id: 't-3', title: 'Rehberdeki eksik adresleri tamamla', project_id: 'kuloterin', work_mode: 'hafif' },
   ]
+  const modes = { derin: 'Derin odak', hafif: 'Hafif iş' }
 
   window.TovinTasksScreen = {
     props: ['activeProject', 'projects', 'isActive', 'refreshCounter', 'focusTaskRequest'],
@@ -44,7 +45,7 @@
 
       const row = (task) =>
         h('li', { key: task.id, 'aria-current': selected.value?.id === task.id, onClick: () => select(task) }, [
-          h('p', [h('button', { type: 'button', class: 'name' }, task.title), h('small', task.work_mode)]),
+          h('p', [h('button', { type: 'button', class: 'name' }, task.title), h('small', modes[task.work_mode])]),
           button('Bitti', () => finish(task)),
           button('Adım iste', () =>
             emit('send-task-prompt', { task, prompt: 'Sıradaki adımı öner.', attachments: [], projectId: projectId() }),
@@ -58,7 +59,7 @@
             button('Zen Odası', () => emit('open-zen-chat', { projectId: projectId() })),
             button('Sesli', () => emit('start-zen-voice', { projectId: projectId() })),
           ]),
-          h('ul', pending.value.map(row)),
+          pending.value.length ? h('ul', pending.value.map(row)) : h('p', { class: 'none' }, 'Bekleyen görev yok.'),
         ])
     },
   }
