@@ -3,9 +3,9 @@ import type { CardSeed } from './createFeed'
 const [green, sky, amber] = ['#34d399', '#7dd3fc', '#fbbf24']
 const branch = (color: string, title: string, ...children: string[]) => ({ color, title, children })
 const sections = (law: string, place: string, rule: string) => [
-  { title: '💡 Temel Kanun', content: law },
-  { title: '🔍 Projelerimizdeki Yeri', content: place },
-  { title: '🚀 Üründe Kurulu Kural', content: rule },
+  { title: 'Temel Kanun', content: law },
+  { title: 'Projelerimizdeki Yeri', content: place },
+  { title: 'Üründe Kurulu Kural', content: rule },
 ]
 
 /** Books whose rules the agents keep in mind, each with its map and a summary. */
