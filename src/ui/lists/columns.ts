@@ -12,8 +12,10 @@ export interface Column<Row> {
   isNumber?: boolean
   /** Names its row in place of the first one. */
   isTitle?: boolean
+  /** Stays at the right edge where the table is wider than its place. */
+  staysInSight?: boolean
   /** Left out of cards. */
   isOnlyWide?: boolean
-  /** For its cells, for example `w-40`; with `@max-xl:col-span-1`, two share a line of a card. */
+  /** For its cells, for example `w-40`; with `@max-4xl:col-span-1`, two share a line of a card. */
   class?: string
 }

@@ -9,8 +9,10 @@ export function useChosenInView(listName: string, chosen: () => string) {
     const row = list.value?.querySelector('.chosen')?.getBoundingClientRect()
     if (!list.value || !row) return
     const frame = list.value.getBoundingClientRect()
+    // Not so near to the edge that it fades there.
+    const room = 44
     list.value.scrollBy({
-      left: row.left < frame.left || row.right > frame.right ? row.left - frame.left - 16 : 0,
+      left: row.left < frame.left || row.right > frame.right ? row.left - frame.left - room : 0,
       top: row.top < frame.top || row.bottom > frame.bottom ? row.top - frame.top - 16 : 0,
     })
   }
