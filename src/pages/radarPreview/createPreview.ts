@@ -14,6 +14,8 @@ const clock = new Intl.DateTimeFormat('tr-TR', { hour: '2-digit', minute: '2-dig
 
 /** The radar's flow to try out. All but the draft and the open drawer begins anew with each load. */
 export function createPreview() {
+  /** What is opened here adds to the history, too. */
+  const cameFromPage = history.length > 1
   const cards = reactive(
     cardSeeds.map((seed) => ({
       ...seed,
@@ -146,7 +148,7 @@ export function createPreview() {
   }
 
   function goBackToChat() {
-    if (history.length > 1) history.back()
+    if (cameFromPage) history.back()
     else location.assign('/')
   }
 

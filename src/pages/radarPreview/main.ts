@@ -1,7 +1,10 @@
 import { createApp } from 'vue'
 import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { backClosesLayers } from '../shared/backClosesLayers'
 import RadarPreview from './RadarPreview.vue'
 import './style.css'
 
 guideKeyboard()
-createApp(RadarPreview).mount('#app')
+const app = createApp(RadarPreview)
+backClosesLayers(app)
+app.mount('#app')

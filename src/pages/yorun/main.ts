@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import { browserNetwork } from '@/platform/server'
 import { guideKeyboard } from '@/ui/keys/keyboardFocus'
+import { backClosesLayers } from '../shared/backClosesLayers'
 import { fitSlides } from './carousel/fitSlides'
 import { createLearningApp } from './createLearningApp'
 import { learningAppKey } from './learningApp'
@@ -10,4 +11,8 @@ import './yorun.css'
 
 guideKeyboard()
 const app = createLearningApp(browserNetwork(), fitSlides)
-startLearningApp(app, () => createApp(YorunPage).provide(learningAppKey, app).mount('#yorun'))
+startLearningApp(app, () => {
+  const page = createApp(YorunPage).provide(learningAppKey, app)
+  backClosesLayers(page)
+  page.mount('#yorun')
+})
