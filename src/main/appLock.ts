@@ -13,7 +13,7 @@ interface UserSession {
 }
 
 /** A tab that is not locked asks the server who is signed in. */
-export async function lockUnlessSignedIn({ server, users }: Workspace) {
+export async function lockUnlessSignedIn({ server, users }: Pick<Workspace, 'server' | 'users'>) {
   const { appLockRequired, isAppSessionLocked, currentUserAccount } = users
   if (isAppSessionLocked.value) return
   const headers = userHeaders()

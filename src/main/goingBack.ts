@@ -2,7 +2,9 @@ import type { BackStep } from '@/features/overlays/contract'
 import type { Workspace } from '@/workspace'
 
 /** What going back ends on the page itself, in the order in which it is tried. */
-export function backSteps(workspace: Workspace): BackStep[] {
+export function backSteps(
+  workspace: Pick<Workspace, 'composer' | 'screens' | 'users' | 'viewport' | 'voice'>,
+): BackStep[] {
   const { composer, screens, users, viewport, voice } = workspace
   return [
     {

@@ -1,6 +1,12 @@
 import type { Workspace } from '@/workspace'
 
-export function listenToPage(workspace: Workspace) {
+type Returning = Pick<
+  Workspace,
+  'composer' | 'conversations' | 'notices' | 'reading' | 'shares' | 'status' | 'updates' | 'voice'
+>
+type Escaping = Pick<Workspace, 'cockpit' | 'composer' | 'overlays' | 'voice'>
+
+export function listenToPage(workspace: Returning & Escaping) {
   document.addEventListener('visibilitychange', () => document.hidden || comeBack(workspace))
   // What could not be fetched without a network is asked for again: the list, and the conversation that stands open.
   window.addEventListener('online', () => void workspace.conversations.fetchConversations())
@@ -8,7 +14,7 @@ export function listenToPage(workspace: Workspace) {
 }
 
 /** The owner looks at the page again: much may have happened meanwhile. */
-function comeBack(workspace: Workspace) {
+function comeBack(workspace: Returning) {
   const { composer, conversations, notices, reading, shares } = workspace
   composer.syncChatTextareaDomWithState()
   void workspace.updates.checkForUpdates()
@@ -30,7 +36,7 @@ function comeBack(workspace: Workspace) {
  * Closes what lies on top. With nothing over the page, it ends everything that is open or under way there at once: a
  * dialog that is dismissed must not take a recording along.
  */
-function escape(workspace: Workspace, event: KeyboardEvent) {
+function escape(workspace: Escaping, event: KeyboardEvent) {
   const { cockpit, composer, overlays, voice } = workspace
   cockpit.selectedJob.value = null
   if (overlays.closeTopLayer(event)) return

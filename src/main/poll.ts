@@ -1,7 +1,9 @@
 import type { Workspace } from '@/workspace'
 
+type Neighbours = Pick<Workspace, 'access' | 'connections' | 'queue' | 'status' | 'updates' | 'users'>
+
 /** One look at the server, every 15 seconds. While nobody sees the page it rests, and goes on counting afterwards. */
-export function createPoll({ access, connections, queue, status, updates, users }: Workspace) {
+export function createPoll({ access, connections, queue, status, updates, users }: Neighbours) {
   let looks = 0
 
   return function poll() {

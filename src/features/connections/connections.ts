@@ -5,7 +5,7 @@ import type { Project } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import type { Connections } from './contract'
 
-export function createTovinConnectionsModule(workspace: Workspace): Connections {
+export function createTovinConnectionsModule(workspace: Pick<Workspace, 'insideOf'>): Connections {
   const services = later(async () => workspace.insideOf((await import('./inside')).createServices))
   return {
     githubConnected: ref(false),

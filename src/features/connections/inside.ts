@@ -1,13 +1,15 @@
 import type { Workspace } from '@/workspace'
 import { createAbacus } from './abacus/createAbacus'
-import { byStatus, createAction } from './actions/createAction'
+import { byStatus, createAction, type ServiceNeighbours } from './actions/createAction'
 import { createDeepSeek } from './deepseek/createDeepSeek'
 import { createGoogleAccounts } from './googleAccounts/createGoogleAccounts'
 import type { Connections } from './contract'
 import { createGithubReading } from './github/createGithubReading'
 
 /** Asks for the state of the connected services, and does what the owner decides about them. */
-export function createServices(workspace: Workspace) {
+export function createServices(
+  workspace: ServiceNeighbours & Pick<Workspace, 'connections' | 'insideOf' | 'overlays' | 'screens'>,
+) {
   const { incomingReduzCall } = workspace.connections
   const github = workspace.insideOf(createGithubReading)
 

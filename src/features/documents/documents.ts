@@ -3,7 +3,7 @@ import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Documents } from './contract'
 
-export function createTovinDocumentsModule(workspace: Workspace): Documents {
+export function createTovinDocumentsModule(workspace: Pick<Workspace, 'insideOf'>): Documents {
   const viewer = later(async () => workspace.insideOf((await import('./inside')).createDocumentViewer))
   const inside = offer(viewer, 'openMdViewerModal', 'closeMdViewerModal', 'sendMdViewerPrompt')
   const showMdViewerModal = ref(false)

@@ -5,8 +5,13 @@ import { createPromptBox } from './prompt/promptBox'
 import { createSpeaking } from './prompt/speaking'
 import { createViewing } from './viewing'
 
+type Neighbours = Pick<
+  Workspace,
+  'access' | 'attachments' | 'composer' | 'conversations' | 'documents' | 'server' | 'toast' | 'transcript' | 'voice'
+>
+
 /** All that happens in the viewer's window. */
-export function createDocumentViewer(workspace: Workspace): DocumentViewer {
+export function createDocumentViewer(workspace: Neighbours): DocumentViewer {
   const documents = { ...workspace.documents } as DocumentViewer
   const surroundings = { ...workspace, documents }
   return Object.assign(

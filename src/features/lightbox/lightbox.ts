@@ -3,7 +3,7 @@ import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Lightbox } from './contract'
 
-export function createTovinLightboxModule(workspace: Workspace): Lightbox {
+export function createTovinLightboxModule(workspace: Pick<Workspace, 'insideOf'>): Lightbox {
   const pictures = later(async () => workspace.insideOf((await import('./inside')).createPictures))
   const { openLightbox, closeLightbox } = offer(pictures, 'openLightbox', 'closeLightbox')
   const showLightbox = ref(false)

@@ -8,7 +8,21 @@ import { createChime } from './raising/chime'
 
 const gestures = ['pointerdown', 'touchstart', 'keydown']
 
-export function createTovinNoticesModule(workspace: Workspace): Notices {
+type Neighbours = Pick<
+  Workspace,
+  | 'access'
+  | 'conversations'
+  | 'notices'
+  | 'overlays'
+  | 'projects'
+  | 'reading'
+  | 'screens'
+  | 'server'
+  | 'status'
+  | 'transcript'
+>
+
+export function createTovinNoticesModule(workspace: Neighbours): Notices {
   const { loadNotificationsFeed, addNotificationToFeed, cells } = createFeed(workspace)
   const { onNotificationMessageFocus, navigation } = createNotificationNavigation(workspace)
   const chime = createChime()

@@ -7,7 +7,6 @@ import type { Place, ProjectSelection } from './contract'
 export type SelectionRooms = Pick<
   Workspace,
   | 'cockpit'
-  | 'connections'
   | 'conversations'
   | 'delivery'
   | 'factory'

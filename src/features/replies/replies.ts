@@ -11,7 +11,22 @@ import { createModels } from './models'
 import { createQuoting } from './quoting'
 import { createSwiping } from './swiping'
 
-export function createTovinRepliesModule(workspace: Omit<Workspace, 'start'>): Replies {
+type Neighbours = Pick<
+  Workspace,
+  | 'composer'
+  | 'conversations'
+  | 'projects'
+  | 'reading'
+  | 'running'
+  | 'screens'
+  | 'snapshot'
+  | 'toast'
+  | 'tokens'
+  | 'transcript'
+  | 'turns'
+>
+
+export function createTovinRepliesModule(workspace: Neighbours): Replies {
   const quoting = createQuoting(workspace)
   const messages = () => workspace.conversations.messages.value
 

@@ -6,7 +6,23 @@ import { createRendering } from './markdown/rendering'
 import { createMessageWindow } from './messageWindow'
 import { createLiveAction } from './tools/liveAction'
 
-export function createTovinTranscriptModule(workspace: Omit<Workspace, 'start'>): Transcript {
+type Neighbours = Pick<
+  Workspace,
+  | 'access'
+  | 'conversations'
+  | 'documents'
+  | 'lightbox'
+  | 'queue'
+  | 'reading'
+  | 'running'
+  | 'server'
+  | 'shares'
+  | 'toast'
+  | 'turns'
+  | 'voice'
+>
+
+export function createTovinTranscriptModule(workspace: Neighbours): Transcript {
   const holdToSend = later(async () => (await import('./holdToSend/holdToSend')).createHoldToSend(workspace))
   return {
     ...createMessageWindow(workspace),

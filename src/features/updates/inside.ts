@@ -17,7 +17,7 @@ const SPIN_AFTERWARDS_MS = 400
 const HOUR_MS = 3_600_000
 
 type Neighbours = WritingPlaces &
-  Pick<Workspace, 'server' | 'toast' | 'turns' | 'running' | 'queue' | 'reading' | 'snapshot'> &
+  Pick<Workspace, 'server' | 'toast' | 'running' | 'queue' | 'reading' | 'snapshot'> &
   Pick<Workspace, 'conversations' | 'status' | 'screens' | 'updates'>
 
 export function createUpdating(workspace: Neighbours): Updating {

@@ -3,9 +3,9 @@ import { later, offer } from '@/platform/later'
 import { pageRelease } from '@/platform/release'
 import type { Workspace } from '@/workspace'
 import type { Updates, VersionManifest } from './contract'
-import { createWritingWatch } from './writing'
+import { createWritingWatch, type WritingPlaces } from './writing'
 
-export function createTovinUpdatesModule(workspace: Workspace): Updates {
+export function createTovinUpdatesModule(workspace: WritingPlaces & Pick<Workspace, 'insideOf'>): Updates {
   const updating = later(async () => workspace.insideOf((await import('./inside')).createUpdating))
   const updateInfo = ref<VersionManifest | null>(null)
   return {

@@ -5,11 +5,13 @@ import type { Workspace } from '@/workspace'
 import { asUser } from './asUser'
 import type { Device, UserLists } from './contract'
 
+type Neighbours = Pick<Workspace, 'access' | 'server' | 'toast' | 'users'>
+
 /**
  * Reads who there is, and on which devices. An answer may be overtaken by a change that was made while it was on its
  * way; what is older than what stands is left out.
  */
-export function createLists({ access, server, toast, users }: Workspace) {
+export function createLists({ access, server, toast, users }: Neighbours) {
   const { devicesAskedAt, devicesList, isLoadingUsers, moment } = users
   const { serverProjects, serverRoles, usersList } = users
   /** The list of users tells all of each account, and not only what anyone may see of it. */

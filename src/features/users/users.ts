@@ -9,7 +9,7 @@ import { ACCOUNT, closeTab, isLockRequired, opensLocked } from './signIn/lockRul
 
 const PENDING_COUNT = 'tovin_pending_count'
 
-export function createTovinUsersModule(workspace: Omit<Workspace, 'start'>): Users {
+export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf'>): Users {
   const lists = later(async () => workspace.insideOf((await import('./createLists')).createLists))
   const signIn = later(async () => workspace.insideOf((await import('./signIn/createSignIn')).createSignIn))
   const skills = later(async () => workspace.insideOf((await import('./skills/createSkills')).createSkills))

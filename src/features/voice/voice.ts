@@ -4,14 +4,14 @@ import type { Workspace } from '@/workspace'
 import type { Voice } from './contract'
 import { createDraftCard } from './draft/draftCard'
 import { createDraftKeeping } from './draft/draftKeeping'
-import type { Engine } from './inside'
+import type { Engine, EngineNeighbours } from './inside'
 import { readAloudCells } from './readAloud/settings'
 import { createRequestIds } from './transcribing/requestIds'
 import { createRecordingState } from './recording/recordingState'
 
 const ASK_FOR_MICROPHONE_AFTER_MS = 1200
 
-export function createTovinVoiceModule(workspace: Workspace): Voice {
+export function createTovinVoiceModule(workspace: EngineNeighbours & Pick<Workspace, 'access' | 'insideOf'>): Voice {
   const ids = createRequestIds()
   const card = createDraftCard(workspace)
   const keeping = createDraftKeeping(workspace, card, ids)

@@ -3,7 +3,7 @@ import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { ZipPreview } from './contract'
 
-export function createTovinZipPreviewModule(workspace: Workspace): ZipPreview {
+export function createTovinZipPreviewModule(workspace: Pick<Workspace, 'insideOf'>): ZipPreview {
   const contents = later(async () => workspace.insideOf((await import('./inside')).createZipContents))
   const { openZipPreviewModal, closeZipPreviewModal } = offer(contents, 'openZipPreviewModal', 'closeZipPreviewModal')
   const showZipPreviewModal = ref(false)

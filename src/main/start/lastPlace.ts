@@ -3,14 +3,18 @@ import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 
 /** Shows where the owner was before anything has been asked: what is written meanwhile belongs there. */
-export function holdLastPlace({ conversations }: Workspace) {
+export function holdLastPlace({ conversations }: Pick<Workspace, 'conversations'>) {
   const id = localStore.read('tovin_active_conv_id')
   if (id && !conversations.activeConversationId.value && !conversations.isNewChatDraft.value)
     conversations.resetChatView(id)
 }
 
 /** Puts what a reload has saved where the conversation's load looks for it; answers what was saved. */
-export function restoreAfterReload({ conversations, projects, snapshot }: Workspace): RefreshRestoreSnapshot | null {
+export function restoreAfterReload({
+  conversations,
+  projects,
+  snapshot,
+}: Pick<Workspace, 'conversations' | 'projects' | 'snapshot'>): RefreshRestoreSnapshot | null {
   const saved = snapshot.readPendingRefreshRestoreSnapshot()
   if (!namesConversation(saved)) return saved
   snapshot.pendingRefreshRestore.value = saved
@@ -26,7 +30,10 @@ const namesConversation = (
 ): saved is RefreshRestoreSnapshot & { conv_id: string } => Boolean(saved?.conv_id && !saved.is_new_chat_draft)
 
 /** Selects the project of the conversation that will be opened, without all that goes along with a change of project. */
-export async function returnToProject(workspace: Workspace, saved: RefreshRestoreSnapshot | null) {
+export async function returnToProject(
+  workspace: Pick<Workspace, 'projects' | 'server'>,
+  saved: RefreshRestoreSnapshot | null,
+) {
   const conversationId = namesConversation(saved) ? saved.conv_id : localStore.read('tovin_active_conv_id')
   if (!conversationId) return
   const projectId = saved?.project_id || localStore.read('tovin_active_conv_project_id')
@@ -35,7 +42,7 @@ export async function returnToProject(workspace: Workspace, saved: RefreshRestor
   if (place) workspace.projects.moveTo(place)
 }
 
-async function askForPlace({ server }: Workspace, conversationId: string) {
+async function askForPlace({ server }: Pick<Workspace, 'server'>, conversationId: string) {
   const path = `/api/conversations/${encodeURIComponent(conversationId)}`
   const { ok, body } = await server.get<{ project_id?: string; subproject_id?: string | null }>(path)
   return ok && body?.project_id ? { projectId: body.project_id, subprojectId: body.subproject_id ?? null } : null

@@ -44,7 +44,9 @@ export async function startWorkspace(workspace: Workspace) {
 const patiently = (answer: Promise<void>) =>
   Promise.race([answer, new Promise<void>((goOn) => setTimeout(goOn, PATIENCE_MS))])
 
-async function startTheRest({ connections, lab, shares, users, voice }: Workspace) {
+type Rest = Pick<Workspace, 'connections' | 'lab' | 'shares' | 'users' | 'voice'>
+
+async function startTheRest({ connections, lab, shares, users, voice }: Rest) {
   void users.fetchDevices()
   if (!users.skillsList.value.length) setTimeout(users.fetchSkills, READ_SKILLS_AFTER_MS)
   setTimeout(connections.fetchGithubStatus, READ_GITHUB_AFTER_MS)

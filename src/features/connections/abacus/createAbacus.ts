@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import type { AbacusLoginStart, AbacusReply } from '@/wire/services/agentLogins'
 import type { Workspace } from '@/workspace'
-import { createAction, type OrderReply } from '../actions/createAction'
+import { createAction, type OrderReply, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'
 import { normaliseAbacus, unknownAbacus } from './abacusStatus'
@@ -18,7 +18,7 @@ interface ConnectionReply extends OrderReply {
 const isConnected = (body: ConnectionReply | null) => body?.connected === true || body?.status === 'ok'
 
 /** The parallel agent on the server's command line: its owner signs it in on the provider's page, or with a key. */
-export function createAbacus(workspace: Pick<Workspace, 'connections' | 'questions' | 'server' | 'toast'>) {
+export function createAbacus(workspace: ServiceNeighbours & Pick<Workspace, 'connections'>) {
   const { connections, server, toast } = workspace
   const { showAbacusLoginModal } = connections
   const { status, knowledge, isReading, read: fetchAbacusStatus } = createStatusRead<AbacusReply>(workspace, root)

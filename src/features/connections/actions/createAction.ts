@@ -7,6 +7,9 @@ import type { Workspace } from '@/workspace'
 
 const LIMIT_MS = 60_000
 
+/** Whom every service needs: the server that keeps it, and the two ways to speak with the owner. */
+export type ServiceNeighbours = Pick<Workspace, 'questions' | 'server' | 'toast'>
+
 /** What a service answers to most orders. */
 export interface OrderReply {
   ok?: boolean
@@ -67,7 +70,7 @@ export const saysSuccess = ({ ok, body }: Reply<OrderReply>) => ok && body?.succ
 export const byStatus = ({ status }: Reply) => status >= 200 && status < 300
 
 export function createAction<Input = void, Body extends object = OrderReply>(
-  workspace: Pick<Workspace, 'questions' | 'server' | 'toast'>,
+  workspace: ServiceNeighbours,
   action: ServiceAction<Input, Body>,
 ) {
   const { error, failed, method = 'POST', limit = LIMIT_MS } = action

@@ -3,8 +3,7 @@ import { edge } from '@/config/connections'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { plainName } from '@/text/plainName'
 import type { CloudflareStatus } from '@/wire/services/cloudflare'
-import type { Workspace } from '@/workspace'
-import { createAction, saysOk } from '../actions/createAction'
+import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'
 import { chooseNameservers } from './nameservers'
@@ -12,7 +11,7 @@ import { chooseNameservers } from './nameservers'
 const unanswered = 'Bağlantı hatası: '
 
 /** The DNS and edge provider in front of the company's domains. */
-export function createCloudflare(workspace: Workspace) {
+export function createCloudflare(workspace: ServiceNeighbours) {
   const { toast } = workspace
   const status = createStatusRead<CloudflareStatus>(workspace, '/api/domains/cloudflare/status')
   const cloudflareConnData = status.status

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { deepSeekKeyPrefix } from '@/config/connections'
 import type { DeepSeekCliStatus } from '@/wire/services/agentLogins'
 import type { Workspace } from '@/workspace'
-import { createAction, type OrderReply } from '../actions/createAction'
+import { createAction, type OrderReply, type ServiceNeighbours } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
 
 const root = '/api/accounts/deepseek'
@@ -13,7 +13,7 @@ interface KeyReply extends OrderReply {
 }
 
 /** The spare agent on the server's command line, which works with a key. */
-export function createDeepSeek(workspace: Pick<Workspace, 'connections' | 'questions' | 'server' | 'toast'>) {
+export function createDeepSeek(workspace: ServiceNeighbours & Pick<Workspace, 'connections'>) {
   const { showDeepSeekKeyModal } = workspace.connections
   const deepseekStatus = ref<DeepSeekCliStatus>({
     configured: false,

@@ -2,14 +2,14 @@ import { computed, ref } from 'vue'
 import { plainName } from '@/text/plainName'
 import type { RegistrarStatus } from '@/wire/services/registrars'
 import type { Workspace } from '@/workspace'
-import { createAction, saysOk } from '../actions/createAction'
+import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'
 import { createCloudflare } from '../cloudflare/createCloudflare'
 import { chooseNameservers } from '../cloudflare/nameservers'
 
 /** The registrar of the company's Greek domains. */
-export function createDnhost(workspace: Workspace) {
+export function createDnhost(workspace: ServiceNeighbours & Pick<Workspace, 'insideOf'>) {
   const { edgeNameservers } = workspace.insideOf(createCloudflare)
   const status = createStatusRead<RegistrarStatus>(workspace, '/api/domains/dnhost/status')
   const dnhostAuthMode = ref<'api' | 'credentials'>('api')

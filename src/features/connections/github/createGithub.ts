@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { GithubAccount, GithubRepo } from '@/wire/services/github'
 import type { Workspace } from '@/workspace'
-import { byStatus, createAction } from '../actions/createAction'
+import { byStatus, createAction, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createGithubReading } from './createGithubReading'
 
@@ -11,7 +11,9 @@ const CLONE_LIMIT_MS = 10 * 60_000
 export const projectFolder = (name: string) => `/root/projects/${name}`
 
 /** The account at the source hosting service, and its repositories as projects. */
-export function createGithub(workspace: Workspace) {
+export function createGithub(
+  workspace: ServiceNeighbours & Pick<Workspace, 'connections' | 'insideOf' | 'projects' | 'screens'>,
+) {
   const { connections, projects, screens, toast } = workspace
   const reading = workspace.insideOf(createGithubReading)
   const { githubConnected, githubRepos } = connections

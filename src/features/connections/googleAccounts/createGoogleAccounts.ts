@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { ProviderAccount, ProviderAccounts, SwitchDirective } from '@/wire/services/providerAccounts'
 import type { Workspace } from '@/workspace'
-import { createAction } from '../actions/createAction'
+import { createAction, type ServiceNeighbours } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
 import type { QuotaSwitchRequest } from '../contract'
 
@@ -11,7 +11,7 @@ const ASK_LIMIT_MS = 10_000
 export const nameOfAccount = ({ name, label }: ProviderAccount) => name || label || 'Google Hesabı'
 
 /** The accounts at the AI provider under which the agents work, and the change from one to another. */
-export function createGoogleAccounts(workspace: Pick<Workspace, 'connections' | 'questions' | 'server' | 'toast'>) {
+export function createGoogleAccounts(workspace: ServiceNeighbours & Pick<Workspace, 'connections'>) {
   const { connections, server } = workspace
   const { showAddGoogleModal, showSwitchDirectiveModal, quotaSwitchData, showQuotaSwitchModal } = connections
 

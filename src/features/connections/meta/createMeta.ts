@@ -1,13 +1,12 @@
 import { computed, ref } from 'vue'
 import { social } from '@/config/connections'
 import type { InstagramPost, InstagramStatus } from '@/wire/services/meta'
-import type { Workspace } from '@/workspace'
-import { createAction, saysOk } from '../actions/createAction'
+import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'
 
 /** The company's page, inbox, picture channel and advertising account at the social network. */
-export function createMeta(workspace: Workspace) {
+export function createMeta(workspace: ServiceNeighbours) {
   const status = createStatusRead<InstagramStatus>(workspace, '/api/instagram/status', {
     complaint: 'fetchInstagramStatus failed:',
   })

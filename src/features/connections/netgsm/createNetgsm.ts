@@ -2,8 +2,7 @@ import { ref } from 'vue'
 import { telephony } from '@/config/connections'
 import { plainName } from '@/text/plainName'
 import type { NetgsmStatus } from '@/wire/services/netgsm'
-import type { Workspace } from '@/workspace'
-import { createAction, saysOk } from '../actions/createAction'
+import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'
 
@@ -14,7 +13,7 @@ interface NewLine {
 }
 
 /** The company's switchboard, the browser that the server drives on its pages, and the lines of the projects. */
-export function createNetgsm(workspace: Workspace) {
+export function createNetgsm(workspace: ServiceNeighbours) {
   const status = createStatusRead<NetgsmStatus>(workspace, '/api/comms/netgsm/status', {
     complaint: 'fetchNetgsmStatus failed:',
   })

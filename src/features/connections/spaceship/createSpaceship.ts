@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { plainName } from '@/text/plainName'
 import type { LiveDns, RegistrarDomain, RegistrarStatus } from '@/wire/services/registrars'
 import type { Workspace } from '@/workspace'
-import { createAction, saysOk } from '../actions/createAction'
+import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'
 import { createCloudflare } from '../cloudflare/createCloudflare'
@@ -15,7 +15,7 @@ interface Delegation {
 }
 
 /** The registrar of the company's global domains. */
-export function createSpaceship(workspace: Workspace) {
+export function createSpaceship(workspace: ServiceNeighbours & Pick<Workspace, 'insideOf'>) {
   const { cloudflareConnData, edgeNameservers, fetchCloudflareConnStatus } = workspace.insideOf(createCloudflare)
   const status = createStatusRead<RegistrarStatus>(workspace, '/api/domains/spaceship/status')
   const spAuthMode = ref<'api_v1' | 'panel_rpa'>('api_v1')

@@ -1,13 +1,12 @@
 import { ref } from 'vue'
 import type { SupabaseStatus } from '@/wire/services/supabase'
-import type { Workspace } from '@/workspace'
-import { createAction, saysOk } from '../actions/createAction'
+import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
 
 const root = '/api/connections/supabase'
 
 /** The company's database account, which is asked something every three days so that its projects stay awake. */
-export function createSupabase(workspace: Pick<Workspace, 'questions' | 'server' | 'toast'>) {
+export function createSupabase(workspace: ServiceNeighbours) {
   const { status, knowledge, isReading, read } = createStatusRead<SupabaseStatus>(workspace, `${root}/status`)
   const supabaseTokenInput = ref('')
   const supabaseConnError = ref('')

@@ -1,12 +1,17 @@
 import { computed, ref } from 'vue'
 import { messengers } from '@/config/connections'
 import type { TelegramStatus, TelegramVault } from '@/wire/services/telegram'
-import type { Workspace } from '@/workspace'
-import { type OrderReply, type ServiceAction, createAction, saysOk } from '../actions/createAction'
+import {
+  type OrderReply,
+  type ServiceAction,
+  createAction,
+  saysOk,
+  type ServiceNeighbours,
+} from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
 
 /** The owner's messenger account, through which the server hears incoming calls. */
-export function createTelegram(workspace: Workspace) {
+export function createTelegram(workspace: ServiceNeighbours) {
   const reading = createStatusRead<{ status?: TelegramStatus; vault?: TelegramVault }>(
     workspace,
     '/api/comms/telegram/status',

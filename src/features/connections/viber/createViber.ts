@@ -1,8 +1,7 @@
 import { ref } from 'vue'
 import { messengers } from '@/config/connections'
 import type { ViberStatus } from '@/wire/services/viber'
-import type { Workspace } from '@/workspace'
-import { createAction } from '../actions/createAction'
+import { createAction, type ServiceNeighbours } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
 
 interface Message {
@@ -11,7 +10,7 @@ interface Message {
 }
 
 /** The owner's messenger account, which the server writes from. */
-export function createViber(workspace: Workspace) {
+export function createViber(workspace: ServiceNeighbours) {
   const status = createStatusRead<ViberStatus>(workspace, '/api/viber/status', {
     complaint: 'fetchViberStatus failed:',
   })

@@ -1,8 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { checkedPayment } from '@/config/connections'
 import type { PaymentCheckResult, ZevadevStatus } from '@/wire/services/zevadev'
-import type { Workspace } from '@/workspace'
-import { createAction, saysSuccess } from '../actions/createAction'
+import { createAction, saysSuccess, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'
 
@@ -13,7 +12,7 @@ const unanswered: PaymentCheckResult = {
 }
 
 /** The ERP through which invoices are issued, and the one payment that is checked against them. */
-export function createZevadev(workspace: Workspace) {
+export function createZevadev(workspace: ServiceNeighbours) {
   const status = createStatusRead<ZevadevStatus>(workspace, '/api/erp/zevadev/status', {
     complaint: 'Zevadev status fetch error:',
   })

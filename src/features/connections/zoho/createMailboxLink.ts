@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import type { Workspace } from '@/workspace'
-import { createAction, saysOk } from '../actions/createAction'
+import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createZoho } from './createZoho'
 
 export const mailboxScopes = 'ZohoMail.accounts.ALL,ZohoMail.messages.ALL,ZohoMail.folders.ALL'
 
 /** Links one more mailbox of the organisation, with what belongs to it alone. */
-export function createMailboxLink(workspace: Workspace) {
+export function createMailboxLink(workspace: ServiceNeighbours & Pick<Workspace, 'insideOf'>) {
   const { toast } = workspace
   const { fetchZohoMailStatus } = workspace.insideOf(createZoho)
   /** Whose drawer is open. */

@@ -3,8 +3,7 @@ import { companyMail } from '@/config/connections'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { plainName } from '@/text/plainName'
 import type { ZohoMailStatus } from '@/wire/services/zoho'
-import type { Workspace } from '@/workspace'
-import { createAction, saysOk } from '../actions/createAction'
+import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'
 import { allAddresses, groupByDomain } from './domainGroups'
@@ -17,7 +16,7 @@ const scopes =
   'ZohoMail.organization.domains.ALL,ZohoMail.organization.accounts.ALL,ZohoMail.accounts.ALL,ZohoMail.messages.ALL'
 
 /** The company's mail organisation: its domains, their mailboxes, the further addresses of each. */
-export function createZoho(workspace: Workspace) {
+export function createZoho(workspace: ServiceNeighbours) {
   const { toast } = workspace
   const status = createStatusRead<ZohoMailStatus>(workspace, '/api/email/zoho/status')
   const zohoMailData = status.status

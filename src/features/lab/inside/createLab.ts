@@ -10,8 +10,13 @@ import { createMindMap } from './map/createMindMap'
 
 export type LabTab = 'mindmap' | 'repos' | 'synergy' | 'reels'
 
+type Neighbours = Pick<
+  Workspace,
+  'attachments' | 'composer' | 'delivery' | 'factory' | 'lab' | 'notices' | 'projects' | 'screens' | 'server' | 'toast'
+>
+
 /** All that the lab's window shows. It stays as it was left when the window is closed. */
-export function createLab(workspace: Workspace) {
+export function createLab(workspace: Neighbours) {
   const duviVozTab = ref<LabTab>('mindmap')
   const catalog = createCatalog(workspace)
   const changes = createItemChanges(workspace, catalog)

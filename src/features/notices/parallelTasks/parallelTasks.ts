@@ -14,8 +14,13 @@ type ParallelTasks = Pick<
 
 const TICK_MS = 1000
 
+type Neighbours = Pick<
+  Workspace,
+  'conversations' | 'notices' | 'projects' | 'reading' | 'screens' | 'status' | 'transcript'
+>
+
 /** The list of everything that runs or waits in any project. */
-export function createParallelTasksList(workspace: Workspace): ParallelTasks {
+export function createParallelTasksList(workspace: Neighbours): ParallelTasks {
   const wayToPrompt = later(async () => (await import('./wayToPrompt')).createWayToPrompt(workspace))
   const showParallelTasksModal = ref(false)
   const parallelModalTick = ref(0)

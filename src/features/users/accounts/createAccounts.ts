@@ -15,8 +15,10 @@ export type RoleFilter = 'all' | 'master' | 'parent' | 'student' | 'user'
 
 const nameOf = ({ display_name, username }: Pick<UserAccount, 'display_name' | 'username'>) => display_name || username
 
+type Neighbours = Pick<Workspace, 'insideOf' | 'questions' | 'server' | 'toast' | 'users'>
+
 /** Who has an account: found, written, deleted. */
-export function createAccounts(workspace: Workspace) {
+export function createAccounts(workspace: Neighbours) {
   const { questions, server, toast, users } = workspace
   const { getRoleDef, projectsCatalog } = workspace.insideOf(createRoles)
   const { areRightsKnown, learnRights } = workspace.insideOf(createLists)

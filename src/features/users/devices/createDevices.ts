@@ -13,8 +13,10 @@ import { getDeviceAllowedProjects, isMasterDevice, timeAgo, yorunRoleOf } from '
 
 type Decision = 'approve' | 'reject' | 'delete'
 
+type Neighbours = Pick<Workspace, 'access' | 'insideOf' | 'menus' | 'questions' | 'server' | 'toast' | 'users'>
+
 /** Letting devices in, turning them away, and what may be opened on them. */
-export function createDevices(workspace: Workspace) {
+export function createDevices(workspace: Neighbours) {
   const { access, menus, questions, server, toast, users } = workspace
   const { projectsCatalog } = workspace.insideOf(createRoles)
   const editingDeviceId = ref('')

@@ -11,7 +11,7 @@ const SCROLL_AFTER_MS = 300
 export const trailMapId = 'device-trail-map'
 
 /** Where one device has been. The maps draw what stands here. */
-export function createTrail({ server, users }: Workspace) {
+export function createTrail({ server, users }: Pick<Workspace, 'server' | 'users'>) {
   const nowInSeconds = () => Math.floor(server.now() / 1000)
   const selectedDeviceForMap = shallowRef<Device | null>(null)
   const trail = createReading(({ id }: Device) =>

@@ -17,8 +17,10 @@ const nameOf = ({ display_name, username }: UserAccount) => display_name || user
 /** Unlike the cards of the roles, the tree takes an empty list of lessons for all of them. */
 const subjectsOf = (rights?: YorunRights) => (rights?.allowed_subjects?.length ? rights.allowed_subjects : allSubjects)
 
+type Neighbours = Pick<Workspace, 'insideOf' | 'menus' | 'server' | 'toast' | 'users'>
+
 /** What one user may do: the rights of the role that the user has, one by one or given as a whole. */
-export function createPermissionTree(workspace: Workspace) {
+export function createPermissionTree(workspace: Neighbours) {
   const { menus, server, toast, users } = workspace
   const roles = workspace.insideOf(createRoles)
   const { learnRights } = workspace.insideOf(createLists)

@@ -9,8 +9,10 @@ import type { Role } from './records'
 
 const PROTECTED = 'ℹ️ Ana Yönetici (Admin / Master) sistem tarafından korunur ve yetkileri düzenlenemez.'
 
+type Neighbours = Pick<Workspace, 'insideOf' | 'server' | 'toast' | 'users'>
+
 /** What a role is called and what is said about it. Its rights are ticked in its tree. */
-export function createRoleEditor(workspace: Workspace) {
+export function createRoleEditor(workspace: Neighbours) {
   const { server, toast, users } = workspace
   const roles = workspace.insideOf(createRoles)
   const { learnRights } = workspace.insideOf(createLists)

@@ -23,8 +23,10 @@ const wordsForRoles: Partial<Record<string, number>> = {
 
 export const elementOfRole = (id: string) => `role_tree_node_${id}`
 
+type Neighbours = Pick<Workspace, 'insideOf' | 'server' | 'toast' | 'users'>
+
 /** The roles and what they allow. Each tick is saved at once, and stays as it was set whatever becomes of the save. */
-export function createRoles({ insideOf, server, toast, users }: Workspace) {
+export function createRoles({ insideOf, server, toast, users }: Neighbours) {
   const { areRightsKnown, learnRights } = insideOf(createLists)
   const rolesCatalog = ref<Role[]>(builtInRoles())
   const projectsCatalog = computed<ProjectCatalogEntry[]>(() =>

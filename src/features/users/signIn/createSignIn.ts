@@ -40,8 +40,10 @@ const shownName = ({ display_name, username }: UserAccount) => display_name || u
 const mayOpen = (user: UserAccount) =>
   user.role === 'master' || ['tovin', '*'].some((id) => user.allowed_projects?.includes(id))
 
+type Neighbours = Pick<Workspace, 'access' | 'menus' | 'overlays' | 'server' | 'toast' | 'users'>
+
 /** Signing in, by password or by finger, and what the lock asks of it. */
-export function createSignIn(workspace: Workspace) {
+export function createSignIn(workspace: Neighbours) {
   const { users, server } = workspace
   const { showGuideToast } = workspace.toast
   const { userLoginUsername, userLoginError, biometricEnrolledMap, isBiometricAuthenticating } = users

@@ -14,7 +14,7 @@ export interface SkillSearchResult {
 }
 
 /** What the agents know how to do, and where more of it is found. */
-export function createSkills({ server, toast, users }: Workspace) {
+export function createSkills({ server, toast, users }: Pick<Workspace, 'server' | 'toast' | 'users'>) {
   const skillSearchQuery = ref('')
   const skillScopeFilter = ref('all')
   const selectedSkillDetail = shallowRef<Skill | null>(null)

@@ -7,7 +7,7 @@ import { recordOnPhone } from './phoneRecorder'
 import type { Recorder } from './recorder'
 import type { RecordingState } from './recordingState'
 
-type Neighbours = Pick<
+export type RecordingNeighbours = Pick<
   Workspace,
   'composer' | 'conversations' | 'documents' | 'projects' | 'toast' | 'updates' | 'voice'
 >
@@ -31,7 +31,7 @@ const permission = 'Mikrofon İzni'
 export type RecordingRoom = ReturnType<typeof createRecording>
 
 export function createRecording(
-  workspace: Neighbours,
+  workspace: RecordingNeighbours,
   recordingState: RecordingState,
   draftOrigin: () => Origin | null,
 ) {

@@ -7,7 +7,7 @@ import type { Placeholders } from './placeholders'
 import type { VoiceRequestMeta } from './request'
 import { createSentPrompts } from './sentPrompts'
 
-type Neighbours = Pick<
+export type DeliveringNeighbours = Pick<
   Workspace,
   | 'attachments'
   | 'composer'
@@ -35,7 +35,7 @@ const join = (...texts: string[]) =>
     .join('\n\n')
 
 /** Brings the words of a recording to where they belong. */
-export function createDelivering(workspace: Neighbours, { card, keeping, placeholders }: Places) {
+export function createDelivering(workspace: DeliveringNeighbours, { card, keeping, placeholders }: Places) {
   const showSent = createSentPrompts(workspace)
   const say = (message: string, title: string) => workspace.toast.showGuideToast(message, title)
 

@@ -5,12 +5,12 @@ import { bearsId, isSentPrompt, isStreamingAnswer, promptCard, waitingCard } fro
 import type { Workspace } from '@/workspace'
 import type { VoiceRequestMeta } from './request'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'queue' | 'reading' | 'turns'>
+export type PlaceholderNeighbours = Pick<Workspace, 'conversations' | 'queue' | 'reading' | 'turns'>
 
 const appending = '🎙️ Ses işleniyor ve mevcut isteme ekleniyor...'
 
 /** Shows a spoken prompt at once, where it was asked, and keeps its place in the queue. */
-export function createPlaceholders(workspace: Neighbours) {
+export function createPlaceholders(workspace: PlaceholderNeighbours) {
   const cards = () => workspace.conversations.messages.value
   const isOnScreen = ({ originConvId }: VoiceRequestMeta) =>
     workspace.conversations.activeConversationId.value === workspace.conversations.currentIdOf(originConvId)

@@ -16,18 +16,9 @@ import type { RequestIds } from './requestIds'
 import type { RecordingState } from '../recording/recordingState'
 import { transcriptionForm } from './transcriptionForm'
 
-type Neighbours = Pick<
+export type RequestNeighbours = Pick<
   Workspace,
-  | 'attachments'
-  | 'composer'
-  | 'conversations'
-  | 'documents'
-  | 'replies'
-  | 'running'
-  | 'server'
-  | 'snapshot'
-  | 'toast'
-  | 'turns'
+  'attachments' | 'composer' | 'conversations' | 'documents' | 'replies' | 'running' | 'server' | 'snapshot' | 'toast'
 >
 
 interface Places {
@@ -56,7 +47,7 @@ function letExpire(meta: VoiceRequestMeta) {
 
 /** Recordings on their way to becoming words: any number at once, and none is lost with the line or the page. */
 export function createRequests(
-  workspace: Neighbours,
+  workspace: RequestNeighbours,
   { ids, card, recording, placeholders, deliver, recordingState }: Places,
 ) {
   const { emptyComposer, refillComposer } = createLeaving(workspace, card)
