@@ -1,4 +1,5 @@
-import type { Ref } from 'vue'
+import { type Ref, watch } from 'vue'
+import { createDrafts } from '@/ui/fields/drafts'
 import { untitled } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -30,10 +31,16 @@ export function createKeeping(
 ) {
   const { activeConversationId, activeConversationTitle, activeConversationIsClosed, activeConversationPendingClose } =
     view.cells
+  const titles = createDrafts()
+  const typedTitle = titles.field(
+    () => renamingConv.value?.id ?? '',
+    () => renamingConv.value?.title ?? '',
+  )
+  watch(renameInput, (text) => (typedTitle.value = text), { flush: 'sync' })
 
   function openRenameModal({ id, title = '' }: { id: string | null; title?: string }) {
     renamingConv.value = { id, title }
-    renameInput.value = title
+    renameInput.value = typedTitle.value
     showRenameModal.value = true
   }
 
@@ -45,12 +52,17 @@ export function createKeeping(
     const id = renamingConv.value?.id
     if (!title) return
     showRenameModal.value = false
-    if (!id) return view.typeTitle(title)
+    if (!id) {
+      titles.forget('')
+      return view.typeTitle(title)
+    }
     const reply = await workspace.server.patch(addressOf(id), { title })
     const isUnknownToServer = reply.status === 404 && id === activeConversationId.value
     if (isUnknownToServer) view.typeTitle(title)
-    if (reply.ok || isUnknownToServer) workspace.conversations.updateConversation(id, { title, custom_title: true })
-    else workspace.toast.tellOutcome(reply, '', { otherwise: '', before: 'Sohbet adı değiştirilemedi. ' })
+    if (!reply.ok && !isUnknownToServer)
+      return void workspace.toast.tellOutcome(reply, '', { otherwise: '', before: 'Sohbet adı değiştirilemedi. ' })
+    titles.forget(id)
+    workspace.conversations.updateConversation(id, { title, custom_title: true })
   }
 
   async function confirmDeleteConv(id: string) {

@@ -211,3 +211,23 @@ it('offers to continue an interrupted answer again when that was refused', async
   await page.conversations.resumeActiveConversation()
   expect(page.conversations.messages.value).toHaveLength(before)
 })
+
+it('keeps a half-typed title while its dialog is closed, and the saved one once it is saved', async () => {
+  const page = await openPage()
+  page.routes['PATCH /api/conversations/a'] = { status: 500, body: {} }
+  const { openRenameModal, renameInput, showRenameModal, submitRename } = page.conversations
+  openRenameModal({ id: 'a', title: 'Ödeme' })
+  renameInput.value = 'Ödeme ve ia'
+  showRenameModal.value = false
+  openRenameModal({ id: 'b', title: 'Fatura' })
+  expect(renameInput.value).toBe('Fatura')
+  openRenameModal({ id: 'a', title: 'Ödeme' })
+  expect(renameInput.value).toBe('Ödeme ve ia')
+  await submitRename()
+  openRenameModal({ id: 'a', title: 'Ödeme' })
+  expect(renameInput.value).toBe('Ödeme ve ia')
+  page.routes['PATCH /api/conversations/a'] = { status: 200, body: {} }
+  await submitRename()
+  openRenameModal({ id: 'a', title: 'Ödeme planı' })
+  expect(renameInput.value).toBe('Ödeme planı')
+})

@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { randomBase36 } from '@/platform/ids'
 import type { FailureWords } from '@/platform/requests/failures'
 import { localStore } from '@/platform/storage'
+import { createDrafts } from '@/ui/fields/drafts'
 import type { Workspace } from '@/workspace'
 import { asUser } from '../asUser'
 import type { Device, UserAccount } from '../contract'
@@ -20,11 +21,15 @@ export function createDevices(workspace: Neighbours) {
   const { access, menus, questions, server, toast, users } = workspace
   const { projectsCatalog } = workspace.insideOf(createRoles)
   const editingDeviceId = ref('')
-  const editDeviceNameInput = ref('')
+  const names = createDrafts()
+  const editDeviceNameInput = names.field(
+    () => editingDeviceId.value,
+    () => deviceOf(editingDeviceId.value)?.name ?? '',
+  )
   const savingDevicePermId = ref('')
   const inspectedId = ref('')
   /** As the list has it now; none when it has gone. */
-  const deviceInspectTarget = computed(() => users.devicesList.value.find(({ id }) => id === inspectedId.value))
+  const deviceInspectTarget = computed(() => deviceOf(inspectedId.value))
   /** Devices about which something is being decided: a second press would only be refused. */
   const deciding = reactive(new Set<string>())
   const saves = createSaves(saveRights, users.moment)
@@ -44,6 +49,7 @@ export function createDevices(workspace: Neighbours) {
     { flush: 'sync' },
   )
 
+  const deviceOf = (id: string) => users.devicesList.value.find((one) => one.id === id)
   const post = (id: string, what: string, json?: unknown, keepalive = false) =>
     server.post(`/api/devices/${encodeURIComponent(id)}/${what}`, json, { ...asUser(), keepalive })
 
@@ -97,9 +103,11 @@ export function createDevices(workspace: Neighbours) {
     })
   }
 
-  function startEditDevice({ id, name = '' }: Device) {
-    editingDeviceId.value = id
-    editDeviceNameInput.value = name
+  const startEditDevice = ({ id }: Device) => void (editingDeviceId.value = id)
+
+  function cancelEditDevice() {
+    names.forget(editingDeviceId.value)
+    editingDeviceId.value = ''
   }
 
   async function saveAdminDeviceName(id: string) {
@@ -109,7 +117,8 @@ export function createDevices(workspace: Neighbours) {
     const failed = { otherwise: 'Cihaz adı güncellenemedi.', unanswered: 'Cihaz adı güncelleme hatası: ' }
     if (!toast.tellOutcome(reply, '', failed)) return
     overtakeLists()
-    const device = users.devicesList.value.find((one) => one.id === id)
+    names.forget(id)
+    const device = deviceOf(id)
     if (device) device.name = name
     if (id === access.deviceId.value) {
       access.deviceName.value = access.customDeviceName.value = name
@@ -128,7 +137,7 @@ export function createDevices(workspace: Neighbours) {
   }
 
   async function saveRights(id: string, isLast = false) {
-    const device = users.devicesList.value.find((one) => one.id === id)
+    const device = deviceOf(id)
     if (!device) return
     savingDevicePermId.value = id
     const rights = { allowed_projects: allowedOn(device), yorun_role: yorunRoleOf(device) }
@@ -180,6 +189,7 @@ export function createDevices(workspace: Neighbours) {
     approveUserDevice,
     deleteDeviceFromUserModal,
     startEditDevice,
+    cancelEditDevice,
     saveAdminDeviceName,
     allowedOn,
     toggleDeviceProjectPermission,
