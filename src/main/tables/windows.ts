@@ -134,7 +134,7 @@ export const pageWindows: PageWindow[] = [
     title: 'Cihaz Yetkilendirme & Güvenlik',
     isOpen: ({ users }) => users.showDevicesModal,
     close: ({ users }) => (users.showDevicesModal = false),
-    sheet: { wide: true, icon: Smartphone },
+    sheet: { wide: true, tall: true, icon: Smartphone },
     load: () => import('@/features/users/devices/DevicesWindow.vue'),
   },
 
