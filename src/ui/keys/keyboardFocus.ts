@@ -40,7 +40,8 @@ function keepPlace() {
     const room = pressed.closest('[role="dialog"], section[aria-label]') ?? document.body
     const all = [...room.querySelectorAll<HTMLElement>(buttons)]
     const at = all.indexOf(pressed)
-    next = [...all.slice(at + 1), ...all.slice(0, at + 1).toReversed()]
+    // Enter in a field presses its form's button. No button stands behind a field that goes away with its form.
+    next = at < 0 ? [] : [...all.slice(at + 1), ...all.slice(0, at + 1).toReversed()]
     changes.observe(room, { childList: true, subtree: true, attributeFilter: ['disabled'] })
   }
 
