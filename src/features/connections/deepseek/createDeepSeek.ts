@@ -51,15 +51,20 @@ export function createDeepSeek(workspace: ServiceNeighbours & Pick<Workspace, 'c
     error: deepseekKeyError,
     apply({ config }) {
       if (config) deepseekStatus.value = config
-      deepseekKeyInput.value = ''
-      showDeepSeekKeyModal.value = false
+      finishKeyEntry()
     },
     read: fetchDeepSeekStatus,
   })
 
+  /** What was typed is still there after a step back; it goes once it is used or called off. */
   function openDeepSeekKeyModal() {
-    deepseekKeyInput.value = deepseekKeyError.value = ''
+    deepseekKeyError.value = ''
     showDeepSeekKeyModal.value = true
+  }
+
+  function finishKeyEntry() {
+    deepseekKeyInput.value = ''
+    showDeepSeekKeyModal.value = false
   }
 
   return {
@@ -69,6 +74,7 @@ export function createDeepSeek(workspace: ServiceNeighbours & Pick<Workspace, 'c
     deepseekKeyInput,
     deepseekKeyError,
     openDeepSeekKeyModal,
+    finishKeyEntry,
     saveDeepSeekKey: saving.run,
     isSavingDeepSeekKey: saving.isBusy,
   }

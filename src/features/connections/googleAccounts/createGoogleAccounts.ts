@@ -93,10 +93,16 @@ export function createGoogleAccounts(workspace: ServiceNeighbours & Pick<Workspa
     hasNoOAuthUrl.value = !googleOAuthUrl.value
   }
 
+  /** What was typed is still there after a step back; it goes once it is used or called off. */
   function openAddGoogleAccountModal() {
-    addGoogleAuthCode.value = addGoogleLabel.value = addGoogleError.value = ''
+    addGoogleError.value = ''
     showAddGoogleModal.value = true
     void fetchOAuthUrl()
+  }
+
+  function finishAddingAccount() {
+    addGoogleAuthCode.value = addGoogleLabel.value = ''
+    showAddGoogleModal.value = false
   }
 
   const adding = createAction(workspace, {
@@ -106,7 +112,7 @@ export function createGoogleAccounts(workspace: ServiceNeighbours & Pick<Workspa
     done: (body) => `✅ ${body?.message || 'Google hesabı başarıyla bağlandı!'}`,
     failed: { otherwise: 'Hesap eklenemedi.', unanswered: 'Bağlantı hatası: ' },
     error: addGoogleError,
-    apply: () => void (showAddGoogleModal.value = false),
+    apply: finishAddingAccount,
     read: fetchGoogleAccounts,
   })
 
@@ -131,6 +137,7 @@ export function createGoogleAccounts(workspace: ServiceNeighbours & Pick<Workspa
     addGoogleError,
     isSubmittingGoogleAccount: adding.isBusy,
     openAddGoogleAccountModal,
+    finishAddingAccount,
     submitAddGoogleAccount: adding.run,
   }
 }
