@@ -29,7 +29,13 @@ interface FactoryMemory {
 }
 
 /** All that the window shows. It begins anew each time the factory is opened. */
-function createFactoryWindow(workspace: Workspace, memory: FactoryMemory) {
+function createFactoryWindow(
+  workspace: Pick<
+    Workspace,
+    'access' | 'composer' | 'conversations' | 'factory' | 'projects' | 'questions' | 'server' | 'toast'
+  >,
+  memory: FactoryMemory,
+) {
   const { factory, projects } = workspace
   const { chatFeed, drafts, keptApprovals, readPrompt, sprintMemory } = memory
   const line: FactoryLine = reactive({ departments: getInitialDepartments(), agents: getInitialAgentsList() })

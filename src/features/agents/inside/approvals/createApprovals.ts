@@ -29,7 +29,12 @@ type NewApproval = Omit<FactoryApproval, 'id' | 'deptId' | 'deptName' | 'status'
 }
 
 /** What agents and owner have laid before the owner, newest first. */
-export function createApprovals(workspace: Workspace, catalog: Catalog, selection: Selection, chats: Chats) {
+export function createApprovals(
+  workspace: Pick<Workspace, 'conversations' | 'factory' | 'insideOf' | 'notices' | 'questions'>,
+  catalog: Catalog,
+  selection: Selection,
+  chats: Chats,
+) {
   const { conversations, factory, notices } = workspace
   const { metaOf } = catalog
   const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask, selectedAgentId } = selection

@@ -12,7 +12,12 @@ import { greeting, taskRequest } from './prompts'
 type Named = Pick<SpecialistAgent, 'name'>
 
 /** Takes the factory's work into the chat: each agent has a conversation in each project, and so has each task. */
-export function createChats(workspace: Workspace, catalog: Catalog, selection: Selection, open: OpenConversation) {
+export function createChats(
+  workspace: Pick<Workspace, 'composer' | 'conversations' | 'reading' | 'toast'>,
+  catalog: Catalog,
+  selection: Selection,
+  open: OpenConversation,
+) {
   const { composer, conversations, reading, toast } = workspace
   const { activeFactoryProjectMeta } = catalog
   const { activeDepartmentSpecialistAgents, activeSpecialistAgent, getAgentForTask } = selection

@@ -17,7 +17,10 @@ export interface Opened {
  * Brings a conversation of the factory's project on screen, for the owner to write in. That may take its time: whoever
  * has asked for another one since, or has gone elsewhere, is not called back.
  */
-export function createOpening(workspace: Workspace, { projectId }: Catalog) {
+export function createOpening(
+  workspace: Pick<Workspace, 'agents' | 'conversations' | 'factory' | 'projects' | 'screens'>,
+  { projectId }: Catalog,
+) {
   const { agents: door, conversations, factory, projects, screens } = workspace
   const isOpeningConversation = ref(false)
   let latest = 0

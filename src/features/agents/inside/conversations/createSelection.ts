@@ -6,7 +6,10 @@ import type { DepartmentDocument, SpecialistAgent, Task } from '../catalog/recor
 import { taskRequest } from './prompts'
 
 /** What the factory works on: a department, one of its agents, and one of its tasks. */
-export function createSelection({ agents: door, factory, projects, toast }: Workspace, catalog: Catalog) {
+export function createSelection(
+  { agents: door, factory, projects, toast }: Pick<Workspace, 'agents' | 'factory' | 'projects' | 'toast'>,
+  catalog: Catalog,
+) {
   const { activeFactoryProjectMeta, computedFactoryDepartments } = catalog
   /** The id of a department: the agents work in its name. */
   const selectedAgentId = ref('yazilim')

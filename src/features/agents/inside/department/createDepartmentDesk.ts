@@ -13,7 +13,12 @@ import type { Messages } from '../messages/createMessages'
 const inChat = 'Sohbetin yazı alanına bırakıldı'
 
 /** The day-to-day work in the department on show: instructions, new tasks, set-up steps and routines. */
-export function createDepartmentDesk(workspace: Workspace, catalog: Catalog, selection: Selection, messages: Messages) {
+export function createDepartmentDesk(
+  workspace: Pick<Workspace, 'agents' | 'composer' | 'factory' | 'insideOf' | 'questions' | 'toast'>,
+  catalog: Catalog,
+  selection: Selection,
+  messages: Messages,
+) {
   const { agents: door, composer, factory, toast } = workspace
   const { activeFactoryProjectMeta: project, departmentsOf, projectId } = catalog
   const { activeFactoryDepartment: department, activeFactoryRoutineId } = selection

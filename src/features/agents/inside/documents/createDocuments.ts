@@ -21,7 +21,12 @@ const categories: [deptId: string, name: string, icon: string][] = [
   ['finans', 'Finans', '💶'],
 ]
 
-export function createDocuments(workspace: Workspace, catalog: Catalog, selection: Selection, desk: DepartmentDesk) {
+export function createDocuments(
+  workspace: Pick<Workspace, 'agents' | 'server' | 'toast'>,
+  catalog: Catalog,
+  selection: Selection,
+  desk: DepartmentDesk,
+) {
   const { agents: door, toast } = workspace
   const { activeFactoryProjectMeta, computedFactoryDepartments, storedDepartments } = catalog
   const { activeFactoryPreviewDoc, activeSpecialistAgent, selectedAgentId, selectedSpecialistAgentId } = selection

@@ -21,7 +21,10 @@ export interface FactoryMessage {
 }
 
 /** What the departments tell each other and the world, newest first. */
-export function createMessages(workspace: Workspace, { activeFactoryProjectMeta, projectId }: Catalog) {
+export function createMessages(
+  workspace: Pick<Workspace, 'insideOf' | 'notices' | 'questions' | 'toast'>,
+  { activeFactoryProjectMeta, projectId }: Catalog,
+) {
   const factoryMessagesStream = ref(firstMessages())
   const factoryMsgFilter = ref<'all' | 'internal' | 'external' | 'approval'>('all')
 

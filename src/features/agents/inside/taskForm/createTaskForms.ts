@@ -26,7 +26,7 @@ const keyOf = (form: TaskConfigCard) => [form.projectId, form.agentId, taskOf(fo
 
 /** The form on which the owner fills in a task, and its way to the agent. One is open at a time. */
 export function createTaskForms(
-  workspace: Workspace,
+  workspace: Pick<Workspace, 'agents' | 'composer' | 'reading' | 'toast'>,
   catalog: Catalog,
   selection: Selection,
   open: OpenConversation,

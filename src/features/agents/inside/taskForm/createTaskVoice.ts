@@ -5,7 +5,10 @@ import { askInWriting } from '../asking/askInWriting'
 import type { Selection } from '../conversations/createSelection'
 
 /** Adds spoken words to the form on screen, or to the prompt of the chosen task where there is none. */
-export function createTaskVoice(workspace: Workspace, { factoryTaskPromptInput }: Selection) {
+export function createTaskVoice(
+  workspace: Pick<Workspace, 'agents' | 'insideOf' | 'questions' | 'toast'>,
+  { factoryTaskPromptInput }: Selection,
+) {
   const { activeTaskConfigCard, showFactoryDmsModal } = workspace.agents
   const dictation = createDictation()
   watch([activeTaskConfigCard, showFactoryDmsModal], dictation.stop)

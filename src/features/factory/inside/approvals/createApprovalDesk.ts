@@ -19,7 +19,10 @@ interface Neighbours {
 const defaultNote = 'Lütfen bu görevin parametrelerini ve çıktısını revize et.'
 
 /** The desk at which a task's gate is passed, or the task goes back to its agent. */
-export function createApprovalDesk(workspace: Workspace, { line, project, tell, changeByHand, drafts }: Neighbours) {
+export function createApprovalDesk(
+  workspace: Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'toast'>,
+  { line, project, tell, changeByHand, drafts }: Neighbours,
+) {
   const activeApprovalTask = shallowRef<FactoryTask | null>(null)
   const noteOn = (task: FactoryTask | null) => `revision ${project.id} ${task?.code}`
   const revisionFeedbackText = drafts.field(() => noteOn(activeApprovalTask.value))

@@ -21,7 +21,10 @@ interface Neighbours {
 }
 
 /** The project's documents with their versions, and the one that is being read. */
-export function createDocumentStore(workspace: Workspace, { line, project, tell }: Neighbours) {
+export function createDocumentStore(
+  workspace: Pick<Workspace, 'access' | 'questions' | 'server'>,
+  { line, project, tell }: Neighbours,
+) {
   const { access, questions, server } = workspace
   const dmsFilesCatalog = ref<DmsDocument[]>(getInitialDmsFilesCatalog())
   const dmsSearch = ref('')

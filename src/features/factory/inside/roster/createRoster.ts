@@ -24,7 +24,7 @@ interface Neighbours {
 
 /** The agents of the project, and the decisions for which they wait. */
 export function createRoster(
-  { composer, server }: Workspace,
+  { composer, server }: Pick<Workspace, 'composer' | 'server'>,
   { line, place, project, tell, changeByHand, drafts, keptApprovals, close }: Neighbours,
 ) {
   const projectOperationalAgents = ref<FactoryAgent[]>([])

@@ -36,7 +36,7 @@ const COPIED_FOR_MS = 3000
 
 /** Starts the line at a task: shows what that takes, and hands the order to the chat. */
 export function createRunner(
-  workspace: Workspace,
+  workspace: Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'toast'>,
   { line, place, project, chatFeed, drafts, tell, changeByHand, keepApproval, close }: Neighbours,
 ) {
   const masterModalTask = shallowRef<FactoryTask | null>(null)

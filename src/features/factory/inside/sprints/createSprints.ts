@@ -31,7 +31,7 @@ export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
 
 /** The project's features, which the server takes through their steps, and the playbooks from which they may begin. */
 export function createSprints(
-  workspace: Workspace,
+  workspace: Pick<Workspace, 'server' | 'toast'>,
   { place, project, memory, fetchProjectDms, tell: tellInWindow }: Neighbours,
 ) {
   const { server, toast } = workspace
