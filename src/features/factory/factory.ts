@@ -39,7 +39,7 @@ export function createTovinFactoryModule(workspace: Pick<Workspace, 'agents' | '
   }
 
   const conversations = later(async () => {
-    const { createTaskConversations } = await import('./inside/conversations/taskConversations')
+    const { createTaskConversations } = await import('./inside/createTaskConversations')
     return workspace.insideOf(createTaskConversations)
   })
 

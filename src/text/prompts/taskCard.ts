@@ -10,7 +10,7 @@ export interface TaskCardMeta {
   deptName: string
   /** What the user added to the prompt. */
   userText: string
-  // What the factory hands over besides; no card shows it.
+  // What its sender hands over besides; no card shows it.
   projectId?: string
   systemDirectiveSnippet?: string
   expectedFile?: string

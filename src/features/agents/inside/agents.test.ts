@@ -9,7 +9,7 @@ type Agents = ReturnType<typeof createAgents>
 beforeEach(() => localStorage.clear())
 afterEach(() => vi.restoreAllMocks())
 
-/** The chat shows a conversation; the factory's agents stand over it, with the software department open. */
+/** The chat shows a conversation; the agents' window stands over it, with the software department open. */
 async function page(routes: Record<string, unknown> = {}) {
   const chat = await openChat([])
   Object.assign(chat.routes, routes)
@@ -318,7 +318,7 @@ it('names a new version after the department that keeps the document', async () 
 describe('a task from a design page', () => {
   const task = { type: 'OPEN_TASK_CONVERSATION', taskTitle: 'Ödeme akışı', agentName: 'Demir', prompt: 'Yaz' }
 
-  /** No window of the factory's has ever been opened. */
+  /** No window of the agents has ever been opened. */
   async function hearing() {
     const chat = await openChat([])
     Object.assign(chat.routes, created({ id: 'new' }))

@@ -44,7 +44,7 @@ export function receiveFromPage(
   void agents.openSpecialistAgentChat(agentOf(agents, message), task)
 }
 
-/** The page shows the agents of all departments, some under other names, and some whom the factory doesn't have. */
+/** The page shows the agents of all departments, some under other names, and some who are unknown here. */
 function agentOf(
   { activeDepartmentSpecialistAgents, computedFactoryDepartments }: ReturnType<typeof createAgents>,
   message: { agentId?: unknown; agentName?: unknown },

@@ -8,7 +8,7 @@ import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
 import type { Task } from '../catalog/records'
 import type { Chats } from '../conversations/createChats'
-import type { Selection } from '../conversations/createSelection'
+import type { Selection } from '../catalog/createSelection'
 
 export interface FactoryApproval {
   id: string

@@ -8,7 +8,7 @@ import type { ProjectDepartment } from './records'
 
 const withId = <Row extends { id: string }>(rows: Row[], id: string) => rows.find((row) => row.id.toLowerCase() === id)
 
-/** The projects as the factory shows them, and the departments of each. What is changed in them lasts as long as the page. */
+/** The projects in which the agents work, and the departments of each. What is changed in them lasts as long as the page. */
 export function createCatalog({ factory, projects, updates }: Pick<Workspace, 'factory' | 'projects' | 'updates'>) {
   const projectId = computed(() =>
     (factory.factorySelectedProject.value || projects.selectedProject.value?.id || 'tovin').toLowerCase(),
@@ -64,7 +64,7 @@ export function createCatalog({ factory, projects, updates }: Pick<Workspace, 'f
     factoryProjectsCatalog,
     activeFactoryProjectMeta,
     metaOf,
-    /** As the workspace lists it; the factory has projects that are not there. */
+    /** As the workspace lists it; the agents have projects that are not there. */
     listedProject: (id: string) => withId(projects.projectsList.value, id),
     departmentsOf,
     storedDepartments,

@@ -6,12 +6,12 @@ import type { Catalog } from '../catalog/createCatalog'
 import type { SpecialistAgent, Task } from '../catalog/records'
 import { generateUUID } from '@/platform/ids'
 import type { OpenConversation } from './createOpening'
-import type { Selection } from './createSelection'
+import type { Selection } from '../catalog/createSelection'
 import { greeting, taskRequest } from './prompts'
 
 type Named = Pick<SpecialistAgent, 'name'>
 
-/** Takes the factory's work into the chat: each agent has a conversation in each project, and so has each task. */
+/** Takes the agents' work into the chat: each agent has a conversation in each project, and so has each task. */
 export function createChats(
   workspace: Pick<Workspace, 'composer' | 'conversations' | 'reading' | 'toast'>,
   catalog: Catalog,

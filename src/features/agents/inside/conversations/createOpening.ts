@@ -14,7 +14,7 @@ export interface Opened {
 }
 
 /**
- * Brings a conversation of the factory's project on screen, for the owner to write in. That may take its time: whoever
+ * Brings a conversation of the agents' project on screen, for the owner to write in. That may take its time: whoever
  * has asked for another one since, or has gone elsewhere, is not called back.
  */
 export function createOpening(

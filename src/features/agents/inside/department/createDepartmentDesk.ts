@@ -7,7 +7,7 @@ import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
 import type { DepartmentHistoryEntry, DepartmentRoutine, SetupStep } from '../catalog/records'
 import { origin } from '../conversations/prompts'
-import type { Selection } from '../conversations/createSelection'
+import type { Selection } from '../catalog/createSelection'
 import type { Messages } from '../messages/createMessages'
 
 const inChat = 'Sohbetin yazı alanına bırakıldı'

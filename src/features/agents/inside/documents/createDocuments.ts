@@ -5,7 +5,7 @@ import { notedHere } from '@/text/notedHere'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
 import type { DepartmentDocument } from '../catalog/records'
-import type { Selection } from '../conversations/createSelection'
+import type { Selection } from '../catalog/createSelection'
 import type { DepartmentDesk } from '../department/createDepartmentDesk'
 import { createDocumentSearch } from './createDocumentSearch'
 

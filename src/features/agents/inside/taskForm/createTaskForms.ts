@@ -9,7 +9,7 @@ import type { Approvals } from '../approvals/createApprovals'
 import type { Catalog } from '../catalog/createCatalog'
 import type { SpecialistAgent, Task } from '../catalog/records'
 import type { OpenConversation } from '../conversations/createOpening'
-import type { Selection } from '../conversations/createSelection'
+import type { Selection } from '../catalog/createSelection'
 import { createTaskForm, type TaskConfigCard } from './taskForm'
 
 /** What remains of a form that was put away. */

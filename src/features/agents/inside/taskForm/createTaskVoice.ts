@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { createDictation } from '@/platform/dictation'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
-import type { Selection } from '../conversations/createSelection'
+import type { Selection } from '../catalog/createSelection'
 
 /** Adds spoken words to the form on screen, or to the prompt of the chosen task where there is none. */
 export function createTaskVoice(

@@ -6,7 +6,7 @@ import type { AgentTask, Task } from '../catalog/records'
 export interface TaskConfigCard extends TaskForm<Task & { progress?: number }> {
   projectId: string
   projectName: string
-  /** Where its agent works, whatever the factory shows meanwhile. */
+  /** Where its agent works, whatever department is looked at meanwhile. */
   departmentId: string
   /** The owner's own words under the prompt. */
   userPromptInput: string

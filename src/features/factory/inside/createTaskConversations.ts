@@ -4,7 +4,7 @@ import { inTime, PATIENCE_MS, untilAnswered } from '@/platform/requests/patience
 import { named, type TaskPlace } from '@/text/factory/taskPlace'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { FoundConversation } from '../../contract'
+import type { FoundConversation } from '../contract'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'factory' | 'projects' | 'screens' | 'server'>
 

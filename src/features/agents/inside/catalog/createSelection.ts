@@ -1,11 +1,11 @@
 import { computed, ref, shallowRef, toRaw, watch } from 'vue'
 import { agentForTask, tasksOnShow } from '@/text/agents/department'
 import type { Workspace } from '@/workspace'
-import type { Catalog } from '../catalog/createCatalog'
-import type { DepartmentDocument, SpecialistAgent, Task } from '../catalog/records'
-import { taskRequest } from './prompts'
+import type { Catalog } from './createCatalog'
+import type { DepartmentDocument, SpecialistAgent, Task } from './records'
+import { taskRequest } from '../conversations/prompts'
 
-/** What the factory works on: a department, one of its agents, and one of its tasks. */
+/** What is chosen in the agents' windows: a department, one of its agents, and one of its tasks. */
 export function createSelection(
   { agents: door, factory, projects, toast }: Pick<Workspace, 'agents' | 'factory' | 'projects' | 'toast'>,
   catalog: Catalog,
