@@ -117,6 +117,8 @@ export interface ChatMessage {
   _isVoicePrompt?: boolean
   _isVoiceTranscribing?: boolean
   _isVoiceAppending?: boolean
+  /** A prompt that only an event has told of: who sent it may sit elsewhere. */
+  _isHeard?: boolean
   _createdAtMs?: number
   _baselineStepMax?: number
   _priorTovinTexts?: string[]

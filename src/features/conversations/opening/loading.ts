@@ -164,7 +164,8 @@ export function createLoading(
    */
   function wasAskedBefore(first: ChatMessage | undefined): boolean {
     const [oldest] = toRaw(messages.value)
-    return isSentPrompt(first) && normalizePromptMatch(first.text) !== normalizePromptMatch(oldest?.text)
+    const isSentHere = isSentPrompt(first) && !first._isHeard
+    return isSentHere && normalizePromptMatch(first.text) !== normalizePromptMatch(oldest?.text)
   }
 
   function restoreReply({ id }: Load) {

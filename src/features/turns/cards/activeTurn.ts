@@ -42,7 +42,9 @@ export function createActiveTurn(workspace: Neighbours): Pick<Turns, 'ensureActi
     }
     const found = promptOf(given.text, queueItemId)
     if (found) complete(found, given)
-    const prompt = found ?? (given.text ? drawPrompt({ ...given, _isVoicePrompt: isVoice }, queueItemId) : undefined)
+    const prompt =
+      found ??
+      (given.text ? drawPrompt({ ...given, _isVoicePrompt: isVoice, _isHeard: !isVoice }, queueItemId) : undefined)
     const answer = answerOf(prompt, queueItemId)
     const kept = answer ? tidy(answer, conversationId) : drawAnswer(prompt, queueItemId)
 

@@ -95,13 +95,15 @@ describe('a turn', () => {
     expect(page.running.runningConversations.value.else?.statusText).toBe('İşlem yürütülüyor...')
   })
 
-  it('misses no word when its conversation is opened over a slow network', async () => {
+  it('misses no word when its conversation is opened over a slow network, and leaves its reader his place', async () => {
     const page = await openChat([prompt('user_1', 'merhaba'), answer('tovin_1', 'Selam.')])
+    const leave = vi.spyOn(page.reading, 'showOwnPrompt')
     const turn = { conversation_id: 'else', task_db_id: '7', prompt: 'say' }
     const say = (text_delta: string) => page.hear('step_update', { ...turn, text_delta })
     page.hear('ack', turn)
     say('bir ')
-    const transcript = held({ id: 'else', messages: [prompt('1', 'say'), streaming('step_1', 'bir iki ')] })
+    const before = [prompt('0', 'Dünkü istem'), answer('step_0', 'Dünkü yanıt')]
+    const transcript = held({ id: 'else', messages: [...before, prompt('1', 'say'), streaming('step_1', 'bir iki ')] })
     page.routes['GET /api/conversations/else'] = transcript.answer
     const load = page.conversations.loadConversation('else')
     for (const word of ['iki ', 'üç ']) say(word)
@@ -111,7 +113,8 @@ describe('a turn', () => {
     await load
     say('dört')
     nextCommit()
-    expect(page.shown()).toEqual(['user: say', '~tovin: bir iki üç dört'])
+    expect(page.shown().slice(2)).toEqual(['user: say', '~tovin: bir iki üç dört'])
+    expect(leave).not.toHaveBeenCalled()
   })
 
   it('loses no word to a status reply that is older than what was heard since', async () => {
