@@ -13,8 +13,9 @@ export interface FoundConversation {
 /** The software factory: whether it is open, the project that it works on, and where its tasks are talked about. */
 export interface Factory {
   showFactoryModal: Ref<boolean>
-  /** The project's id in lower case. */
-  factorySelectedProject: Ref<string>
+  /** The project that the factory and its agents work on: its id in lower case. */
+  factorySelectedProject: Readonly<Ref<string>>
+  workOn(projectId: string): void
   /** The factory's own way back, while its window stands on the page. */
   factoryModalInstance: Ref<{ canGoBack(): boolean; goBack(): void } | null>
   /** The conversation of a task or an agent. It is begun where there is none. */

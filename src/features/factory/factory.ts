@@ -8,9 +8,13 @@ export function createTovinFactoryModule(workspace: Pick<Workspace, 'agents' | '
   const factorySelectedProject = ref('tovin')
   const factoryModalInstance: Factory['factoryModalInstance'] = shallowRef(null)
 
+  function workOn(projectId: string) {
+    factorySelectedProject.value = projectId.toLowerCase()
+  }
+
   function followProject() {
     const { selectedProject } = workspace.projects
-    if (selectedProject.value) factorySelectedProject.value = selectedProject.value.id.toLowerCase()
+    if (selectedProject.value) workOn(selectedProject.value.id)
   }
 
   function openFactoryModal() {
@@ -47,6 +51,7 @@ export function createTovinFactoryModule(workspace: Pick<Workspace, 'agents' | '
     ...offer(conversations, 'findTaskConversation', 'showTaskConversation', 'conversationFor'),
     showFactoryModal,
     factorySelectedProject,
+    workOn,
     factoryModalInstance,
     openFactoryModal,
     stepBackInFactory,

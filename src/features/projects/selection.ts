@@ -119,7 +119,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
 
   function leaveFactory({ id }: Project) {
     const { factory } = workspace
-    if (id) factory.factorySelectedProject.value = id.toLowerCase()
+    if (id) factory.workOn(id)
     factory.stepAside()
   }
 

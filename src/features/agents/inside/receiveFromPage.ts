@@ -39,8 +39,7 @@ export function receiveFromPage(
   if (message.isApproval === true && approvalObj)
     return void agents.openTaskConversation(task, { title, ...approvalObj } as FactoryApproval)
   const projectId = text(message.projectId)
-  if (agents.factoryProjectsCatalog.value.some(({ id }) => id === projectId))
-    factory.factorySelectedProject.value = projectId
+  if (agents.factoryProjectsCatalog.value.some(({ id }) => id === projectId)) factory.workOn(projectId)
   void agents.openSpecialistAgentChat(agentOf(agents, message), task)
 }
 

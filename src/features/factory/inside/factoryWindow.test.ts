@@ -163,7 +163,7 @@ it('approves a card in the line of the project that it was sent in', async () =>
   const first = ({ line }: typeof factory) => line.departments[0]!.groups[0]!.tasks[0]!
   factory.runner.openMasterRunner(first(factory))
   await factory.runner.sendDualPromptToChat(first(factory))
-  workspace.factory.factorySelectedProject.value = 'pendro'
+  workspace.factory.workOn('pendro')
   const pendro = (await show()).factory
   const [card] = pendro.runner.chatFeed
   expect([card!.project.id, pendro.runner.isOnShow(card!)]).toEqual(['tovin', false])
@@ -199,7 +199,7 @@ it('shows only what belongs to the project on show', async () => {
       query.get('project_id') === 'tovin' ? new Promise((resolve) => (answerFirst = resolve)) : files('B.md'),
     'GET /api/factory/project-agents': { ok: true, agents: [agent] },
   })
-  workspace.factory.factorySelectedProject.value = 'pendro'
+  workspace.factory.workOn('pendro')
   await vi.advanceTimersByTimeAsync(50)
   answerFirst(files('A.md'))
   await vi.advanceTimersByTimeAsync(50)

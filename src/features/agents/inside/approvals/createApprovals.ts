@@ -135,7 +135,7 @@ export function createApprovals(
   /** The list holds the approvals of all projects and departments: each is talked about where it was asked for. */
   function openApprovalTaskConversation(approval: FactoryApproval) {
     const { deptId, id, taskTitle: title, text: desc } = approval
-    factory.factorySelectedProject.value = approval.projectId
+    factory.workOn(approval.projectId)
     if (deptId !== selectedAgentId.value) selection.selectFactoryDepartment(deptId)
     return chats.openTaskConversation({ id: `step-${id}`, title, desc }, approval)
   }

@@ -46,7 +46,7 @@ export function createSelection(
 
   function selectFactoryProject(projectId: string) {
     const id = projectId.toLowerCase() || 'tovin'
-    factory.factorySelectedProject.value = id
+    factory.workOn(id)
     clearAgent()
     activeFactoryPreviewDoc.value = null
     const project = catalog.listedProject(id)
