@@ -10,7 +10,8 @@ interface SettingsTabContent {
   icon?: Component
   /** Stands beside the label. */
   chip?: string
-  count?(workspace: WorkspaceView): number
+  /** None while the list is not known: it holds at least whoever looks at it. */
+  count?(workspace: WorkspaceView): number | undefined
   /** So many things wait there for the owner. */
   waiting?(workspace: WorkspaceView): number
   /** A green dot says that what it sets up is in use. */
@@ -58,14 +59,14 @@ export const settingsTabs: Record<SettingsTab, SettingsTabContent> = {
 
   users: {
     label: '👥 Kullanıcılar',
-    count: ({ users }) => users.usersList.length,
+    count: ({ users }) => users.usersList.length || undefined,
     read: ({ users }) => void users.fetchUsersList(),
     cards: [() => import('@/features/users/accounts/UsersTab.vue')],
   },
 
   devices: {
     label: '📱 Cihazlar',
-    count: ({ users }) => users.devicesList.length,
+    count: ({ users }) => users.devicesList.length || undefined,
     waiting: ({ users }) => users.pendingCount,
     read: ({ users }) => void users.fetchDevices(),
     cards: [

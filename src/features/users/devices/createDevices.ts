@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import type { DevicesTab } from '@/features/menus/contract'
 import { randomBase36 } from '@/platform/ids'
 import type { FailureWords } from '@/platform/requests/failures'
 import { localStore } from '@/platform/storage'
@@ -173,9 +174,11 @@ export function createDevices(workspace: Neighbours) {
     formatTimeAgo: (time?: number) => timeAgo(time, server.now() / 1000),
     /** Those of the chosen category, and how many each has. */
     shownDevices: computed(() => devicesIn(menus.deviceModalTab.value, users.devicesList.value)),
-    deviceTabs: computed(() =>
-      categories.map((category) => ({ ...category, count: devicesIn(category.id, users.devicesList.value).length })),
-    ),
+    deviceTabs: computed(() => {
+      const { value: devices } = users.devicesList
+      const countOf = (id: DevicesTab) => (devices.length ? devicesIn(id, devices).length : undefined)
+      return categories.map((category) => ({ ...category, count: countOf(category.id) }))
+    }),
     approvedCount: computed(() => users.devicesList.value.filter(({ status }) => status === 'approved').length),
     editingDeviceId,
     editDeviceNameInput,
