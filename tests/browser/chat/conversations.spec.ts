@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../../support/browser.ts'
+import { enter, expect, holdBack, test } from '../../support/browser.ts'
 
 test.use({ settings: { seed: true }, hasTouch: true, viewport: { width: 390, height: 844 } })
 
@@ -83,4 +83,23 @@ test('closes a conversation, goes on with its topic and finds the old part in th
   await archive(page).click()
   await page.getByRole('button', { name: /^Depo/ }).click()
   await expect(item(page, 'Günlük').filter({ hasText: 'Depo' })).toBeVisible()
+})
+
+test('a prompt that is being written while its conversation closes goes where the topic goes on', async ({ page }) => {
+  await openArchive(page)
+  await item(page, 'Günlük').tap()
+  const letGo = await holdBack(page, '**/continue-topic')
+  await page.getByRole('button', { name: '🔓 Açık' }).click()
+  await page.getByRole('button', { name: 'Kapat ve Aynı Adla Yeni Sohbet Başlat' }).click()
+  const field = page.getByRole('textbox', { name: 'İstem' })
+  await field.click()
+  await page.keyboard.type('Bugünü özetle')
+  letGo()
+  await expect(page.getByText('Yeni Sohbet Hazır')).toBeVisible()
+  await expect(heading(page)).toHaveText('Günlük #1')
+  await page.keyboard.type(' ve yarını planla')
+  await page.getByRole('button', { name: 'Gönder' }).click()
+  await expect(heading(page)).toHaveText('Günlük')
+  await expect(page.locator('article').first()).toContainText('Bugünü özetle ve yarını planla')
+  await expect(field).toHaveText('')
 })

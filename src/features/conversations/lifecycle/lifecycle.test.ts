@@ -133,6 +133,7 @@ it('goes on with the topic of a closed conversation, once', async () => {
 it.each<[string, (page: Awaited<ReturnType<typeof openPage>>) => unknown, string]>([
   ['goes along from the conversation that it ends', () => {}, 'n'],
   ['stays in another one that was opened meanwhile', ({ conversations }) => conversations.loadConversation('b'), 'b'],
+  ['stays with what he has gone on to write', ({ composer }) => (composer.inputPrompt.value += ' sürüyor'), 'a'],
 ])('%s, when the next part of a topic comes late', async (_, meanwhile, opened) => {
   const page = await openPage()
   const reply = held({ new_conversation: { id: 'n' }, base_title: 'Ödeme', part_number: 3, reused_existing: true })

@@ -14,7 +14,9 @@ interface Merged {
 }
 
 /** Makes one conversation out of several. The user chooses them; the server merges. */
-export function createMerging(workspace: Pick<Workspace, 'server' | 'toast' | 'conversations' | 'updates'>): Merging {
+export function createMerging(
+  workspace: Pick<Workspace, 'composer' | 'conversations' | 'server' | 'toast' | 'voice'>,
+): Merging {
   const { isMergeMode } = workspace.conversations
   const selectedMergeConvIds = ref<string[]>([])
   const isMergingConversations = ref(false)

@@ -8,7 +8,7 @@ import { mayTakeAlong } from '../opening/takenAlong'
 
 export type NextPartNeighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'composer' | 'transcript' | 'screens' | 'factory' | 'turns' | 'updates'
+  'server' | 'toast' | 'conversations' | 'composer' | 'transcript' | 'screens' | 'factory' | 'turns' | 'voice'
 >
 
 interface NextPart {
@@ -34,7 +34,7 @@ export function createNextPart(
 
   async function continueTopicConversation(id = activeConversationId.value) {
     if (!id || isContinuingTopic.value) return
-    const mayOpen = mayTakeAlong(workspace, [id])
+    const mayOpen = mayTakeAlong(workspace)
     isContinuingTopic.value = true
     try {
       const reply = await askForNextPart(id, 'continue-topic')
@@ -60,7 +60,7 @@ export function createNextPart(
 
   async function rolloverToNewConversation(id = activeConversationId.value) {
     if (!id || isRollingOverConversation.value) return
-    const mayOpen = mayTakeAlong(workspace, [id])
+    const mayOpen = mayTakeAlong(workspace)
     isRollingOverConversation.value = true
     try {
       const reply = await askForNextPart(id, 'rollover')
