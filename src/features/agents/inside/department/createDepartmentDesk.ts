@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { createDictation } from '@/platform/dictation'
 import { nextStamp } from '@/platform/ids'
-import { notedHere } from '@/text/notedHere'
+import { leftInChat, notedHere } from '@/text/notedHere'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
@@ -9,8 +9,6 @@ import type { DepartmentHistoryEntry, DepartmentRoutine, SetupStep } from '../ca
 import { origin } from '../conversations/prompts'
 import type { Selection } from '../catalog/createSelection'
 import type { Messages } from '../messages/createMessages'
-
-const inChat = 'Sohbetin yazı alanına bırakıldı'
 
 /** The day-to-day work in the department on show: instructions, new tasks, set-up steps and routines. */
 export function createDepartmentDesk(
@@ -46,7 +44,7 @@ export function createDepartmentDesk(
       title,
       detail: `${project.value.name} kapsamında ${name} birimine yeni talimat`,
       status: '⚙️ İşleniyor',
-      whereabouts: openInMainChat ? inChat : notedHere('gönderim'),
+      whereabouts: openInMainChat ? leftInChat : notedHere('gönderim'),
     }))
     messages.tellDepartment(department.value.name, title)
     factoryDeptCommandInput.value = ''
@@ -60,7 +58,7 @@ export function createDepartmentDesk(
 
   /** What was only noted goes on to somebody who can do it. */
   function openNotedInChat(entry: DepartmentHistoryEntry) {
-    entry.whereabouts = inChat
+    entry.whereabouts = leftInChat
     return handOver(commandPrompt(entry.title))
   }
 

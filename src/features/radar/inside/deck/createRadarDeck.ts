@@ -93,10 +93,12 @@ export function createRadarDeck(workspace: Pick<Workspace, 'cockpit' | 'radar' |
   }
 
   /** The find stays in its deck: it may be taken up again. */
-  function applyInsightToWorkflow(insight: RadarInsight) {
-    void workspace.cockpit.addInsight(insight)
+  async function applyInsightToWorkflow(insight: RadarInsight) {
+    const isAdded = workspace.cockpit.addInsight(insight)
     workspace.radar.activeRadarInsight.value = null
     workspace.screens.switchMainScreen('cockpit')
+    await isAdded
+    workspace.toast.showGuideToast(`"${insight.title}" iş kütüphanesinde, onayınızı bekliyor.`, 'Tovin Radar', '📡')
   }
 
   /** When the owner has last asked for new finds. */

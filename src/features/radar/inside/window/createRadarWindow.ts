@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
-import { notedHere } from '@/text/notedHere'
+import { leftInChat, notedHere } from '@/text/notedHere'
 import { createDrafts, type Drafts } from '@/ui/fields/drafts'
 import { useInside, useWorkspace, type Workspace } from '@/workspace'
 import { createFeed } from '../seed/createFeed'
@@ -35,7 +35,10 @@ export function createRadarWindow(
   const report = createReport({
     ...common,
     activeTab: feed.activeTab,
-    sendToChat: (prompt) => handleRadarSendToChat({ prompt }),
+    sendToChat(prompt, order) {
+      showGuideToast(order, leftInChat, '📝')
+      handleRadarSendToChat({ prompt })
+    },
   })
   const voice = createVoicePrompt({
     notify,

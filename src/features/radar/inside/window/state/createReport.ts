@@ -8,7 +8,8 @@ import { hearBehind, notUnderstood } from './hearing'
 
 interface Neighbours extends Omit<FeedNeighbours, 'cards'> {
   activeTab: Ref<string>
-  sendToChat(prompt: string): void
+  /** What is said with it tells of an order that begins once the prompt is sent. */
+  sendToChat(prompt: string, order: string): void
 }
 
 const ACADEMY_SCAN_MS = 1000
@@ -115,9 +116,8 @@ export function createReport({ activeTab, reportItems, notify, noteOrder, isExec
     isDone.value = true
     const texts = reportTexts[reportMode.value]
     localStore.remove(texts.draftKey)
-    notify(texts.executed)
     const prompt = draft.value || texts.prompt(version.value)
-    sendToChat(reportMode.value === 'deploy' ? prompt + chosenItems() : prompt)
+    sendToChat(reportMode.value === 'deploy' ? prompt + chosenItems() : prompt, texts.executed)
   }
 
   /** Nothing while all are chosen. */
