@@ -1,12 +1,12 @@
 const badges = {
-  green: 'border-done/30 bg-done/14 text-done',
-  amber: 'border-wait/30 bg-wait/14 text-wait',
-  red: 'border-stop/30 bg-stop/14 text-stop',
+  green: 'border-done/20 bg-done/8 text-done',
+  amber: 'border-wait/20 bg-wait/8 text-wait',
+  red: 'border-stop/20 bg-stop/8 text-stop',
 }
 const bars = {
-  green: 'bg-linear-to-r from-green-500 to-green-300',
-  amber: 'bg-linear-to-r from-amber-500 to-yellow-300',
-  red: 'bg-linear-to-r from-red-800 to-red-500',
+  green: 'bg-linear-to-r from-done/25 to-done/70',
+  amber: 'bg-linear-to-r from-wait/25 to-wait/70',
+  red: 'bg-linear-to-r from-stop/25 to-stop/70',
 }
 const cards = {
   green: 'border-done/25 hover:border-done/60',

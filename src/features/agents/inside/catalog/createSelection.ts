@@ -67,7 +67,8 @@ export function createSelection(
   function enterFactoryDepartmentDetail(departmentId: string) {
     selectFactoryDepartment(departmentId)
     door.activeDepartmentDetailId.value = departmentId
-    selectSpecialistAgent(activeDepartmentSpecialistAgents.value[0])
+    // Nobody has chosen him: a notice would only cover what has just been opened.
+    showAgent(activeDepartmentSpecialistAgents.value[0])
   }
 
   function exitFactoryDepartmentDetail() {
@@ -75,13 +76,17 @@ export function createSelection(
     clearAgent()
   }
 
-  function selectSpecialistAgent(agent?: SpecialistAgent) {
+  function showAgent(agent?: SpecialistAgent) {
     if (!agent) return
     selectedSpecialistAgentId.value = agent.id
     activeSkillTab.value = 'checklist'
     const [first] = agent.tasks
     if (first) selectFactoryTaskItem(first, agent)
     else selectedFactoryTask.value = null
+  }
+
+  function selectSpecialistAgent(agent: SpecialistAgent) {
+    showAgent(agent)
     toast.showGuideToast(`🤖 ${agent.name} seçildi. Görevler listelendi.`, agent.roleTitle)
   }
 
