@@ -34,23 +34,8 @@ export function createActionButton(workspace: Neighbours, draft: Draft, { traffi
   )
 
   function getTargetConvIdForCurrentScreen(): string | null {
-    const { activeMainScreen } = workspace.screens
-    if (activeMainScreen.value === 'crm') return conversationOfContact()
-    // The focus room's conversation is found when something is sent there.
-    if (activeMainScreen.value === 'tasks') return 'zen-room'
-    return workspace.conversations.activeConversationId.value || null
-  }
-
-  function conversationOfContact(): string | null {
-    const contact = workspace.crm.activeCrmContact.value
-    const known = contact?.crm_conversation_id || contact?.linked_conversations?.[0]?.conversation_id
-    if (known || !contact?.id) return known ? String(known) : null
-    const slug = contact.id.replace(/[^\w-]/g, '').slice(0, 32)
-    const { conversations } = workspace.conversations
-    const own = conversations.value.find(
-      ({ id, crm_contact_id }) => crm_contact_id === contact.id || (slug && id.startsWith(`crm-contact-${slug}-`)),
-    )
-    return own?.id ?? null
+    const { conversations, crm } = workspace
+    return crm.isComposerShared.value ? crm.sharedConversation() : conversations.activeConversationId.value || null
   }
 
   const isCurrentPromptTargetBusy = computed(() => {

@@ -229,9 +229,9 @@ it('tells of a file that did not reach a waiting prompt, and stops nobody who wr
 })
 
 it('sends what is written on the tasks screen into the focus room, with its context', async () => {
-  const { composer, crm, screens, type, frames } = await page()
+  const rooms = [{ id: 'zen-room-1', project_id: 'tovin', is_zen_room_chat: true }]
+  const { composer, screens, type, frames } = await page({ 'GET /api/conversations': { conversations: rooms } })
   screens.activeMainScreen.value = 'tasks'
-  vi.spyOn(crm, 'resolveSharedTabTargetSession').mockResolvedValue('zen-room-1')
   type('Sıradaki adım ne?')
   await composer.sendMessage()
   expect(frames().at(-1)).toMatchObject({

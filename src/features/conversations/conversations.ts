@@ -20,7 +20,6 @@ type Neighbours = Pick<
   Workspace,
   | 'access'
   | 'composer'
-  | 'connections'
   | 'conversations'
   | 'crm'
   | 'delivery'

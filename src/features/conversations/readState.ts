@@ -27,7 +27,7 @@ const CLEARING_REPORT_EVERY_MS = 2500
 
 /** Which conversations hold answers that the user has not seen, on whichever device. */
 export function createReadState(
-  workspace: Pick<Workspace, 'server' | 'conversations' | 'running' | 'turns'>,
+  workspace: Pick<Workspace, 'server' | 'conversations' | 'running'>,
   view: OpenConversation,
 ): ReadState & { reconcile(listed: Conversation[]): void } {
   const unreadConversations = ref(storedCounts())

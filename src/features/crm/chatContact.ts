@@ -1,6 +1,6 @@
 import type { Conversation } from '@/wire/conversations'
+import { isNamedAfter } from './contactConversations'
 import type { CrmContact } from './contract'
-import { slugOf } from './topics'
 
 interface OpenChat {
   id: string
@@ -25,7 +25,7 @@ export function contactOfChat(chat: OpenChat, directory: CrmContact[]): CrmConta
 
   const linked = directory.find((contact) => contact.crm_conversation_id === id)
   if (linked) return linked
-  const slugged = directory.find((contact) => slugOf(contact) && id.startsWith(`crm-contact-${slugOf(contact)}-`))
+  const slugged = directory.find((contact) => isNamedAfter(contact, id))
   if (slugged) return slugged
   if (!crmMark.test(title) || /komuta merkezi/i.test(title)) return null
   const name = title.replace(crmMark, '').replace(partSuffix, '')

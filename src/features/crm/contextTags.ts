@@ -4,6 +4,10 @@ import type { CrmContact, ZenTask } from './contract'
  * These conversations carry no context of their own: each prompt begins by telling the agent whom or what it is about.
  */
 
+/** A prompt that has come back once carries its context already. */
+export const withContext = (text: string, prefix: string) =>
+  text.startsWith('[CRM ') || text.startsWith('[Zen Odası') ? text : (prefix + text).trim()
+
 export function contactTag(contact?: CrmContact | null): string {
   if (!contact?.id) return '[CRM Komuta Merkezi · Sıfır Bağlam]\n\n'
   const { language } = contact

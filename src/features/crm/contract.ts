@@ -1,6 +1,6 @@
 import type { ComputedRef, Ref } from 'vue'
 import type { Attachment } from '@/wire/attachments'
-import type { PromptPlace } from '../composer/contract'
+import type { Prompt, PromptOutcome, PromptPlace } from '../composer/contract'
 
 export interface CrmContact {
   id: string
@@ -77,10 +77,12 @@ export interface Crm {
   handleZenVoicePrompt(): Promise<void>
   handleTasksToast(payload: string | { message?: string }): void
 
-  /** What precedes a prompt that is written on the given screen; empty on the page's own screens. */
-  buildSharedTabContextPrefix(screenId: string): Promise<string>
-  /** The same for a prompt that is on its way there. It comes on screen if the prompt's sender still is there. */
+  /** One of the two screens is shown: what is written in the composer goes into a conversation of theirs. */
+  isComposerShared: ComputedRef<boolean>
+  /** That conversation, as far as it is known before something is sent there. */
+  sharedConversation(): string | null
+  /** Sends what was written there, with what precedes it on that screen. */
+  sendFromSharedTab(prompt: Prompt): Promise<PromptOutcome>
+  /** Opens the conversation for a prompt that is on its way. It comes on screen if the prompt's sender still is there. */
   conversationFor(wanted: CrmTarget & { isFocusRoom?: boolean }, isStillHere: () => boolean): Promise<PromptPlace>
-  /** Opens the conversation that belongs to the given screen's selection, and answers its id. */
-  resolveSharedTabTargetSession(screenId: string): Promise<string | null>
 }

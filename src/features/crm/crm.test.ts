@@ -38,6 +38,7 @@ function page(routes: Record<string, unknown>) {
       loadConversation: vi.fn(),
     },
     composer: { sendPrompt: vi.fn<Composer['sendPrompt']>(async () => handedOver), returnToWriter: vi.fn() },
+    running: { runsIn: () => false },
     voice: { startVoiceRecording: vi.fn() },
   } satisfies Neighbours
   return { ...net, rooms, crm: createTovinCrmModule(rooms) }
@@ -104,7 +105,7 @@ it('continues a topic whose parts are all closed, also when the first answer is 
     ...listOf({ id: 'z1', is_zen_room_chat: true, is_closed: true }),
     'POST /api/conversations/z1/continue-topic': answer,
   })
-  expect(await crm.resolveSharedTabTargetSession('tasks')).toBe('z2')
+  await crm.openZenRoomChat()
   expect(rooms.conversations.showConversation).toHaveBeenCalledWith('z2')
   expect(rooms.screens.switchMainScreen).toHaveBeenCalledWith('chat')
   expect(rooms.conversations.conversations.value).toMatchObject([{ id: 'z2', project_id: 'tovin' }])

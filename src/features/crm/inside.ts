@@ -1,17 +1,19 @@
 import { nextTick, type Ref } from 'vue'
-import { contactTag, taskTag } from './contextTags'
+import type { Prompt, PromptOutcome } from '../composer/contract'
+import { contactTag, taskTag, withContext } from './contextTags'
 import type { Crm, CrmContact, CrmTarget, TaskPrompt, ZenTask } from './contract'
 import type { Neighbours } from './neighbours'
 import { createTopicChats } from './topicChats'
 
-interface Cells {
-  activeCrmContact: Ref<CrmContact | null>
-  activeZenTask: Ref<ZenTask | null>
-  crmContactsDirectory: Ref<CrmContact[]>
+/** The screen on which a prompt was written, and what was selected there. */
+interface Selection {
+  screen: string
+  contact: CrmContact | null
+  task: ZenTask | null
 }
 
 /** Brings what is asked on the CRM and the tasks screen into the conversations that it belongs to. */
-export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTask, crmContactsDirectory }: Cells) {
+export function createCrm(workspace: Neighbours, crmContactsDirectory: Ref<CrmContact[]>) {
   let isReadingDirectory = false
   let hasReadDirectory = false
 
@@ -86,15 +88,19 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
     if (message) workspace.toast.showGuideToast(message)
   }
 
-  async function buildSharedTabContextPrefix(screenId: string): Promise<string> {
-    if (screenId === 'crm') return contactTag(activeCrmContact.value)
-    if (screenId !== 'tasks') return ''
-    return taskTag(activeZenTask.value, activeZenTask.value?.project_id || selectedProjectId())
-  }
+  const buildSharedTabContextPrefix = ({ screen, contact, task }: Selection) =>
+    screen === 'crm' ? contactTag(contact) : taskTag(task, task?.project_id || selectedProjectId())
 
-  async function resolveSharedTabTargetSession(screenId: string) {
-    if (screenId === 'crm') return (await ensureCrmSession({ contact: activeCrmContact.value })).conversationId
-    return screenId === 'tasks' ? (await ensureZenRoomSession()).conversationId : null
+  const resolveSharedTabTargetSession = ({ screen, contact }: Selection) =>
+    screen === 'crm' ? ensureCrmSession({ contact }) : ensureZenRoomSession()
+
+  async function sendFromSharedTab(prompt: Prompt, selection: Selection): Promise<PromptOutcome> {
+    const { composer, running } = workspace
+    const needsContext = prompt.text !== '' || prompt.how === 'send'
+    const text = needsContext ? withContext(prompt.text, buildSharedTabContextPrefix(selection)) : ''
+    const { conversationId } = await resolveSharedTabTargetSession(selection)
+    const how = running.runsIn(conversationId) ? prompt.how : 'send'
+    return composer.sendPrompt({ ...prompt, text, conversationId, how, ignoresOtherConversations: true })
   }
 
   const conversationFor: Crm['conversationFor'] = ({ isFocusRoom, ...target }, isStillHere) => {
@@ -114,8 +120,7 @@ export function createCrm(workspace: Neighbours, { activeCrmContact, activeZenTa
     handleTaskPromptSend,
     handleZenVoicePrompt: () => speakInto(openZenRoomChat()),
     handleTasksToast,
-    buildSharedTabContextPrefix,
-    resolveSharedTabTargetSession,
+    sendFromSharedTab,
   }
 }
 

@@ -13,4 +13,5 @@ export type Neighbours = Pick<Workspace, 'server' | 'toast'> &
     'conversations' | 'updateConversation' | 'showConversation' | 'adoptConversationId' | 'loadConversation'
   > &
   PartOf<'composer', 'sendPrompt' | 'returnToWriter'> &
+  PartOf<'running', 'runsIn'> &
   PartOf<'voice', 'startVoiceRecording'>

@@ -1,4 +1,5 @@
 import type { Conversation } from '@/wire/conversations'
+import { contactPrefix } from './contactConversations'
 import type { CrmContact } from './contract'
 
 /** Something that is talked about in a conversation of its own, which may have been continued in further parts. */
@@ -13,9 +14,6 @@ export interface Topic {
   /** Which of the project's conversations are its parts. */
   parts(listed: Conversation[]): Conversation[]
 }
-
-/** The contact's id as it stands in the ids of his conversations. */
-export const slugOf = ({ id }: CrmContact) => id.replace(/[^\w-]/g, '').slice(0, 32)
 
 export function contactTopic(contact: CrmContact, projectId: string): Topic {
   const title = (contact.full_name || contact.id).trim()
@@ -38,7 +36,7 @@ export function contactTopic(contact: CrmContact, projectId: string): Topic {
   return {
     projectId,
     title,
-    idPrefix: `crm-contact-${slugOf(contact)}-`,
+    idPrefix: contactPrefix(contact),
     contact,
     marks: { is_crm_contact_chat: true, crm_contact_id: contact.id },
     parts,

@@ -7,7 +7,7 @@ import { createQueueCountdown } from './countdown'
 import { type QueueList, toWire } from './list'
 import { followOtherTabs } from './otherTabs'
 
-type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'delivery' | 'queue' | 'server' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>
 
 /** The server starts the entry with this id. */
 type RunRequest = Partial<QueueItem> & { conversation_id?: string }

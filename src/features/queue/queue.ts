@@ -8,7 +8,7 @@ import { createWaiting } from './waiting'
 
 type Neighbours = Pick<
   Workspace,
-  'access' | 'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
+  'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
 >
 
 export function createTovinQueueModule(workspace: Neighbours): Queue {

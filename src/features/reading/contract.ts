@@ -21,8 +21,6 @@ interface ChatPlace {
   /** How much of the chat lies below what is on screen, in pixels. */
   distanceToBottom(): number
   isChatNearBottom(threshold?: number): boolean
-  /** The chat stands where the page has put it. */
-  isWhereItWasPut(): boolean
 }
 
 interface Positions {
@@ -147,6 +145,10 @@ interface PageMoves {
   keepPlaceWhile(change: () => void): void
   /** Something over the chat is about to come or go: the lines that are being read stay where they are. */
   keepLinesInPlace(): void
+  /** The browser may move the chat with the keyboard: looks after these times, in ms, and puts it back. */
+  keepPlaceWhileKeyboardComes(looksMs: readonly number[]): void
+  /** Offers the button that leads back to the end, if more than this lies below what is on screen. */
+  showWayDown(furtherThan?: number): void
   /**
    * Lets a card that is drawn glow, and brings it to the middle of the chat, or to its top, or leaves it where it is.
    * Answers whether the card is there.

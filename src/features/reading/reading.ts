@@ -26,7 +26,6 @@ type Neighbours = Pick<
   | 'conversations'
   | 'queue'
   | 'running'
-  | 'screens'
   | 'server'
   | 'snapshot'
   | 'status'
@@ -54,7 +53,7 @@ export function createTovinReadingModule(workspace: Neighbours): Reading {
   const scrolling = createScrolling(workspace, { ...base, saving, restoring, aligning, turning })
   const returning = createReturning(workspace, { lock, restoring, aligning, scrolling })
   const steps = createPromptSteps(workspace, { ...base, saving })
-  const leaving = createLeaving(workspace, { positions, saving, restoring })
+  const leaving = createLeaving(workspace, saving)
 
   return {
     startReading() {
@@ -71,7 +70,6 @@ export function createTovinReadingModule(workspace: Neighbours): Reading {
     sentBelow: view.sentBelow,
     distanceToBottom: view.distanceToBottom,
     isChatNearBottom: view.isChatNearBottom,
-    isWhereItWasPut: view.isWhereItWasPut,
 
     saveSmartScroll: saving.saveSmartScroll,
     getSavedScrollAnchorForActiveConv: (id) => positions.getSavedScrollAnchorForActiveConv(id ?? undefined),

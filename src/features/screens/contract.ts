@@ -8,8 +8,6 @@ export interface Screens extends TopNavigation {
   /** Writing it moves the carousel and nothing else; `switchMainScreen` is the way to go somewhere. */
   activeMainScreen: Ref<ScreenId>
   activeScreenIndex: ComputedRef<number>
-  /** The tab of the chat area; "chat" shows the conversation. */
-  activeTab: Ref<string>
   /** Shows a screen, remembers it for the next start and loads what it needs. */
   switchMainScreen(id: string): void
   /** Posts a message to the framed company map, while there is one. */

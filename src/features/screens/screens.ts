@@ -62,7 +62,6 @@ export function createTovinScreensModule(workspace: Neighbours): Screens {
     mainScreens,
     activeMainScreen,
     activeScreenIndex,
-    activeTab: ref('chat'),
     switchMainScreen,
     tellFloorMap,
     showProfileMenu,

@@ -38,13 +38,12 @@ export function createDraftText(workspace: Neighbours) {
   }
 
   function followMediaLink(text: string) {
-    const { conversations, projects, screens } = workspace
+    const { conversations, projects } = workspace
     const isInRoot = (projects.selectedProject.value?.id ?? 'tovin') === 'tovin' && !projects.selectedSubproject.value
     const { activeConversationId, isStatelessOrCatalogConv } = conversations
     if (!isInRoot || !MEDIA_URL_REGEX.test(text) || isStatelessOrCatalogConv(activeConversationId.value)) return
     const catalog = conversations.resolveTargetMediaConversation()
     if (!catalog || catalog.id === activeConversationId.value) return
-    screens.activeTab.value = 'chat'
     void conversations.loadConversation(catalog.id, { userTriggered: true })
   }
 
@@ -60,7 +59,7 @@ export function createDraftText(workspace: Neighbours) {
 
   function focusField(movesCaret: boolean) {
     const { composer, lab, screens } = workspace
-    const isChatShown = screens.activeMainScreen.value === 'chat' && screens.activeTab.value === 'chat'
+    const isChatShown = screens.activeMainScreen.value === 'chat'
     if (lab.showDuviVozModal.value || !isChatShown) return
     composer.isChatInputFocused.value = true
     const field = composer.chatTextarea.value

@@ -18,7 +18,6 @@ export function createShareTarget(workspace: Neighbours) {
 
   async function choose(sharedText: string) {
     const { composer, conversations, lab, screens } = workspace
-    screens.activeTab.value = 'chat'
     conversations.isMobileSidebarOpen.value = false
     composer.showAttachmentMenu.value = false
     if (!lab.showDuviVozModal.value && screens.activeMainScreen.value !== 'chat') screens.switchMainScreen('chat')

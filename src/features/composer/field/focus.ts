@@ -75,7 +75,7 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
       tellLayout()
     }
     for (const delay of KEYBOARD_GOES_MS) setTimeout(workspace.viewport.resetAllScrolls, delay)
-    showWayDown(35)
+    workspace.reading.showWayDown()
   }
 
   function onKeyboardOpened() {
@@ -87,7 +87,7 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
   function onKeyboardClosed() {
     isKeyboardOpen.value = false
     if (isBlank()) blurChatInput()
-    showWayDown(45)
+    workspace.reading.showWayDown(45)
   }
 
   /** The chat is on its way to a card: the keyboard that comes along does not bring it back. */
@@ -96,27 +96,10 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
     focusChatInput()
   }
 
-  /** While the keyboard slides in, the chat stays where its reader has it. */
   function keepReadingPlace() {
     if (Date.now() < isLedUntil) return
-    const { chatContainer, getIsRestoringConversationScroll, isWhereItWasPut, markProgrammaticScroll } =
-      workspace.reading
-    const chat = chatContainer.value
-    const place = chat?.scrollTop ?? 0
-    if (workspace.reading.distanceToBottom() > 35) workspace.reading.showScrollBottomBtn.value = true
-    for (const delay of KEYBOARD_COMES_MS)
-      setTimeout(() => {
-        workspace.viewport.resetAllScrolls()
-        if (!chat || Math.abs(chat.scrollTop - place) <= 2) return
-        // Another conversation may be on its way to its own place, or the chat was led to a prompt just sent.
-        if (getIsRestoringConversationScroll() || isWhereItWasPut()) return
-        markProgrammaticScroll()
-        chat.scrollTop = place
-      }, delay)
-  }
-
-  function showWayDown(furtherThan: number) {
-    workspace.reading.showScrollBottomBtn.value = workspace.reading.distanceToBottom() > furtherThan
+    for (const delay of KEYBOARD_COMES_MS) setTimeout(workspace.viewport.resetAllScrolls, delay)
+    workspace.reading.keepPlaceWhileKeyboardComes(KEYBOARD_COMES_MS)
   }
 
   function markToolbarInteraction(durationMs = TOOLBAR_MS) {

@@ -18,7 +18,6 @@ export function createPreparing(workspace: Neighbours): Composer['preparePrompt'
     composer.setDraft(withPrepared(composer.inputPrompt.value, before, text))
     if (!text.trim()) return
 
-    screens.activeTab.value = 'chat'
     conversations.isMobileSidebarOpen.value = false
     if (screens.activeMainScreen.value !== 'chat') screens.switchMainScreen('chat')
     // Nothing can be written into a closed conversation.

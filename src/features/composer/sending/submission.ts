@@ -7,19 +7,7 @@ import { joinTexts } from '../drafts/texts'
 import { uploadAlert } from './steps'
 import type { Sending } from './sendPrompt'
 
-type Neighbours = Pick<
-  Workspace,
-  | 'attachments'
-  | 'composer'
-  | 'conversations'
-  | 'crm'
-  | 'replies'
-  | 'running'
-  | 'screens'
-  | 'shares'
-  | 'snapshot'
-  | 'voice'
->
+type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'crm' | 'replies' | 'shares' | 'snapshot' | 'voice'>
 
 const REPEAT_GUARD_MS = 800
 
@@ -62,8 +50,8 @@ export function createSubmission(
     if (workspace.shares.holdsPromptBack()) return
     const prompt = cutPrompt(conversationId)
     if (!prompt) return
-    const { outcome, detail } = isOnSharedTab()
-      ? await whileSending(() => sendToSharedTab(prompt, how))
+    const { outcome, detail } = workspace.crm.isComposerShared.value
+      ? await whileSending(() => workspace.crm.sendFromSharedTab({ ...prompt, how }))
       : await sendPrompt({ ...prompt, conversationId, how })
     if (outcome === 'refused') {
       drafts.forget(prompt.id)
@@ -124,30 +112,6 @@ export function createSubmission(
     if (released) drafts.markSent(released.id)
   }
 
-  // The CRM and the tasks screen use this composer, too. Their prompts go into conversations of their own.
-
-  const isOnSharedTab = () => ['crm', 'tasks'].includes(workspace.screens.activeMainScreen.value)
-
-  async function sendToSharedTab(prompt: Prompt, how: Prompt['how']) {
-    const { crm, running, screens } = workspace
-    const screen = screens.activeMainScreen.value
-    const needsContext = prompt.text !== '' || how === 'send'
-    const text = needsContext ? withContext(prompt.text, await crm.buildSharedTabContextPrefix(screen)) : ''
-    const conversationId = await crm.resolveSharedTabTargetSession(screen)
-    const isUnderWay = running.runsIn(conversationId)
-    return sendPrompt({
-      ...prompt,
-      text,
-      conversationId,
-      how: isUnderWay ? how : 'send',
-      ignoresOtherConversations: conversationId !== null,
-    })
-  }
-
   const offered = { returnToWriter, sendMessage, handleQueueAction, markDraftSent }
   return { offered, returnHeldBack }
 }
-
-const hasContext = (text: string) => text.startsWith('[CRM ') || text.startsWith('[Zen Odası')
-
-const withContext = (text: string, prefix: string) => (hasContext(text) ? text : (prefix + text).trim())

@@ -28,17 +28,7 @@ type Lifecycle = Pick<
 
 type Neighbours = Pick<
   Workspace,
-  | 'server'
-  | 'toast'
-  | 'conversations'
-  | 'questions'
-  | 'composer'
-  | 'replies'
-  | 'snapshot'
-  | 'reading'
-  | 'screens'
-  | 'factory'
-  | 'turns'
+  'server' | 'toast' | 'conversations' | 'questions' | 'composer' | 'replies' | 'snapshot' | 'reading' | 'factory'
 >
 
 /** Begins conversations; what else is done with them comes later. */

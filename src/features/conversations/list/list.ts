@@ -21,10 +21,7 @@ type ConversationList = Pick<
   | 'applyClosing'
 >
 
-type Neighbours = Pick<
-  Workspace,
-  'server' | 'conversations' | 'running' | 'turns' | 'delivery' | 'projects' | 'screens' | 'connections' | 'status'
->
+type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'running' | 'turns' | 'delivery' | 'projects' | 'status'>
 
 /** The conversations of the selected project: the server's list, joined with what only this page knows. */
 export function createConversationList(
@@ -164,11 +161,7 @@ export function createConversationList(
 
   function toggleMobileSidebar() {
     isMobileSidebarOpen.value = !isMobileSidebarOpen.value
-    if (!isMobileSidebarOpen.value) return
-    workspace.projects.showProjectDropdown.value = false
-    workspace.screens.showProfileMenu.value = false
-    workspace.connections.showAccountQuickSwitch.value = false
-    void fetchConversations()
+    if (isMobileSidebarOpen.value) void fetchConversations()
   }
 
   function updateConversation(id: string, changes: Partial<Conversation>) {

@@ -8,7 +8,7 @@ import { mayTakeAlong } from '../opening/takenAlong'
 
 export type NextPartNeighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'composer' | 'transcript' | 'screens' | 'factory' | 'turns' | 'voice'
+  'server' | 'toast' | 'conversations' | 'composer' | 'transcript' | 'factory' | 'turns' | 'voice'
 >
 
 interface NextPart {

@@ -59,9 +59,8 @@ export function createNotificationNavigation(workspace: Neighbours) {
 
   function conversationOnScreen() {
     const { activeConversationId, loadedConversationId } = workspace.conversations
-    const { activeMainScreen, activeTab } = workspace.screens
     const isOpen = loadedConversationId.value === activeConversationId.value
-    const isChat = activeTab.value === 'chat' && activeMainScreen.value === 'chat'
+    const isChat = workspace.screens.activeMainScreen.value === 'chat'
     return isOpen && isChat ? activeConversationId.value : null
   }
 
@@ -80,9 +79,8 @@ export function createNotificationNavigation(workspace: Neighbours) {
 
   /** Gives way where the owner has tapped something else meanwhile. */
   async function open(place: NotificationPayload, conversationId: string | null, isOvertaken: () => boolean) {
-    const { conversations, screens, notices } = workspace
+    const { conversations, notices } = workspace
     showChat()
-    screens.activeTab.value = 'chat'
     conversations.isMobileSidebarOpen.value = false
     const { projectId, subprojectId } = await withProject(place)
     const project = projectId ? await findProject(projectId) : undefined

@@ -37,7 +37,6 @@ export function createWayToPrompt(workspace: Neighbours) {
     workspace.notices.closeParallelTasksModal()
     conversations.isMobileSidebarOpen.value = false
     screens.switchMainScreen('chat')
-    screens.activeTab.value = 'chat'
     await goToProject(item)
     screens.switchMainScreen('chat')
     if (!isOpen(conversationId))

@@ -1,19 +1,10 @@
-import { nextTick, watch } from 'vue'
 import type { Workspace } from '@/workspace'
-import type { Restoring } from './restoring'
-import type { SavedPositions } from './savedPositions'
 import type { Saving } from './saving'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'screens' | 'status' | 'voice'>
-
-interface Parts {
-  positions: SavedPositions
-  saving: Saving
-  restoring: Restoring
-}
+type Neighbours = Pick<Workspace, 'conversations' | 'status' | 'voice'>
 
 /** The page may never come back once it is out of sight: what must last is saved then. */
-export function createLeaving(workspace: Neighbours, { positions, saving, restoring }: Parts) {
+export function createLeaving(workspace: Neighbours, saving: Saving) {
   const openId = () => workspace.conversations.activeConversationId.value
 
   function handleAppBackgroundOrClose() {
@@ -33,10 +24,6 @@ export function createLeaving(workspace: Neighbours, { positions, saving, restor
     document.addEventListener('visibilitychange', () => (document.hidden ? handleAppBackgroundOrClose() : comeBack()))
     window.addEventListener('pagehide', handleAppBackgroundOrClose)
     window.addEventListener('beforeunload', handleAppBackgroundOrClose)
-    watch(workspace.screens.activeTab, (tab) => {
-      if (tab !== 'chat') return
-      void nextTick(() => restoring.realignToScrollAnchorImmediate(positions.getSavedScrollAnchorForActiveConv()))
-    })
   }
 
   return { followPage }

@@ -113,7 +113,22 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     })
   }
 
-  const showWayDown = () => (view.showScrollBottomBtn.value = !view.isChatNearBottom())
+  function keepPlaceWhileKeyboardComes(looksMs: readonly number[]) {
+    const chat = view.chatContainer.value
+    const top = chat?.scrollTop ?? 0
+    if (!view.isChatNearBottom()) view.showScrollBottomBtn.value = true
+    for (const delay of looksMs)
+      setTimeout(() => {
+        if (!chat || Math.abs(chat.scrollTop - top) <= 2) return
+        // Another conversation may be on its way to its own place, or the chat was led to a prompt just sent.
+        if (who.getIsRestoringConversationScroll() || view.isWhereItWasPut()) return
+        who.markProgrammaticScroll()
+        chat.scrollTop = top
+      }, delay)
+  }
+
+  const showWayDown = (furtherThan?: number) =>
+    void (view.showScrollBottomBtn.value = !view.isChatNearBottom(furtherThan))
 
   /** Without force only when the chat may follow: nobody reads further up, and no answer is being written. */
   function scrollChatToBottom(force = false) {
@@ -193,7 +208,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     if (!view.chatContainer.value || (conversationId ?? openId()) !== openId()) return
     // The text is drawn a little later, and the last piece has none after it.
     clearTimeout(lateLook)
-    lateLook = setTimeout(showWayDown, STREAMING_LOOK_MS)
+    lateLook = setTimeout(() => showWayDown(), STREAMING_LOOK_MS)
     if (Date.now() - lookedAt <= STREAMING_LOOK_MS) return
     lookedAt = Date.now()
     showWayDown()
@@ -205,6 +220,8 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     isCardPassed,
     keepPlaceWhile,
     keepLinesInPlace,
+    keepPlaceWhileKeyboardComes,
+    showWayDown,
     scrollChatToBottom,
     scrollToBottomClick,
     handleStreamingScrollUpdate,

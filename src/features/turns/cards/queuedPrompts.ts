@@ -11,7 +11,7 @@ import { isTranscribing, releaseStarted, showQueue } from './queuedCards'
 /** What was confirmed shortly before a list came may be missing there because the list is older. */
 const LOOK_AGAIN_AFTER_MS = 6000
 
-type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running' | 'server' | 'turns'>
+type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running' | 'server'>
 
 export type QueuedPrompts = ReturnType<typeof createQueuedPrompts>
 

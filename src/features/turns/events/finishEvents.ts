@@ -10,16 +10,7 @@ import { isSilent, type CommonSteps } from './commonSteps'
 type Finish = ChatEventOf<'done' | 'result'>
 type Neighbours = Pick<
   Workspace,
-  | 'composer'
-  | 'conversations'
-  | 'delivery'
-  | 'directives'
-  | 'notices'
-  | 'projects'
-  | 'reading'
-  | 'turns'
-  | 'updates'
-  | 'voice'
+  'composer' | 'conversations' | 'delivery' | 'directives' | 'notices' | 'reading' | 'turns' | 'updates' | 'voice'
 >
 
 const RELOAD_AFTER_MS = 400

@@ -13,7 +13,7 @@ import { addThought } from '../text/thoughts'
 import { asksOwner, questionOf, addToolCall, updateToolCall, toolActivity } from '../cards/toolCalls'
 
 type Step = ChatEventOf<'step_update'>
-type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
+type Neighbours = Pick<Workspace, 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
 
 /** What an agent says, thinks and does while it answers. */
 export function stepEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
