@@ -14,6 +14,8 @@ export function leave() {
   if (askToBeClosed()) return
   if (history.length > 1) {
     history.back()
-    setTimeout(() => location.assign('/'), FALLBACK)
+    const fallback = setTimeout(() => location.assign('/'), FALLBACK)
+    // A browser that keeps the page would take up the waiting when somebody returns to it.
+    addEventListener('pagehide', () => clearTimeout(fallback), { once: true })
   } else location.assign('/')
 }
