@@ -14,9 +14,12 @@ import { createSending } from './sending/sendPrompt'
 import { createStopping } from './stopping/stopping'
 import { createSubmission } from './sending/submission'
 
+/**
+ * A prompt takes along what others hold for it (files, a quote, a spoken draft), goes where the turns and the queue let
+ * it, and while it is written, nothing else may get in the way.
+ */
 type Neighbours = Pick<
   Workspace,
-  | 'access'
   | 'attachments'
   | 'composer'
   | 'conversations'

@@ -16,6 +16,7 @@ import { createSelection } from './opening/selection'
 import { createTopics } from './topics/topics'
 import { mediaCatalogOf, runsWithoutContext } from './topics/withoutContext'
 
+/** A conversation that opens or closes brings all along that is on screen with it: see `opening/loading.ts`. */
 type Neighbours = Pick<
   Workspace,
   | 'access'
@@ -30,7 +31,6 @@ type Neighbours = Pick<
   | 'questions'
   | 'queue'
   | 'reading'
-  | 'replies'
   | 'running'
   | 'screens'
   | 'server'

@@ -35,4 +35,8 @@ export interface Snapshot {
   persistComposerDraftExtras(): void
   /** Ends the reply that the composer holds, and forgets its stored copies. */
   clearComposerReplyDraft(conversationId?: string | null): void
+  /** Another conversation is open: the reply that was begun there comes back, else the one at hand goes along. */
+  restoreReplyDraft(conversationId: string): void
+  /** A reply goes on to another conversation on purpose, but not when the message that it quotes is gone. */
+  dropForeignReply(conversationId: string): void
 }

@@ -1,12 +1,20 @@
-import { watch } from 'vue'
+import { toRaw, watch } from 'vue'
 import { localStore } from '@/platform/storage'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
+import { bearsId } from '@/wire/cards'
 import type { ReplyTo } from '@/wire/prompts'
 import { storedFiles, storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
 import type { Snapshot } from './contract'
 
-type DraftExtras = Pick<Snapshot, 'startComposerDraftExtras' | 'persistComposerDraftExtras' | 'clearComposerReplyDraft'>
+type DraftExtras = Pick<
+  Snapshot,
+  | 'startComposerDraftExtras'
+  | 'persistComposerDraftExtras'
+  | 'clearComposerReplyDraft'
+  | 'restoreReplyDraft'
+  | 'dropForeignReply'
+>
 
 const attachmentsKey = 'tovin_composer_attachments_draft'
 const lastReplyKey = 'tovin_composer_reply_draft'
@@ -14,7 +22,7 @@ export const replyKeyOf = (conversationId: string) => `${lastReplyKey}_${convers
 
 /** What the composer holds beside its text, kept over a reload. */
 export function createDraftExtras(
-  workspace: Pick<Workspace, 'conversations' | 'attachments' | 'replies'>,
+  workspace: Pick<Workspace, 'conversations' | 'attachments' | 'projects' | 'replies'>,
 ): DraftExtras {
   const openConversation = () =>
     workspace.conversations.activeConversationId.value || localStore.read('tovin_active_conv_id')
@@ -59,7 +67,33 @@ export function createDraftExtras(
     if (quoted) localStore.remove(...stored.filter((key) => sourceOf(readReply(key)) === quoted))
   }
 
-  return { startComposerDraftExtras, persistComposerDraftExtras, clearComposerReplyDraft }
+  function restoreReplyDraft(conversationId: string) {
+    const { replyingToMessage } = workspace.replies
+    const reply = readReply(replyKeyOf(conversationId)) ?? replyingToMessage.value ?? readReply(lastReplyKey)
+    if (reply) replyingToMessage.value = reply
+  }
+
+  function dropForeignReply(conversationId: string) {
+    const { conversations, projects, replies } = workspace
+    const reply = replies.replyingToMessage.value
+    if (!reply?.id) return
+    const isOther = (id: string | null | undefined, own: string | undefined) => Boolean(id) && id !== own
+    const isFromElsewhere =
+      isOther(reply.origin_conv_id, conversationId) ||
+      isOther(reply.origin_project_id, projects.selectedProject.value?.id) ||
+      isOther(reply.conv_id, conversationId)
+    if (isFromElsewhere || toRaw(conversations.messages.value).some((card) => bearsId(card, reply.id))) return
+    console.warn('Stale reply draft does not belong to conversation messages, resetting:', reply.id)
+    clearComposerReplyDraft(conversationId)
+  }
+
+  return {
+    startComposerDraftExtras,
+    persistComposerDraftExtras,
+    clearComposerReplyDraft,
+    restoreReplyDraft,
+    dropForeignReply,
+  }
 }
 
 const forgetReply = (conversation: string | null) =>

@@ -5,7 +5,7 @@ import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import { cleanPromptText, textOf, typedText } from './fieldText'
 
-type Neighbours = Pick<Workspace, 'access' | 'attachments' | 'conversations' | 'updates' | 'voice'>
+type Neighbours = Pick<Workspace, 'attachments' | 'updates' | 'voice'>
 
 const ONE_LINE = 24
 
@@ -100,11 +100,7 @@ export function createDraft(workspace: Neighbours) {
       syncChatTextareaDomWithState()
       void nextTick(syncChatTextareaDomWithState)
     })
-    const { access, conversations, voice } = workspace
-    watch([access.deviceStatus, conversations.activeConversationIsClosed], () => {
-      void nextTick(syncChatTextareaDomWithState)
-    })
-    watch(voice.voiceDraftCardOpen, (isOpen) => writeField(isOpen ? '' : inputPrompt.value))
+    watch(workspace.voice.voiceDraftCardOpen, (isOpen) => writeField(isOpen ? '' : inputPrompt.value))
   }
 
   const offered = {

@@ -28,7 +28,7 @@ type Lifecycle = Pick<
 
 type Neighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'questions' | 'composer' | 'replies' | 'snapshot' | 'reading' | 'factory'
+  'server' | 'toast' | 'conversations' | 'questions' | 'composer' | 'snapshot' | 'reading' | 'factory'
 >
 
 /** Begins conversations; what else is done with them comes later. */
@@ -59,14 +59,7 @@ export function createLifecycle(workspace: Neighbours, view: OpenConversation): 
       workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
     workspace.composer.leaveEdit()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
-    moveReplyHere()
-  }
-
-  /** A quote made in one conversation may begin the next one. */
-  function moveReplyHere() {
-    const { replyingToMessage } = workspace.replies
-    if (!replyingToMessage.value) return
-    replyingToMessage.value = { ...replyingToMessage.value, conv_id: activeConversationId.value! }
+    // A quote made in one conversation may begin the next one.
     workspace.snapshot.persistComposerDraftExtras()
   }
 

@@ -1,10 +1,8 @@
 import { placedTask, statusTexts } from '@/text/turns/turnStatus'
 import { nextTick, toRaw } from 'vue'
-import { localStore } from '@/platform/storage'
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { bearsId, isSentPrompt, untitled } from '@/wire/cards'
+import { isSentPrompt, untitled } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
-import { storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
 import { askedSince, collapseTranscript, markSpoken } from './collapseTranscript'
@@ -22,7 +20,6 @@ type Neighbours = Pick<
   | 'projects'
   | 'queue'
   | 'reading'
-  | 'replies'
   | 'running'
   | 'screens'
   | 'server'
@@ -68,7 +65,7 @@ export function createLoading(
       clearUnreadMarks(load)
       workspace.reading.markRestoringConversationScroll(1200)
       switchView(load)
-      restoreReply(load)
+      workspace.snapshot.restoreReplyDraft(id)
       view.rememberActive()
 
       const detail = await requestDetail(load)
@@ -78,7 +75,7 @@ export function createLoading(
 
       const [first] = toRaw(messages.value)
       const isRunning = showTranscript(load, detail)
-      dropForeignReply(load)
+      if (!options.preserveReplyDraft) workspace.snapshot.dropForeignReply(id)
       if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering)
       else workspace.turns.endTurn(id)
       syncShellAndComposer()
@@ -168,13 +165,6 @@ export function createLoading(
     return isSentHere && normalizePromptMatch(first.text) !== normalizePromptMatch(oldest?.text)
   }
 
-  function restoreReply({ id }: Load) {
-    const { replyingToMessage } = workspace.replies
-    const own = storedReply(localStore.readJson(`tovin_composer_reply_draft_${id}`))
-    const reply = own ?? replyingToMessage.value ?? storedReply(localStore.readJson('tovin_composer_reply_draft'))
-    if (reply) replyingToMessage.value = reply
-  }
-
   async function requestDetail(load: Load): Promise<ConversationDetail | null> {
     const address = `/api/conversations/${encodeURIComponent(load.id)}`
     const [{ ok, status, body }] = await Promise.all([
@@ -234,20 +224,6 @@ export function createLoading(
     const timeOf = (isoTime?: string) => server.deviceTime(Date.parse(isoTime ?? '') / 1000)
     const shown = toRaw(messages.value)
     return [...new Set([...undeliveredCards(waiting, shown, stored, timeOf), ...askedSince(askedAt, shown, stored)])]
-  }
-
-  /** A reply goes on to another conversation on purpose, but not when the message it quotes is gone. */
-  function dropForeignReply({ id, options }: Load) {
-    const reply = workspace.replies.replyingToMessage.value
-    if (!reply?.id || options.preserveReplyDraft) return
-    const project = workspace.projects.selectedProject.value?.id
-    const isFromElsewhere =
-      (reply.origin_conv_id && reply.origin_conv_id !== id) ||
-      (reply.origin_project_id && reply.origin_project_id !== project) ||
-      (reply.conv_id && reply.conv_id !== id)
-    if (isFromElsewhere || toRaw(messages.value).some((card) => bearsId(card, reply.id))) return
-    console.warn('Stale reply draft does not belong to conversation messages, resetting:', reply.id)
-    workspace.snapshot.clearComposerReplyDraft(id)
   }
 
   function syncShellAndComposer() {
