@@ -79,10 +79,14 @@ it('keeps silent when its sound comes too late, or there is nothing to read', as
   expect([Player.all, voice.ttsLoadingMsgId.value, sent('POST /api/voice/tts').length]).toEqual([[], null, 1])
 })
 
-it('can be stopped on the card that takes the place of the one that was heard while it grew', async () => {
+it('can be stopped on the card that takes the place of the one that was pressed, before or after that', async () => {
   const { conversations, voice, card } = await chat()
-  await voice.toggleSpeakMessage(card('b'))
+  const pressed = card('b')
+  await voice.toggleSpeakMessage(pressed)
   conversations.arrangeCards([answer('step_1', 'Bir'), answer('step_2', 'İki ve daha fazlası')])
   await nextTick()
+  expect(voice.ttsPlayingMsgId.value).toBe('step_2')
+  voice.stopTtsPlayback()
+  await voice.toggleSpeakMessage(pressed)
   expect(voice.ttsPlayingMsgId.value).toBe('step_2')
 })

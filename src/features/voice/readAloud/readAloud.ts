@@ -28,6 +28,8 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
     const reading = ++lastReading
     ttsLoadingMsgId.value = id
     textBeingRead = text
+    // With the first press this code is still on its way.
+    followCard(workspace.conversations.messages.value)
     const { ok, status, body, detail } = await workspace.server.post<{ audio_url?: string }>('/api/voice/tts', {
       text: words,
       voice: 'tr-TR-EmelNeural',
