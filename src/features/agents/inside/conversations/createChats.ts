@@ -27,12 +27,10 @@ export function createChats(
     const title = task ? `${agent.name}: ${task.title}` : `${project} • ${agent.name}`
     const opened = await open({ title, about: task ? task.title : agent.name })
     if (!opened) return null
-    toast.showGuideToast(
-      opened.isNew
-        ? `"${opened.title}" için yeni sohbet başlığı açıldı.`
-        : `"${opened.title}" sohbet başlığına geçildi (Ajan geçmişi yüklendi).`,
-      agent.name,
-    )
+    if (opened.isNew) toast.showGuideToast(`"${opened.title}" için yeni sohbet başlığı açıldı.`, agent.name)
+    // Where it could not be loaded, it says so itself.
+    else if (conversations.loadedConversationId.value === opened.id)
+      toast.showGuideToast(`"${opened.title}" sohbet başlığına geçildi (Ajan geçmişi yüklendi).`, agent.name)
     return opened
   }
 
