@@ -35,11 +35,7 @@ interface Positions {
     msgIndex?: number | null,
   ): ChatMessage | null
   /** Goes to a saved position, also when the chat is drawn only later. */
-  applySmartScroll(
-    state: ScrollState & { exact_refresh_restore?: boolean },
-    isRemote?: boolean,
-    showBookmarkOnRestore?: boolean,
-  ): void
+  applySmartScroll(state: ScrollState & { exact_refresh_restore?: boolean }, showBookmarkOnRestore?: boolean): void
   /** Where this device last saw the reader of a conversation. */
   lastPositionIn(conversationId: string): ScrollState | null
   /** What is still in memory can be read before the server has answered, and from the right line. */
@@ -112,7 +108,6 @@ interface PromptLock {
     conversationId?: string | null,
     showMarker?: boolean,
     promptTextHint?: string | null,
-    pauseAutoScroll?: boolean,
   ): void
   getActiveScrollBookmark(): ScrollBookmark | null
   /** Removes the bookmark of the open conversation, or of another one: its answers count as seen. */

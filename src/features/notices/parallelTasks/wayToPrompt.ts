@@ -75,7 +75,7 @@ export function createWayToPrompt(workspace: Neighbours) {
       transcript.revealMessage(card.id)
       void nextTick(() => reading.showCard(card.id, 'top'))
     } else {
-      reading.alignPromptToTopAndLock(card.id, wanted.conversationId, true, card.text, true)
+      reading.alignPromptToTopAndLock(card.id, wanted.conversationId, true, card.text)
       void nextTick(() => reading.showCard(card.id, 'as it stands'))
     }
   }

@@ -30,7 +30,7 @@ export function createRestoring(
   const messageIn = (state: ScrollState) => findMessage(workspace.conversations.messages.value, messageOf(state))
   const cardIn = (state: ScrollState) => view.cardOf(messageIn(state)?.id ?? state.last_message_id)
 
-  function applySmartScroll(state: ScrollState | null, _isRemote = false, showBookmarkOnRestore = false) {
+  function applySmartScroll(state: ScrollState | null, showBookmarkOnRestore = false) {
     if (state) view.whenDrawn(() => apply(state, showBookmarkOnRestore))
   }
 

@@ -48,12 +48,12 @@ export function createReturning(
     if (restore && state) {
       lock.setSpacer(id, 0)
       const exactly = { ...state, conv_id: id, exact_refresh_restore: true }
-      return restoring.applySmartScroll(exactly, false, restore.hadBookmark)
+      return restoring.applySmartScroll(exactly, restore.hadBookmark)
     }
     const unseen = hasUnseenAnswers(known) && findUnseenPrompt(id, unseenPromptHints(known), state)
-    if (unseen) return aligning.alignPromptToTopAndLock(unseen.id, id, true, unseen.text, true)
+    if (unseen) return aligning.alignPromptToTopAndLock(unseen.id, id, true, unseen.text)
     lock.setSpacer(id, 0)
-    if (state) restoring.applySmartScroll({ ...state, conv_id: id }, false, !state.is_near_bottom)
+    if (state) restoring.applySmartScroll({ ...state, conv_id: id }, !state.is_near_bottom)
     else scrolling.scrollChatToBottom(true)
   }
 

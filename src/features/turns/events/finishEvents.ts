@@ -51,7 +51,7 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
     if (!id) return
     if (!reading.isUserActivelyViewingConv(id)) {
       conversations.markConversationUnread(id, unread_count)
-      reading.markAwayResponsePromptLock(id, prompt || null, null)
+      reading.markAwayResponsePromptLock(id, prompt || null)
       return
     }
     const prompted = cards().findLast(isPrompt)
@@ -118,11 +118,10 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
   }
 
   function announce(card: ChatMessage | null, event: Finish, id: string | null) {
-    const { reading } = workspace
     const prompt = cards().findLast(isPrompt)
     const promptText = event.prompt || prompt?.text || 'İstem'
     const promptId = prompt?.id ?? null
-    if (!reading.isUserActivelyViewingConv(id)) reading.markAwayResponsePromptLock(id, promptText, promptId)
+    workspace.reading.markAwayResponsePromptLock(id, promptText, promptId)
     if (card?._notified) return
     if (card) card._notified = true
     notify({ promptText, promptId, answer: event.response || card?.text || '' }, contextOf(event, true))

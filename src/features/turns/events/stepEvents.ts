@@ -25,7 +25,7 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
       ...(isNamedModel(model) && { model }),
       ...inProcess,
     })
-    if (!reading.isUserActivelyViewingConv(id)) reading.markAwayResponsePromptLock(id, prompt || null, null)
+    reading.markAwayResponsePromptLock(id, prompt || null)
   }
 
   /** The turn's prompt waits no longer; a step that does not name it belongs to the one that is known to run. */
