@@ -4,16 +4,14 @@ import { serviceSections } from './table'
 
 /** Which sections of the connections tab are open. Each opening of the tab folds them all. */
 export function createSections({ connections }: Pick<Workspace, 'connections'>) {
-  const openedConnSections = ref<Record<string, boolean>>(
-    Object.fromEntries(serviceSections.filter(({ joinsLate }) => !joinsLate).map(({ key }) => [key, false])),
-  )
+  const openedConnSections = ref<Record<string, boolean>>({})
 
   function toggleConnSection(key: string) {
     if (key) openedConnSections.value[key] = !openedConnSections.value[key]
   }
 
   function setAll(isOpen: boolean) {
-    for (const key of Object.keys(openedConnSections.value)) openedConnSections.value[key] = isOpen
+    for (const { key } of serviceSections) openedConnSections.value[key] = isOpen
   }
   const openAllConnSections = () => setAll(true)
   const collapseAllConnSections = () => setAll(false)

@@ -9,8 +9,6 @@ export interface ServiceSection {
   title: string
   /** What it is good for, in one line. */
   subtitle: string
-  /** “Open all” takes it along only after it has been opened by hand once. */
-  joinsLate?: true
   /** Its component gets this record as `section` and draws a `SectionFrame` with it. */
   load: Load
 }
@@ -71,7 +69,6 @@ export const serviceSections: ServiceSection[] = [
     icon: '⚡',
     title: 'Supabase Cloud PostgreSQL',
     subtitle: 'Tovin PostgreSQL Veritabanı • Management API v1 • Otomatik Uyanık Tutma',
-    joinsLate: true,
     load: () => import('../supabase/SupabaseSection.vue'),
   },
   {
@@ -93,7 +90,6 @@ export const serviceSections: ServiceSection[] = [
     icon: '✈️',
     title: 'Telegram MTProto & Sesli Çağrı Köprüsü',
     subtitle: 'Gelen Birebir Telegram Çağrısı Yakalama • Canlı Çeviri & CRM Akış Kaydı',
-    joinsLate: true,
     load: () => import('../telegram/TelegramSection.vue'),
   },
   {
