@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
-import { collapseTranscript } from './collapseTranscript'
+import { collapseTranscript, keepMarks } from './collapseTranscript'
 
 const asked = (text: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
   id: `u${text}`,
@@ -61,4 +61,14 @@ it.each<[string, ChatMessage[], Partial<ChatMessage>[]]>([
   const collapsed = collapseTranscript(stored)
   expect(collapsed).toHaveLength(cards.length)
   expect(collapsed).toMatchObject(cards)
+})
+
+it('leaves the marks of a prompt that was spoken or changed here when its transcript comes anew', () => {
+  const stored = ['Planla', 'Bitir', 'Gönder'].map((text) => asked(text))
+  keepMarks([asked('Planla', { _isVoicePrompt: true }), asked('Bitir', { _isEdited: true })], stored)
+  expect(stored.map(({ _isVoicePrompt, _isEdited }) => [_isVoicePrompt, _isEdited])).toEqual([
+    [true, undefined],
+    [undefined, true],
+    [undefined, undefined],
+  ])
 })

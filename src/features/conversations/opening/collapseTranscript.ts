@@ -40,14 +40,13 @@ export function askedSince(time: number, shown: readonly ChatMessage[], stored: 
   return isStored ? [] : shown.slice(first).filter(({ isQueued }) => !isQueued)
 }
 
-/** The server keeps what was said, and not that it was spoken. */
-export function markSpoken(shown: readonly ChatMessage[], stored: ChatMessage[]) {
-  const spoken = new Set(
-    shown.flatMap(({ _isVoicePrompt, text }) => (_isVoicePrompt ? normalizePromptMatch(text) : [])),
-  )
-  if (!spoken.size) return
-  for (const card of stored)
-    if (isPrompt(card) && spoken.has(normalizePromptMatch(card.text))) card._isVoicePrompt = true
+/** The server keeps what was said, and not that it was spoken or changed. */
+export function keepMarks(shown: readonly ChatMessage[], stored: ChatMessage[]) {
+  for (const mark of ['_isVoicePrompt', '_isEdited'] as const) {
+    const marked = new Set(shown.flatMap((card) => (card[mark] ? normalizePromptMatch(card.text) : [])))
+    if (!marked.size) continue
+    for (const card of stored) if (isPrompt(card) && marked.has(normalizePromptMatch(card.text))) card[mark] = true
+  }
 }
 
 const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()

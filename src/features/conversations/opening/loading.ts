@@ -5,7 +5,7 @@ import { isSentPrompt, untitled } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
-import { askedSince, collapseTranscript, markSpoken } from './collapseTranscript'
+import { askedSince, collapseTranscript, keepMarks } from './collapseTranscript'
 import type { Opened } from '@/features/reading/contract'
 import type { Conversations, LoadConversationOptions } from '../contract'
 import type { OpenConversation } from './openConversation'
@@ -191,7 +191,7 @@ export function createLoading(
     const task = detail.active_task ?? (entry?.prompt ? { prompt: entry.prompt } : null)
     queue.mergeLoadedQueue(id, { ...detail, is_closed: isClosed }, task, askedAt)
     const stored = collapseTranscript(detail.messages ?? [])
-    markSpoken(toRaw(messages.value), stored)
+    keepMarks(toRaw(messages.value), stored)
     const cards = [...stored, ...notYetStored(id, askedAt, stored), ...queue.queuedCards()]
     const isRunning = Boolean(detail.is_running) || cards.some(({ isStreaming }) => isStreaming)
     if (detail.next_part_number) after.announceNextPart(detail.next_part_number)
