@@ -3,6 +3,6 @@ export const risingPanel = {
   enterActiveClass:
     'transition duration-300 ease-settle [&>section]:transition [&>section]:duration-300 [&>section]:ease-settle',
   enterFromClass: 'opacity-0 [&>section]:translate-y-16',
-  leaveActiveClass: 'leaving transition duration-200 [&>section]:transition [&>section]:duration-200',
+  leaveActiveClass: 'transition duration-200 [&>section]:transition [&>section]:duration-200',
   leaveToClass: 'opacity-0 [&>section]:translate-y-8',
 }
