@@ -28,7 +28,7 @@ import type { Running } from './features/running/contract'
 import type { Screens } from './features/screens/contract'
 import type { Shares } from './features/shares/contract'
 import type { Snapshot } from './features/snapshot/contract'
-import type { Status } from './features/status/contract'
+import type { CatchingUp } from './features/catchingUp/contract'
 import type { Toast } from './features/toast/contract'
 import type { Tokens } from './features/tokens/contract'
 import type { Transcript } from './features/transcript/contract'
@@ -72,7 +72,7 @@ export interface Features {
   replies: Replies
   transcript: Transcript
   queue: Queue
-  status: Status
+  catchingUp: CatchingUp
   tokens: Tokens
   directives: Directives
   attachments: Attachments

@@ -27,7 +27,7 @@ import { createTovinRunningModule } from '@/features/running/running'
 import { createTovinScreensModule } from '@/features/screens/screens'
 import { createTovinSharesModule } from '@/features/shares/shares'
 import { createTovinSnapshotModule } from '@/features/snapshot/snapshot'
-import { createTovinStatusModule } from '@/features/status/status'
+import { createTovinCatchingUpModule } from '@/features/catchingUp/catchingUp'
 import { createTovinToastModule } from '@/features/toast/toast'
 import { createTovinTokensModule } from '@/features/tokens/tokens'
 import { createTovinTranscriptModule } from '@/features/transcript/transcript'
@@ -83,7 +83,7 @@ export function createWorkspace(network: Network = browserNetwork()): Workspace 
   workspace.replies = createTovinRepliesModule(workspace)
   workspace.transcript = createTovinTranscriptModule(workspace)
   workspace.queue = createTovinQueueModule(workspace)
-  workspace.status = createTovinStatusModule(workspace)
+  workspace.catchingUp = createTovinCatchingUpModule(workspace)
   workspace.tokens = createTovinTokensModule(workspace)
   workspace.directives = createTovinDirectivesModule(workspace)
   workspace.attachments = createTovinAttachmentsModule(workspace)

@@ -2,7 +2,7 @@ import type { Workspace } from '@/workspace'
 
 type Returning = Pick<
   Workspace,
-  'composer' | 'conversations' | 'notices' | 'reading' | 'shares' | 'status' | 'updates' | 'voice'
+  'catchingUp' | 'composer' | 'conversations' | 'notices' | 'reading' | 'shares' | 'updates' | 'voice'
 >
 type Escaping = Pick<Workspace, 'cockpit' | 'composer' | 'overlays' | 'voice'>
 
@@ -18,7 +18,7 @@ function comeBack(workspace: Returning) {
   const { composer, conversations, notices, reading, shares } = workspace
   composer.syncChatTextareaDomWithState()
   void workspace.updates.checkForUpdates()
-  void workspace.status.checkActiveChatStatus()
+  void workspace.catchingUp.checkActiveChatStatus()
   if (!notices.isFocusingNotificationTarget.value) void conversations.fetchConversations()
   void conversations.fetchSidebarUiState()
   void workspace.voice.restoreVoiceDraftState()

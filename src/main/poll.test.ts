@@ -9,7 +9,7 @@ it('asks for each thing at its own pace, and not while nobody looks', () => {
   const deviceStatus = { value: 'approved' }
   const poll = createPoll({
     access: { deviceStatus },
-    status: { checkActiveChatStatus: ask('status') },
+    catchingUp: { checkActiveChatStatus: ask('status') },
     connections: { fetchGoogleAccounts: ask('accounts') },
     users: { fetchDevices: ask('devices') },
     queue: { resendUnconfirmed: ask('queue') },

@@ -1,15 +1,15 @@
 import type { Workspace } from '@/workspace'
 
-type Neighbours = Pick<Workspace, 'access' | 'connections' | 'queue' | 'status' | 'updates' | 'users'>
+type Neighbours = Pick<Workspace, 'access' | 'catchingUp' | 'connections' | 'queue' | 'updates' | 'users'>
 
 /** One look at the server, every 15 seconds. While nobody sees the page it rests, and goes on counting afterwards. */
-export function createPoll({ access, connections, queue, status, updates, users }: Neighbours) {
+export function createPoll({ access, connections, queue, catchingUp, updates, users }: Neighbours) {
   let looks = 0
 
   return function poll() {
     if (document.hidden) return
     looks++
-    void status.checkActiveChatStatus()
+    void catchingUp.checkActiveChatStatus()
     if (looks % 2 === 0) {
       void connections.fetchGoogleAccounts()
       // A tab that was uploading a file for a waiting prompt may have been closed since.

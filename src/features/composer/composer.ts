@@ -21,6 +21,7 @@ import { createSubmission } from './sending/submission'
 type Neighbours = Pick<
   Workspace,
   | 'attachments'
+  | 'catchingUp'
   | 'composer'
   | 'conversations'
   | 'crm'
@@ -36,7 +37,6 @@ type Neighbours = Pick<
   | 'server'
   | 'shares'
   | 'snapshot'
-  | 'status'
   | 'toast'
   | 'turns'
   | 'updates'

@@ -20,6 +20,7 @@ import { mediaCatalogOf, runsWithoutContext } from './topics/withoutContext'
 type Neighbours = Pick<
   Workspace,
   | 'access'
+  | 'catchingUp'
   | 'composer'
   | 'conversations'
   | 'crm'
@@ -35,7 +36,6 @@ type Neighbours = Pick<
   | 'screens'
   | 'server'
   | 'snapshot'
-  | 'status'
   | 'toast'
   | 'transcript'
   | 'turns'

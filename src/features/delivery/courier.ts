@@ -33,7 +33,7 @@ interface Line extends Pick<ReturnType<typeof createChatSocket>, 'initChatWs' | 
 export function createCourier(
   workspace: Pick<
     Workspace,
-    'server' | 'turns' | 'attachments' | 'composer' | 'conversations' | 'queue' | 'status' | 'toast'
+    'server' | 'turns' | 'attachments' | 'composer' | 'conversations' | 'queue' | 'catchingUp' | 'toast'
   >,
   outbox: Outbox,
   line: Line,
@@ -103,7 +103,7 @@ export function createCourier(
     if (receipt.conversation_id && receipt.conversation_id !== parcel.lane)
       follow(parcel, receipt.conversation_id, receipt)
     settle([parcel])
-    setTimeout(() => void workspace.status.checkActiveChatStatus(true), ASK_STATUS_AFTER_MS)
+    setTimeout(() => void workspace.catchingUp.checkActiveChatStatus(true), ASK_STATUS_AFTER_MS)
   }
 
   /** Another conversation has taken the prompt: what follows goes there too, and so does whoever still looks at it. */

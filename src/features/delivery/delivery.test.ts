@@ -57,7 +57,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
     attachments: { mergeAttachments: (files: unknown[]) => files },
     composer: { isSending: cells.isSending, returnToWriter: vi.fn() },
     queue: { resendUnconfirmed: vi.fn(async () => {}) },
-    status: { checkActiveChatStatus: vi.fn(async () => true) },
+    catchingUp: { checkActiveChatStatus: vi.fn(async () => true) },
     updates: { checkForUpdates: vi.fn(async () => {}) },
     toast: { showGuideToast: vi.fn() },
   }
@@ -117,7 +117,7 @@ describe('a prompt over the socket', () => {
     expect([posted(), net.sockets.length]).toEqual([['istem 1'], 2])
     expect(stored()).toBeNull()
     await pass(800)
-    expect(page.status.checkActiveChatStatus).toHaveBeenLastCalledWith(true)
+    expect(page.catchingUp.checkActiveChatStatus).toHaveBeenLastCalledWith(true)
   })
 
   it('is followed by the next one of its conversation, and does not hold up the others', () => {
@@ -286,7 +286,7 @@ describe('the socket', () => {
     const opened = Date.now()
     vi.setSystemTime(opened + 5000)
     net.socket().open()
-    expect(page.status.checkActiveChatStatus).toHaveBeenCalledWith(true, opened)
+    expect(page.catchingUp.checkActiveChatStatus).toHaveBeenCalledWith(true, opened)
     expect(page.updates.checkForUpdates).toHaveBeenCalledWith(true)
   })
 

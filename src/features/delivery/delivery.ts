@@ -32,7 +32,7 @@ export function createTovinDeliveryModule(
     | 'conversations'
     | 'composer'
     | 'queue'
-    | 'status'
+    | 'catchingUp'
     | 'updates'
     | 'toast'
   >,
@@ -96,7 +96,7 @@ export function createTovinDeliveryModule(
     void returnOutdated()
     courier.flushPendingOutboxOnReconnect()
     void workspace.queue.resendUnconfirmed()
-    void workspace.status.checkActiveChatStatus(true, heardUntil)
+    void workspace.catchingUp.checkActiveChatStatus(true, heardUntil)
     void workspace.updates.checkForUpdates(true)
   }
 

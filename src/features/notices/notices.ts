@@ -11,6 +11,7 @@ const gestures = ['pointerdown', 'touchstart', 'keydown']
 type Neighbours = Pick<
   Workspace,
   | 'access'
+  | 'catchingUp'
   | 'conversations'
   | 'notices'
   | 'overlays'
@@ -18,7 +19,6 @@ type Neighbours = Pick<
   | 'reading'
   | 'screens'
   | 'server'
-  | 'status'
   | 'transcript'
 >
 

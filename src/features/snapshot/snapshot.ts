@@ -57,8 +57,7 @@ export function createTovinSnapshotModule(workspace: Neighbours): Snapshot {
     const isOnScreen = conversations.loadedConversationId.value === conversation && conversations.messages.value.length
     return (
       (isOnScreen ? reading.saveSmartScroll(true, false, conversation) : null) ??
-      reading.getSavedScrollAnchorForActiveConv(conversation) ??
-      storedPosition(conversation)
+      reading.getSavedScrollAnchorForActiveConv(conversation)
     )
   }
 
@@ -88,10 +87,4 @@ export function createTovinSnapshotModule(workspace: Neighbours): Snapshot {
 function forgetStored() {
   tabStore.remove(key)
   localStore.remove(key)
-}
-
-/** A bare number is the position of an older page; it cannot be restored exactly. */
-function storedPosition(conversation: string): ScrollState | null {
-  const stored = localStore.readJson<ScrollState>(`tovin_scroll_${conversation}`)
-  return stored && typeof stored === 'object' ? stored : null
 }

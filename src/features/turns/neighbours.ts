@@ -4,6 +4,7 @@ import type { Workspace } from '@/workspace'
 export type Neighbours = Pick<
   Workspace,
   | 'attachments'
+  | 'catchingUp'
   | 'composer'
   | 'connections'
   | 'conversations'
@@ -16,7 +17,6 @@ export type Neighbours = Pick<
   | 'running'
   | 'server'
   | 'snapshot'
-  | 'status'
   | 'toast'
   | 'transcript'
   | 'turns'

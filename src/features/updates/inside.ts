@@ -18,7 +18,7 @@ const HOUR_MS = 3_600_000
 
 type Neighbours = WritingPlaces &
   Pick<Workspace, 'server' | 'toast' | 'running' | 'queue' | 'reading' | 'snapshot'> &
-  Pick<Workspace, 'conversations' | 'status' | 'screens' | 'updates'>
+  Pick<Workspace, 'conversations' | 'catchingUp' | 'screens' | 'updates'>
 
 export function createUpdating(workspace: Neighbours): Updating {
   const { updateInfo, updateAvailable, showUpdateModal, isRefreshingArchive } = workspace.updates
@@ -215,7 +215,7 @@ export function createUpdating(workspace: Neighbours): Updating {
     isRefreshingArchive.value = true
     try {
       const hasList = await workspace.conversations.fetchConversations(false)
-      const hasStatus = await workspace.status.checkActiveChatStatus(true)
+      const hasStatus = await workspace.catchingUp.checkActiveChatStatus(true)
       await checkForUpdates(false)
       if (hasList && hasStatus) workspace.toast.showGuideToast('✅ Sohbet arşivi ve durum senkronize edildi.')
       else workspace.toast.showGuideToast('Sohbet arşivi ve durum yenilenemedi. Yeniden deneyin.', 'Uyarı', '⚠️')

@@ -40,7 +40,7 @@ export function startPage(workspace: Workspace) {
   void access.initAuth()
   void workspace.queue.fetchQueueExecutionMode()
   void conversations.fetchSidebarUiState()
-  void workspace.status.checkActiveChatStatus()
+  void workspace.catchingUp.checkActiveChatStatus()
   void workspace.updates.checkForUpdates()
   watch(conversations.activeConversationId, (id) => id && void crm.fetchCrmContactsDirectory())
 

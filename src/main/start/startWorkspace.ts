@@ -15,7 +15,7 @@ const RESUME_LAB_AFTER_MS = 5000
 export async function startWorkspace(workspace: Workspace) {
   const { conversations, notices, projects, users } = workspace
   holdLastPlace(workspace)
-  workspace.status.syncNativeBackgroundState()
+  workspace.catchingUp.syncNativeBackgroundState()
   await nextTick()
 
   // The lock offers them as soon as they are there.

@@ -49,7 +49,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
 
   function send(accepted: Accepted, attachments: Attachment[]): PromptOutcome {
     const { conversationId, prompt, text, reply } = accepted
-    const { delivery, status, turns } = workspace
+    const { delivery, catchingUp, turns } = workspace
     const voice = { _isVoicePrompt: Boolean(prompt.isVoice) }
     const id = prompt.id && { id: `user_${prompt.id.split('_')[0]}` }
     const card = promptCard({
@@ -74,7 +74,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
       model: turns.chatModel.value,
     })
     markDraftSent(accepted)
-    status.syncNativeBackgroundState(true)
+    catchingUp.syncNativeBackgroundState(true)
     if (isShown) workspace.reading.showOwnPrompt(true)
     return { outcome: 'sent', conversationId, cardId: card.id, detail: '' }
   }

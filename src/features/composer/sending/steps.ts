@@ -9,6 +9,7 @@ import type { Drafts } from '../drafts/drafts'
 export type Neighbours = Pick<
   Workspace,
   | 'attachments'
+  | 'catchingUp'
   | 'composer'
   | 'conversations'
   | 'crm'
@@ -21,7 +22,6 @@ export type Neighbours = Pick<
   | 'replies'
   | 'running'
   | 'server'
-  | 'status'
   | 'toast'
   | 'turns'
 >

@@ -21,7 +21,10 @@ type ConversationList = Pick<
   | 'applyClosing'
 >
 
-type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'running' | 'turns' | 'delivery' | 'projects' | 'status'>
+type Neighbours = Pick<
+  Workspace,
+  'server' | 'conversations' | 'running' | 'turns' | 'delivery' | 'projects' | 'catchingUp'
+>
 
 /** The conversations of the selected project: the server's list, joined with what only this page knows. */
 export function createConversationList(
@@ -114,11 +117,11 @@ export function createConversationList(
 
   function followRunningState(conversation: Conversation) {
     const { id } = conversation
-    const { delivery, running, status, turns } = workspace
+    const { delivery, running, catchingUp, turns } = workspace
     if (conversation.is_running) running.upsertRunningConversationFromServerTask(id, conversation)
     else if (!running.runsIn(id) || delivery.isInPromptStartupGraceWindow(id)) return
     // Its end was missed: its answer is to be read, too.
-    else if (id === activeConversationId.value) void status.checkActiveChatStatus(true)
+    else if (id === activeConversationId.value) void catchingUp.checkActiveChatStatus(true)
     else turns.endTurn(id)
   }
 

@@ -13,6 +13,7 @@ import { undeliveredCards } from './undelivered'
 
 type Neighbours = Pick<
   Workspace,
+  | 'catchingUp'
   | 'composer'
   | 'conversations'
   | 'delivery'
@@ -24,7 +25,6 @@ type Neighbours = Pick<
   | 'screens'
   | 'server'
   | 'snapshot'
-  | 'status'
   | 'transcript'
   | 'turns'
 >
@@ -227,7 +227,7 @@ export function createLoading(
   }
 
   function syncShellAndComposer() {
-    workspace.status.syncNativeBackgroundState()
+    workspace.catchingUp.syncNativeBackgroundState()
     void nextTick(() => workspace.composer.syncChatTextareaDomWithState())
   }
 

@@ -16,7 +16,7 @@ const TICK_MS = 1000
 
 type Neighbours = Pick<
   Workspace,
-  'conversations' | 'notices' | 'projects' | 'reading' | 'screens' | 'status' | 'transcript'
+  'catchingUp' | 'conversations' | 'notices' | 'projects' | 'reading' | 'screens' | 'transcript'
 >
 
 /** The list of everything that runs or waits in any project. */
@@ -33,7 +33,7 @@ export function createParallelTasksList(workspace: Neighbours): ParallelTasks {
     tick()
     clearInterval(ticker)
     ticker = setInterval(tick, TICK_MS)
-    void workspace.status.checkActiveChatStatus(true)
+    void workspace.catchingUp.checkActiveChatStatus(true)
   }
 
   function closeParallelTasksModal() {

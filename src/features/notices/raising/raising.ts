@@ -7,7 +7,7 @@ import { noticeIdOf } from './noticeId'
 import { isUntold, summarizePromptToTwoWords } from './topic'
 import { createWording, type NotificationContent } from './wording'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'projects' | 'server' | 'status'>
+type Neighbours = Pick<Workspace, 'catchingUp' | 'conversations' | 'notices' | 'projects' | 'server'>
 
 type Raising = Pick<
   Notices,
@@ -67,7 +67,7 @@ export function createRaising(
   ) {
     try {
       shell.call('markNativeNotifiedAt', [context.finishedAt || workspace.server.now() / 1000])
-      workspace.status.syncNativeBackgroundState(false)
+      workspace.catchingUp.syncNativeBackgroundState(false)
       const conversationId = context.conversationId || workspace.conversations.activeConversationId.value
       const key = `${conversationId ?? ''}::${messageId ?? ''}::${responseText.slice(0, KEY_TEXT_LENGTH)}`
       if (messageId && announcedAnswers.has(key)) return

@@ -1,7 +1,7 @@
 import type { Workspace } from '@/workspace'
 import type { Saving } from './saving'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'status' | 'voice'>
+type Neighbours = Pick<Workspace, 'catchingUp' | 'conversations' | 'voice'>
 
 /** The page may never come back once it is out of sight: what must last is saved then. */
 export function createLeaving(workspace: Neighbours, saving: Saving) {
@@ -11,7 +11,7 @@ export function createLeaving(workspace: Neighbours, saving: Saving) {
     workspace.voice.saveCurrentVoiceAndPromptDrafts()
     const id = openId()
     if (id) workspace.conversations.rememberActive()
-    workspace.status.syncNativeBackgroundState()
+    workspace.catchingUp.syncNativeBackgroundState()
     saving.saveSmartScroll(true, false, id)
   }
 

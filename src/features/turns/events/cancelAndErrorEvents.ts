@@ -4,7 +4,7 @@ import type { EventContext, EventHandlers } from './dispatch'
 import type { CommonSteps } from './commonSteps'
 
 type BrokenOff = ChatEventOf<'cancelled' | 'error'>
-type Neighbours = Pick<Workspace, 'conversations' | 'status' | 'turns' | 'updates'>
+type Neighbours = Pick<Workspace, 'catchingUp' | 'conversations' | 'turns' | 'updates'>
 
 const ASK_STATUS_AFTER_MS = 800
 
@@ -40,7 +40,7 @@ export function cancelAndErrorEvents(workspace: Neighbours, common: CommonSteps)
         // Only the part before an addition was stopped, or a turn that has no card here: the answer that is being written
         // goes on. Unless it was stopped too, on another device.
         if (card) card._isAppending = false
-        setTimeout(() => void workspace.status.checkActiveChatStatus(true), ASK_STATUS_AFTER_MS)
+        setTimeout(() => void workspace.catchingUp.checkActiveChatStatus(true), ASK_STATUS_AFTER_MS)
         return
       }
       // The device that stopped the turn has said so on the card already.

@@ -6,14 +6,14 @@ import type { EventHandlers } from './dispatch'
 type Heartbeat = ChatEventOf<'heartbeat' | 'update_available' | 'system_updated' | 'server_restarted'>
 
 /** What the server says again and again: which turns run, and which release it has. */
-export function heartbeatEvents(workspace: Pick<Workspace, 'running' | 'status' | 'updates'>): EventHandlers {
+export function heartbeatEvents(workspace: Pick<Workspace, 'catchingUp' | 'running' | 'updates'>): EventHandlers {
   function hear(event: Heartbeat) {
     const { checkForUpdates } = workspace.updates
     const tellsOfRelease = event.type !== 'heartbeat'
     if (tellsOfRelease) void checkForUpdates(false)
     if (event.tasks && typeof event.tasks === 'object') {
       const hasMissedEnd = workspace.running.applyServerTasks(event.tasks)
-      if (hasMissedEnd) void workspace.status.checkActiveChatStatus(true)
+      if (hasMissedEnd) void workspace.catchingUp.checkActiveChatStatus(true)
     }
     if (hasNewerPages(event)) void checkForUpdates(false)
     if (hasNewerPackage(event)) void checkForUpdates(false)

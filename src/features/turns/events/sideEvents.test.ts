@@ -20,7 +20,7 @@ describe('a heartbeat', () => {
 
   it('leaves in the registry what the server runs, and asks about an open turn that it does not', async () => {
     const page = await openChat([prompt('user_1', 'merhaba'), streaming('tovin_1')])
-    const ask = vi.spyOn(page.status, 'checkActiveChatStatus').mockResolvedValue(true)
+    const ask = vi.spyOn(page.catchingUp, 'checkActiveChatStatus').mockResolvedValue(true)
     page.turns.showTurn()
     page.running.updateRunning('open', {})
     page.hear('heartbeat', { tasks: { else: runs } })
@@ -36,7 +36,7 @@ describe('a heartbeat', () => {
 
   it('does not doubt a turn whose prompt is still on its way', async () => {
     const page = await openChat([prompt('user_1', 'merhaba'), streaming('tovin_1')])
-    const ask = vi.spyOn(page.status, 'checkActiveChatStatus').mockResolvedValue(true)
+    const ask = vi.spyOn(page.catchingUp, 'checkActiveChatStatus').mockResolvedValue(true)
     vi.spyOn(page.delivery, 'isInPromptStartupGraceWindow').mockReturnValue(true)
     page.hear('heartbeat', { tasks: {} })
     expect(ask).not.toHaveBeenCalled()

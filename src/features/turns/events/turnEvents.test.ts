@@ -125,7 +125,7 @@ describe('a turn', () => {
     page.routes['GET /api/chat/status'] = reply.answer
     page.hear('ack', { item_id: 'user_1', prompt: 'say' })
     page.hear('step_update', { text_delta: 'bir ' })
-    const asked = page.status.checkActiveChatStatus(true)
+    const asked = page.catchingUp.checkActiveChatStatus(true)
     page.hear('step_update', { text_delta: 'iki ' })
     nextCommit()
     page.hear('step_update', { text_delta: 'üç ' })

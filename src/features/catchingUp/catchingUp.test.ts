@@ -8,7 +8,7 @@ import type { Workspace } from '@/workspace'
 import { createTovinRunningModule } from '../running/running'
 import { createAnswerText } from '../turns/text/answerText'
 import { createTurnOnShow } from '../turns/turnOnShow'
-import { createTovinStatusModule } from './status'
+import { createTovinCatchingUpModule } from './catchingUp'
 
 const cell = ref as <T>(value: T) => Ref<any>
 
@@ -75,9 +75,9 @@ async function page(reply: object | null, change: (workspace: any) => void = () 
   )
   workspace.turns.showTurn({ status: 'eski' })
   change(workspace)
-  const status = createTovinStatusModule(all)
+  const catchingUp = createTovinCatchingUpModule(all)
   await allCode()
-  return { ...workspace, status }
+  return { ...workspace, catchingUp }
 }
 
 beforeEach(() => {
@@ -87,18 +87,18 @@ beforeEach(() => {
 afterEach(() => void delete window.TovinUpdater)
 
 it('asks only when the socket is silent, but always keeps the shell informed', async () => {
-  const { status, server, delivery } = await page({})
+  const { catchingUp, server, delivery } = await page({})
   delivery.isChatWsHealthy.mockReturnValue(true)
-  expect(await status.checkActiveChatStatus()).toBe(true)
+  expect(await catchingUp.checkActiveChatStatus()).toBe(true)
   expect(server.get).not.toHaveBeenCalled()
   expect(window.TovinUpdater!.syncNativeAuth).toHaveBeenCalledWith('dev_1', 'token_1', 'c1', true, location.origin)
-  await status.checkActiveChatStatus(true)
+  await catchingUp.checkActiveChatStatus(true)
   expect(server.get).toHaveBeenCalledWith('/api/chat/status?conversation_id=c1')
 })
 
 it('says that no answer came, and changes nothing', async () => {
-  const { status, turns } = await page(null)
-  expect(await status.checkActiveChatStatus()).toBe(false)
+  const { catchingUp, turns } = await page(null)
+  expect(await catchingUp.checkActiveChatStatus()).toBe(false)
   expect(turns.isGenerating.value).toBe(true)
 })
 
@@ -110,7 +110,7 @@ it.each<[object, ServerTask, string]>([
   [{}, {}, 'eski'],
 ])('shows how far the running turn is: %o %o', async (reply, task, line) => {
   const running = { conversation_id: 'c1', elapsed_seconds: 3, text: 'Yanıt', ...task }
-  const { status, turns, conversations } = await page({
+  const { catchingUp, turns, conversations } = await page({
     is_running: true,
     task: running,
     tasks: { c1: running },
@@ -118,7 +118,7 @@ it.each<[object, ServerTask, string]>([
   })
   const ofSubTask = { isStreaming: true, parallelConvId: 'side' }
   conversations.messages.value.push({ id: 'tovin_2', sender: 'tovin', text: '', ...ofSubTask })
-  await status.checkActiveChatStatus()
+  await catchingUp.checkActiveChatStatus()
   expect(turns.chatStatusText.value).toBe(line)
   expect(conversations.messages.value.slice(1).map(({ text }: ChatMessage) => text)).toEqual(['Yanıt', ''])
 })
@@ -126,8 +126,8 @@ it.each<[object, ServerTask, string]>([
 const finished = { conversation_id: 'c1', status: 'done', finished_at: 100, text: 'Yanıt' }
 
 it('ends a turn whose last event was missed, tells of the answer and reads it', async () => {
-  const { status, conversations, notices, turns, running } = await page({ recent_finished: [finished] })
-  await status.checkActiveChatStatus()
+  const { catchingUp, conversations, notices, turns, running } = await page({ recent_finished: [finished] })
+  await catchingUp.checkActiveChatStatus()
   expect(conversations.messages.value[1]).toMatchObject({
     isStreaming: false,
     toolCalls: [{ state: 'DONE' }],
@@ -148,11 +148,11 @@ it.each<[string, number, object[]]>([
   ['reads what was asked elsewhere while the line was down', 99_000, [['c1', { skipScroll: true }]]],
   ['reads nothing anew that it has heard of', 101_000, []],
 ])('%s', async (_what, silentSince, loads) => {
-  const { status, conversations } = await page({ last_finished: finished }, ({ conversations: shown, running }) => {
+  const { catchingUp, conversations } = await page({ last_finished: finished }, ({ conversations: shown, running }) => {
     shown.messages.value = [{ id: 'user_1', sender: 'user', text: 'Soru' }]
     running.endRunning('c1')
   })
-  await status.checkActiveChatStatus(true, silentSince)
+  await catchingUp.checkActiveChatStatus(true, silentSince)
   expect(conversations.loadConversation.mock.calls).toEqual(loads)
 })
 
@@ -164,17 +164,17 @@ it.each<[string, ServerTask, number]>([
   ['is shown already', { item_id: 'user_1', started_at: 100 }, 0],
 ])('reads what another device asked while the line was down and %s', async (_how, task, loads) => {
   const reply = { is_running: true, task: { conversation_id: 'c1', ...task } }
-  const { status, conversations, delivery, server, voice } = await page(reply, ({ conversations: shown }) => {
+  const { catchingUp, conversations, delivery, server, voice } = await page(reply, ({ conversations: shown }) => {
     shown.messages.value[1].queueId = 'user_1'
   })
   delivery.isChatWsHealthy.mockReturnValue(true)
   server.get.mockResolvedValueOnce({ ok: false, body: null })
-  await status.checkActiveChatStatus(true, 99_000)
+  await catchingUp.checkActiveChatStatus(true, 99_000)
   voice.isVoicePromptActive.mockReturnValueOnce(true)
-  await status.checkActiveChatStatus()
+  await catchingUp.checkActiveChatStatus()
   expect(conversations.loadConversation).not.toHaveBeenCalled()
   conversations.loadConversation.mockResolvedValue(true)
-  for (const _look of [1, 2, 3]) await status.checkActiveChatStatus()
+  for (const _look of [1, 2, 3]) await catchingUp.checkActiveChatStatus()
   expect(conversations.loadConversation).toHaveBeenCalledTimes(loads)
 })
 
@@ -183,17 +183,17 @@ it.each<[string, Partial<ServerTask>, (workspace: any) => void]>([
   ['it is another channel’s', { queue_item_id: ' TG_5' }, () => {}],
   ['it was an earlier turn', {}, ({ delivery }) => delivery.isFinishedEventStaleForCurrentTurn.mockReturnValue(true)],
 ])('raises no notice when %s', async (_why, turn, change) => {
-  const { status, notices, turns } = await page({ last_finished: { ...finished, ...turn } }, change)
-  await status.checkActiveChatStatus()
+  const { catchingUp, notices, turns } = await page({ last_finished: { ...finished, ...turn } }, change)
+  await catchingUp.checkActiveChatStatus()
   expect(notices.showOrUpdateResponseNotification).not.toHaveBeenCalled()
   expect(turns.isGenerating.value).toBe(false)
 })
 
 it('leaves a prompt alone that has only just been sent', async () => {
-  const { status, turns } = await page({}, ({ delivery }) =>
+  const { catchingUp, turns } = await page({}, ({ delivery }) =>
     delivery.isInPromptStartupGraceWindow.mockReturnValue(true),
   )
-  await status.checkActiveChatStatus()
+  await catchingUp.checkActiveChatStatus()
   expect(turns.isGenerating.value).toBe(true)
 })
 
@@ -201,11 +201,11 @@ it('opens a running turn by itself in an empty chat, unless somebody is writing'
   const reply = { is_running: true, task: { conversation_id: 'c9' } }
   const empty = ({ conversations }: any) => (conversations.activeConversationId.value = null)
   const idle = await page(reply, empty)
-  await idle.status.checkActiveChatStatus()
+  await idle.catchingUp.checkActiveChatStatus()
   expect(idle.conversations.loadConversation).toHaveBeenCalledWith('c9')
 
   const busy = await page(reply, empty)
   busy.updates.isUserWritingPrompt.mockReturnValue(true)
-  await busy.status.checkActiveChatStatus()
+  await busy.catchingUp.checkActiveChatStatus()
   expect(busy.conversations.loadConversation).not.toHaveBeenCalled()
 })

@@ -5,7 +5,7 @@ import { localStore } from '@/platform/storage'
 import { placedTask } from '@/text/turns/turnStatus'
 import { isStreamingAnswer } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
-import type { Status } from './contract'
+import type { CatchingUp } from './contract'
 import { finishedTurn, type StatusReply } from './reply'
 
 type Neighbours = Pick<
@@ -26,7 +26,7 @@ type Neighbours = Pick<
   | 'voice'
 >
 
-export function createTovinStatusModule(workspace: Neighbours): Status {
+export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
   const missedTurn = later(async () => (await import('./missedTurn')).createMissedTurn(workspace))
   const { endMissedTurn } = offer(missedTurn, 'endMissedTurn')
   const openId = () => workspace.conversations.activeConversationId.value
