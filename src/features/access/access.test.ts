@@ -25,11 +25,9 @@ const rememberPair = () => {
 beforeEach(() => {
   localStorage.clear()
   vi.useFakeTimers()
-  vi.stubGlobal('alert', vi.fn())
 })
 afterEach(() => {
   vi.useRealTimers()
-  vi.unstubAllGlobals()
 })
 
 describe('the first screen', () => {
@@ -61,7 +59,7 @@ it.each([
   expect(access.isServerSilent.value).toBe(true)
   access.registrationForm.description = 'Deneme'
   await access.submitAccessRequest()
-  expect(alert).toHaveBeenCalledWith('Yetki talebi hatası: Talep iletilemedi.')
+  expect(access.requestFailure.value).toBe('Yetki talebi hatası: Talep iletilemedi.')
   routes[check] = { status: 200, body: { status: 'approved' } }
   await access.submitAccessRequest()
   expect([access.deviceStatus.value, access.deviceToken.value]).toEqual(['approved', 'secret'])
@@ -123,7 +121,7 @@ describe('asking for access', () => {
     await access.initAuth()
     access.registrationForm.description = '  deneme '
     await access.submitAccessRequest()
-    expect(alert).toHaveBeenCalledWith('Yetki talebi hatası: Sunucu meşgul')
+    expect(access.requestFailure.value).toBe('Yetki talebi hatası: Sunucu meşgul')
     expect(access.deviceStatus.value).toBe('register')
 
     routes['POST /api/auth/register'] = () => ({

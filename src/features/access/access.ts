@@ -37,6 +37,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   const registrationForm = reactive({ name: deviceName.value, description: '' })
   const isServerSilent = ref(false)
   const isSubmittingRegistration = ref(false)
+  const requestFailure = ref('')
   const isRegistrationValid = computed(
     () => registrationForm.name.trim() !== '' && registrationForm.description.trim() !== '',
   )
@@ -109,6 +110,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
   async function submitAccessRequest() {
     if (!isRegistrationValid.value || isSubmittingRegistration.value) return
     isSubmittingRegistration.value = true
+    requestFailure.value = ''
     if (deviceId.value && deviceToken.value && (await isSettledByPair()))
       return void (isSubmittingRegistration.value = false)
     const name = registrationForm.name.trim()
@@ -123,7 +125,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
       { anonymous: true },
     )
     isSubmittingRegistration.value = false
-    if (!isDecision(reply)) return alert(`Yetki talebi hatası: ${reply.detail || 'Talep iletilemedi.'}`)
+    if (!isDecision(reply)) return tellFailure(reply.detail)
     storeCredentials(reply.body.token, name)
     showIdentity(reply.body, name)
     isDeviceExpired.value = reply.body.is_expired === true
@@ -132,13 +134,15 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     if (reply.body.status === 'pending') pollStatus()
   }
 
+  const tellFailure = (why = '') => void (requestFailure.value = `Yetki talebi hatası: ${why || 'Talep iletilemedi.'}`)
+
   /**
    * A new request would replace the pair, and may stay without an answer where this is the only device that could let it
    * in. So the pair is tried once more, and kept as long as nobody has judged it.
    */
   async function isSettledByPair(): Promise<boolean> {
     const reply = await checkAccess()
-    if (!isVerdict(reply)) alert('Yetki talebi hatası: Talep iletilemedi.')
+    if (!isVerdict(reply)) tellFailure()
     else if (reply.body?.status === 'approved') comeIn(reply.body)
     else return false
     return true
@@ -225,6 +229,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     deviceLocationInfo,
     registrationForm,
     isSubmittingRegistration,
+    requestFailure,
     isRegistrationValid,
     isNativeApp,
     clientDetectedInfo,

@@ -21,6 +21,8 @@ export interface Access {
   deviceLocationInfo: Ref<string>
   registrationForm: Reactive<{ name: string; description: string }>
   isSubmittingRegistration: Ref<boolean>
+  /** Why the last request for access did not arrive; empty otherwise. */
+  requestFailure: Ref<string>
   isRegistrationValid: ComputedRef<boolean>
   /** The page runs inside the Android shell. */
   isNativeApp: ComputedRef<boolean>

@@ -10,7 +10,7 @@ export interface Question {
   quote?: string
   /** What the button says that answers yes; best the deed itself: "Sil". */
   confirm: string
-  /** What the other one says. */
+  /** What the other one says. An empty text leaves it out: there is nothing to decide. */
   cancel?: string
   /** Something is lost, stopped, sent or spent by a yes: the keyboard begins at the other button. */
   isDangerous?: boolean

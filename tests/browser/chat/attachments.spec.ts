@@ -49,15 +49,15 @@ test('a prompt waits for its slow files, and goes with all of them', async ({ pa
 
 test('a file that the server refuses keeps its prompt here until it is taken away', async ({ page, company }) => {
   await company.control('disturb', { path: '/api/chat/upload', status: 507, detail: 'Disk dolu.', times: 1 })
-  const alerts: string[] = []
-  page.on('dialog', (dialog) => (alerts.push(dialog.message()), dialog.accept()))
   await choose(page, note)
   await expect(chipsOf(page).getByRole('img', { name: 'Yükleme hatası: Disk dolu.' })).toBeVisible()
   await fieldOf(page).fill('Notu oku')
-  for (const times of [1, 2]) {
+  const told = page.getByRole('dialog', { name: 'Dosya yükleme hatası: Disk dolu.' })
+  for (let time = 0; time < 2; time++) {
     await page.waitForTimeout(900)
     await send(page)
-    await expect.poll(() => alerts).toEqual(Array(times).fill('Dosya yükleme hatası: Disk dolu.'))
+    await told.getByRole('button', { name: 'Tamam' }).click()
+    await expect(told).toBeHidden()
     await expect(fieldOf(page)).toHaveText('Notu oku')
     await expect(chipsOf(page)).toHaveCount(1)
   }
