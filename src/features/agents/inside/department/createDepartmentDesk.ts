@@ -62,7 +62,7 @@ export function createDepartmentDesk(
     return handOver(commandPrompt(entry.title))
   }
 
-  function takeSpokenCommand(words: string) {
+  function writeSpokenCommand(words: string) {
     const command = words.trim()
     if (!command) return
     factoryDeptCommandInput.value = command
@@ -78,7 +78,7 @@ export function createDepartmentDesk(
   }
 
   const toggleFactoryDeptVoiceCommand = () =>
-    dictation.toggle({ ended: takeSpokenCommand, instead: () => void askForCommand() })
+    dictation.toggle({ ended: writeSpokenCommand, instead: () => void askForCommand() })
 
   function addFactoryDepartmentTask() {
     const title = factoryNewTaskTitle.value.trim()
