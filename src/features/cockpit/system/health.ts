@@ -1,10 +1,9 @@
 import type { Tone } from '@/ui/tones'
 
-/** A score that nobody has told is a good one. */
 export function healthTone(score: number | undefined): Tone {
-  const value = score ?? 100
-  if (value >= 90) return 'green'
-  return value >= 70 ? 'amber' : 'rose'
+  if (score === undefined) return 'grey'
+  if (score >= 90) return 'green'
+  return score >= 70 ? 'amber' : 'rose'
 }
 
 export function cpuColor(load: number | undefined): string {

@@ -8,7 +8,7 @@ import { cpuColor, healthTone, ringOffset } from './health'
 import TovinTelemetryUi from './TovinTelemetryUi.vue'
 
 it.each([
-  [undefined, 'green'],
+  [undefined, 'grey'],
   [90, 'green'],
   [89, 'amber'],
   [70, 'amber'],
@@ -53,14 +53,14 @@ it('shows what it is told, keeps it when nothing is told, and asks no more when 
   const shown = await pass(10)
   expect(shown).toContain('61%')
   expect(shown).toContain('88% Sağlık')
-  expect(shown).toContain('9 Ajan')
+  expect(shown).toContain('— Ajan')
 
   routes[SYSTEM] = { detail: 'Olmadı' }
   expect(await pass(20_000)).toContain('61%')
   routes[SYSTEM] = { cpu: 5, active_devices: 3 }
   const changed = await pass(20_000)
   expect(changed).toContain('3 Ajan')
-  expect(changed).toContain(' % Sağlık'.trim())
+  expect(changed).toContain('—% Sağlık')
   expect(sent(SYSTEM)).toHaveLength(3)
   app.unmount()
   await pass(60_000)
