@@ -61,10 +61,10 @@ test('a prompt that is opened for editing can be written at once', async ({ page
   await expect(fieldOf(page)).toHaveText('Rapor yaz')
   await expect(fieldOf(page)).toBeFocused()
   await fieldOf(page).fill('')
-  const warning = page.waitForEvent('dialog')
-  void page.getByRole('button', { name: 'Mevcut İstemi Güncelle' }).click()
-  expect((await warning).message()).toBe('Lütfen istem metnini boş bırakmayınız.')
-  await (await warning).accept()
+  // Until the code of our own dialog is there, the browser would say it.
+  await page.waitForFunction(() => !String(alert).includes('native code'))
+  await page.getByRole('button', { name: 'Mevcut İstemi Güncelle' }).click()
+  await page.getByRole('dialog', { name: 'Lütfen istem metnini boş bırakmayınız.' }).getByText('Tamam').click()
   await page.keyboard.type('Rapor yaz, kısa')
   await expect(fieldOf(page)).toHaveText('Rapor yaz, kısa')
   // So soon after the first one, a press would count as the same.
