@@ -9,13 +9,14 @@ import { cockpitRoutes } from './cockpit/routes.ts'
 import { type Company, openCompany } from './company.ts'
 import { controlRoutes } from './control/routes.ts'
 import { conversationRoutes } from './conversations/routes.ts'
+import { contactRoutes } from './crm/contacts.ts'
+import { messageRoutes } from './crm/messages.ts'
 import { factoryRoutes } from './factory/routes.ts'
 import { answerFailure, answerUnknownAddress } from './failures.ts'
 import { fileRoutes } from './files/routes.ts'
 import { labRoutes } from './lab/routes.ts'
 import { startHeartbeat } from './live/heartbeat.ts'
 import { compressTexts } from './pages/compression.ts'
-import { messageRoutes } from './messages/routes.ts'
 import { pageRoutes } from './pages/routes.ts'
 import { preferenceRoutes } from './preferences/routes.ts'
 import { projectRoutes } from './projects/routes.ts'
@@ -47,6 +48,7 @@ const families: ((app: Api, company: Company) => void)[] = [
   chatRoutes,
   queueRoutes,
   fileRoutes,
+  contactRoutes,
   messageRoutes,
   voiceRoutes,
   yorunRoutes,

@@ -3,7 +3,7 @@ import type { Script } from './agent.ts'
 import type { Step } from './stage.ts'
 
 /** A long answer from the folder beside this file. */
-const answer = (name: string) => readFileSync(new URL(`answers/${name}.md`, import.meta.url), 'utf8').trim()
+const answer = (name: string) => readFileSync(new URL(`longAnswers/${name}.md`, import.meta.url), 'utf8').trim()
 
 export const scripts: Script[] = [
   {

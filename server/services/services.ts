@@ -3,8 +3,8 @@ import type { Company } from '../company.ts'
 import { agentLoginRoutes } from './accounts/agentLogins.ts'
 import { googleAccountRoutes } from './accounts/googleAccounts.ts'
 import { signInPageRoutes } from './accounts/signInPage.ts'
+import { callRoutes } from './calls.ts'
 import { cloudflareRoutes } from './cloudflare.ts'
-import { crmRoutes } from './crmContacts.ts'
 import { dnhostRoutes } from './dnhost.ts'
 import { githubRoutes } from './github.ts'
 import { metaRoutes } from './meta.ts'
@@ -21,7 +21,7 @@ import { zohoRoutes } from './zoho.ts'
  * own. A new one is entered here. What was done on it is kept with `storedState`, secrets only as `maskSecret` shows them.
  */
 const services: ((app: Api, company: Company) => void)[] = [
-  crmRoutes,
+  callRoutes,
   googleAccountRoutes,
   agentLoginRoutes,
   signInPageRoutes,

@@ -21,7 +21,6 @@ type Neighbours = Pick<
   | 'screens'
   | 'snapshot'
   | 'toast'
-  | 'tokens'
   | 'transcript'
   | 'turns'
 >

@@ -21,7 +21,7 @@ export interface CardBadge {
   opensTokens: boolean
 }
 
-/** What an answer took: its time and its tokens, and which prompt belongs to which answer. */
+/** What an answer took: its time and its tokens. */
 export interface Tokens {
   /** The badges at the top of a prompt's card: that it waits, runs, or how long its answer took. */
   topBadges(message: ChatMessage): CardBadge[]
@@ -31,10 +31,6 @@ export interface Tokens {
   liveClock(message: ChatMessage): string
 
   getPromptTokens(message: ChatMessage | null | undefined): TokenUse | null
-  getLinkedTovinMessage(prompt: ChatMessage | null | undefined): ChatMessage | null
-  getLinkedUserPrompt(answer: ChatMessage | null | undefined): ChatMessage | null
-  /** True for the one prompt that is being answered now. */
-  isPromptActiveStreaming(prompt: ChatMessage | null | undefined): boolean
   /** Seconds; 0 when there is none. */
   getPromptCompletedDuration(prompt: ChatMessage | null | undefined): number
   getTovinMessageDuration(answer: ChatMessage | null | undefined): number

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
+import { createLinks } from '../turns/cards/links'
 import { createTovinTokensModule } from './tokens'
 
 const at = (second: number) => new Date(Date.UTC(2026, 0, 1) + second * 1000).toISOString()
@@ -24,10 +25,13 @@ function page(messages: ChatMessage[], { isGenerating = false, entry = {}, isWai
     },
     turns: { isGenerating: ref(isGenerating), chatElapsedSec: ref(65) },
   }
-  const tokens = createTovinTokensModule(workspace as unknown as Workspace)
+  const neighbours = workspace as unknown as Workspace
+  const links = createLinks(neighbours)
+  Object.assign(workspace.turns, links)
+  const tokens = createTovinTokensModule(neighbours)
   const shown = workspace.conversations.messages.value
   const of = (id: string) => shown.find((message) => message.id === id)!
-  const active = () => shown.filter(tokens.isPromptActiveStreaming).map(({ id }) => id)
+  const active = () => shown.filter(links.isPromptActiveStreaming).map(({ id }) => id)
   const texts = (id: string) =>
     [tokens.topBadges(of(id)), tokens.bottomBadges(of(id))].map((all) =>
       all.map((badge) => [badge.text, ...badge.details].join(' ')),

@@ -1,56 +1,26 @@
-import { computed, ref } from 'vue'
+import { ref } from 'vue'
 import { sanitizeUserPromptText } from '@/text/prompts/envelope'
-import { normalizePromptMatch } from '@/text/prompts/matching'
 import { formatDuration, LONGEST_TURN_SEC } from '@/text/turns/durations'
 import { formatTokenBadgeSummary, getTokenQuotaExplanation } from '@/text/turns/tokens'
-import { isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
+import { isAnswer, isPrompt } from '@/wire/cards'
 import type { ChatMessage, TokenUse } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { CardBadge, TokenDetail, Tokens } from './contract'
-import { linkTurns, secondsBetween } from './links'
 
 const SNIPPET_LENGTH = 120
 
 type Card = ChatMessage | null | undefined
 
-export function createTovinTokensModule(
-  workspace: Pick<Workspace, 'conversations' | 'queue' | 'running' | 'turns'>,
-): Tokens {
-  const messages = () => workspace.conversations.messages.value
-  const isQueued = (message: ChatMessage) => workspace.queue.isMessageQueued(message)
-  const isAskedPrompt = (message: Card): message is ChatMessage => isPrompt(message) && !isQueued(message)
+/**
+ * The seconds between a prompt and its answer, in tenths: cards that were drawn together lie a moment apart. Not a number
+ * where a time is missing.
+ */
+const secondsBetween = (prompt: ChatMessage | null, answer: ChatMessage | null) =>
+  Math.round((Date.parse(answer?.created_at ?? '') - Date.parse(prompt?.created_at ?? '')) / 100) / 10
 
-  const links = computed(() => linkTurns(messages(), isQueued))
-  const getLinkedTovinMessage = (prompt: Card) => (isAskedPrompt(prompt) && links.value.answerOf.get(prompt.id)) || null
-  const getLinkedUserPrompt = (answer: Card) => (isAnswer(answer) && links.value.promptOf.get(answer.id)) || null
-
-  /** Every card asks whether it is the one, so it is found once for all. */
-  const activePromptIds = computed((): Set<string> => {
-    const { conversations, queue, running, turns } = workspace
-    const conversationId = conversations.activeConversationId.value
-    if (!turns.isGenerating.value || !conversationId) return new Set()
-    const streaming = messages().findLast(isStreamingAnswer)
-    const owner = getLinkedUserPrompt(streaming)
-    if (owner) return new Set([owner.id])
-
-    const entry = running.runningConversations.value[conversationId]
-    const words = normalizePromptMatch(entry?.prompt)
-    const prompts = messages().filter(isAskedPrompt)
-    const named = prompts.filter(
-      ({ id, queueId, text }) =>
-        (entry?.firstPromptId && [id, queueId].includes(entry.firstPromptId)) ||
-        (words && normalizePromptMatch(text) === words),
-    )
-    if (named.length) return new Set(named.map(({ id }) => id))
-    const somethingWaits = queue.messageQueue.value.length > 0 || messages().some(isQueued)
-    const newest = somethingWaits ? undefined : prompts.at(-1)
-    // The prompt that is meant may have no card yet, because its files are still being uploaded.
-    return new Set(newest && !getLinkedTovinMessage(newest) ? [newest.id] : [])
-  })
-  const isPromptActiveStreaming = (prompt: Card) => isAskedPrompt(prompt) && activePromptIds.value.has(prompt.id)
-
+export function createTovinTokensModule(workspace: Pick<Workspace, 'queue' | 'running' | 'turns'>): Tokens {
   function getPromptTokens(prompt: Card): TokenUse | null {
-    const candidates = [prompt?.tokens, getLinkedTovinMessage(prompt)?.tokens]
+    const candidates = [prompt?.tokens, workspace.turns.getLinkedTovinMessage(prompt)?.tokens]
     return candidates.find((tokens) => tokens && ((tokens.total ?? 0) > 0 || (tokens.input ?? 0) > 0)) ?? null
   }
 
@@ -58,14 +28,14 @@ export function createTovinTokensModule(
     durations.find((seconds) => seconds !== undefined && seconds > 0 && seconds <= LONGEST_TURN_SEC) ?? 0
 
   function getPromptCompletedDuration(prompt: Card): number {
-    if (!isAskedPrompt(prompt) || isPromptActiveStreaming(prompt)) return 0
-    const answer = getLinkedTovinMessage(prompt)
+    if (!workspace.turns.isAskedPrompt(prompt) || workspace.turns.isPromptActiveStreaming(prompt)) return 0
+    const answer = workspace.turns.getLinkedTovinMessage(prompt)
     return believable([prompt.duration, answer?.duration, secondsBetween(prompt, answer)])
   }
 
   function getTovinMessageDuration(answer: Card): number {
     if (!isAnswer(answer)) return 0
-    const prompt = getLinkedUserPrompt(answer)
+    const prompt = workspace.turns.getLinkedUserPrompt(answer)
     return believable([answer.duration, prompt?.duration, secondsBetween(prompt, answer)])
   }
 
@@ -79,7 +49,7 @@ export function createTovinTokensModule(
   ): CardBadge => ({ kind, icon, text, hint, details, opensTokens: kind === 'tokens' })
 
   function topBadges(message: ChatMessage): CardBadge[] {
-    if (isPromptActiveStreaming(message)) {
+    if (workspace.turns.isPromptActiveStreaming(message)) {
       const { isActiveConvWaitingInTunnel, activeTunnelQueuePosition } = workspace.running
       if (!isActiveConvWaitingInTunnel.value)
         return [badge('running', '⚡', 'İşleniyor', 'Bu istem şu anda tünelde işleniyor', [clock()])]
@@ -93,8 +63,8 @@ export function createTovinTokensModule(
 
   function bottomBadges(message: ChatMessage): CardBadge[] {
     const isAsked = isPrompt(message)
-    if (isAsked && isQueued(message)) return []
-    const isLive = isAsked ? isPromptActiveStreaming(message) : Boolean(message.isStreaming)
+    if (isAsked && workspace.queue.isMessageQueued(message)) return []
+    const isLive = isAsked ? workspace.turns.isPromptActiveStreaming(message) : Boolean(message.isStreaming)
     const seconds = isAsked ? getPromptCompletedDuration(message) : getTovinMessageDuration(message)
     const tokens = isAsked ? getPromptTokens(message) : message.isStreaming ? null : message.tokens
     const summary = formatTokenBadgeSummary(tokens)
@@ -125,7 +95,7 @@ export function createTovinTokensModule(
     selectedTokenDetail.value = {
       tokens,
       promptSnippet: text.length > SNIPPET_LENGTH ? `${text.slice(0, SNIPPET_LENGTH)}...` : text,
-      model: message.model || getLinkedTovinMessage(message)?.model || null,
+      model: message.model || workspace.turns.getLinkedTovinMessage(message)?.model || null,
       duration: message.duration ?? null,
       sender: message.sender,
     }
@@ -137,9 +107,6 @@ export function createTovinTokensModule(
     bottomBadges,
     liveClock,
     getPromptTokens,
-    getLinkedTovinMessage,
-    getLinkedUserPrompt,
-    isPromptActiveStreaming,
     getPromptCompletedDuration,
     getTovinMessageDuration,
     showTokenDetailModal,

@@ -6,7 +6,7 @@ import type { ReplyTo } from '@/wire/prompts'
 import type { ServerTask, ToolCall } from '@/wire/tasks'
 
 /** The life of a turn: what the server's events do to the open conversation's cards, and what runs meanwhile. */
-export interface Turns extends TurnOnShow {
+export interface Turns extends TurnOnShow, TurnLinks {
   /** What every prompt carries along; nothing changes them. */
   chatEffort: Ref<string>
   chatModel: Ref<string>
@@ -46,6 +46,16 @@ export interface Turns extends TurnOnShow {
   catchUpAnswers(conversationId: string): void
   /** Cuts earlier answers that the agent repeats from the start of a text. */
   stripReplayedPriorTovinText(text: string, card?: ChatMessage | null): string
+}
+
+/** Which prompt belongs to which answer. */
+export interface TurnLinks {
+  /** It waits no longer. */
+  isAskedPrompt(message: ChatMessage | null | undefined): message is ChatMessage
+  getLinkedTovinMessage(prompt: ChatMessage | null | undefined): ChatMessage | null
+  getLinkedUserPrompt(answer: ChatMessage | null | undefined): ChatMessage | null
+  /** True for the one prompt that is being answered now. */
+  isPromptActiveStreaming(prompt: ChatMessage | null | undefined): boolean
 }
 
 export interface ContextWarning {

@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import { later, offer } from '@/platform/later'
 import { createActiveTurn } from './cards/activeTurn'
 import { createJoining } from './cards/joining'
+import { createLinks } from './cards/links'
 import type { Turns } from './contract'
 import type { Neighbours } from './neighbours'
 import { type AnswerText, createAnswerText } from './text/answerText'
@@ -32,6 +33,7 @@ export function createTovinTurnsModule(
     contextHeavyWarningByConv: reactive({}),
     ...createActiveTurn(workspace),
     ...createJoining(workspace),
+    ...createLinks(workspace),
     ...answerText.operations,
   }
 }

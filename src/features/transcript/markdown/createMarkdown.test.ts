@@ -95,7 +95,7 @@ it('frames tables and keeps their alignment', () => {
 })
 
 const answers = ['kod', 'tablo', 'uzun', 'yanit'].map((name) =>
-  readFileSync(`server/agent/answers/${name}.md`, 'utf8').slice(0, 6000),
+  readFileSync(`server/agent/longAnswers/${name}.md`, 'utf8').slice(0, 6000),
 )
 const tricky = [
   'bir\n***kalın*** iki\n- a\n- b\n\n  devam\n\n1. x\n2. y\n\nson',

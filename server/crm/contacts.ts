@@ -2,14 +2,13 @@ import { Type } from 'typebox'
 import type { CrmContact } from '../../src/features/crm/contract.ts'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import contacts from './crmContacts.json' with { type: 'json' }
+import contacts from './contacts.json' with { type: 'json' }
 
 const Named = Type.Object({ id: Id })
 const Link = Type.Object({ crm_conversation_id: Id })
-const Call = Type.Object({ call_id: Id })
 
-/** The company's contacts and the conversations in which they are talked about, and the calls on its lines. */
-export function crmRoutes(app: Api, { records, sockets }: Company) {
+/** The company's contacts and the conversations in which they are talked about. */
+export function contactRoutes(app: Api, { records }: Company) {
   const links = records.shelf<string>('crm_links')
   const withLink = (contact: CrmContact): CrmContact => {
     const crm_conversation_id = links.get(contact.id)
@@ -21,11 +20,6 @@ export function crmRoutes(app: Api, { records, sockets }: Company) {
   app.patch('/api/crm/contacts/:id', { schema: { params: Named, body: Link } }, ({ params, body }) => {
     if (!contacts.some(({ id }) => id === params.id)) throw new Refusal(404, 'Böyle bir kişi yok.')
     links.put(params.id, body.crm_conversation_id)
-    return { ok: true }
-  })
-
-  app.post('/api/reduz/telegram/calls/:call_id/reject', { schema: { params: Call } }, ({ params }) => {
-    sockets.sendToAll({ type: 'reduz_call_ended', call_id: params.call_id })
     return { ok: true }
   })
 }
