@@ -131,7 +131,13 @@ it('says why a feature could not be created, and keeps what was typed', async ()
 })
 
 it('reads what became of a feature whose answer was lost', async () => {
-  const { factory, routes } = await open({ 'GET /api/factory/features': { ok: true, features: [feature('a')] } })
+  const { factory, routes, sent, workspace } = await open({
+    'GET /api/factory/features': { ok: true, features: [feature('a')] },
+  })
+  const answer = vi.spyOn(workspace.questions, 'ask').mockResolvedValueOnce(false)
+  await factory.sprints.featureGoLive()
+  expect(sent('POST /api/factory/feature-go-live')).toEqual([])
+  answer.mockResolvedValueOnce(true)
   routes['GET /api/factory/features'] = { ok: true, features: [{ ...feature('a'), status: 'live' }] }
   await factory.sprints.featureGoLive()
   expect(factory.sprints.featureToast).toContain('İşlem yine de yapılmış olabilir')

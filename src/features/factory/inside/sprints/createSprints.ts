@@ -31,7 +31,7 @@ export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
 
 /** The project's features, which the server takes through their steps, and the playbooks from which they may begin. */
 export function createSprints(
-  workspace: Pick<Workspace, 'server' | 'toast'>,
+  workspace: Pick<Workspace, 'questions' | 'server' | 'toast'>,
   { place, project, memory, fetchProjectDms, tell: tellInWindow }: Neighbours,
 ) {
   const { server, toast } = workspace
@@ -155,6 +155,14 @@ export function createSprints(
   async function featureGoLive() {
     const feature = selectedFeature.value
     if (!feature || isGoingLive.value) return
+    const isSure = await workspace.questions.ask({
+      title: 'Canlıya alınsın mı?',
+      text: `${feature.code} main'e birleştirilir ve canlı ortama çıkar.`,
+      quote: feature.title,
+      confirm: 'Canlıya Al',
+      isDangerous: true,
+    })
+    if (!isSure) return
     isGoingLive.value = true
     const reply: FeatureReply = await server.post(
       '/api/factory/feature-go-live',
