@@ -1,5 +1,5 @@
 import type { EventHandlers } from '@/features/turns/events/dispatch'
-import { showPageNotice } from '@/platform/pageNotice'
+import { showBrowserNotice } from '@/platform/browserNotices'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 
@@ -31,7 +31,7 @@ export function crmEvents(workspace: Pick<Workspace, 'crm' | 'screens'>): EventH
       const body = message || nudge?.reason || ''
       const taskId = nudge?.task_id
       workspace.crm.handleTasksToast({ message: withDetail(title, body) })
-      showPageNotice(title, body, taskId ? () => focusTask(taskId) : undefined)
+      void showBrowserNotice(title, { body }, taskId ? () => focusTask(taskId) : undefined)
       shell.call('showChatNotification', [noticeId(), title, body, ''])
     },
 
@@ -42,12 +42,11 @@ export function crmEvents(workspace: Pick<Workspace, 'crm' | 'screens'>): EventH
       const title = given || 'CRM Hatırlatma'
       const body = message || reminder?.summary || ''
       handleCrmToast(withDetail(title, body))
-      showPageNotice(title, body)
+      void showBrowserNotice(title, { body })
     },
   }
 
   function focusTask(taskId: string) {
-    globalThis.focus?.()
     workspace.screens.switchMainScreen('tasks')
     workspace.crm.zenFocusTaskRequest.value = { taskId, ts: Date.now() }
   }

@@ -1,5 +1,5 @@
 import type { EventHandlers } from '@/features/turns/events/dispatch'
-import { showPageNotice } from '@/platform/pageNotice'
+import { showBrowserNotice } from '@/platform/browserNotices'
 import type { Workspace } from '@/workspace'
 
 /** A telephone call of the company rings on every device until somebody has taken it. */
@@ -10,7 +10,7 @@ export function callEvents(workspace: Pick<Workspace, 'connections' | 'crm'>): E
       const caller = event.remote_display_name || event.remote_identifier || 'Gelen Çağrı'
       const line = (event.source_channel || 'reduz').toUpperCase()
       workspace.crm.handleCrmToast(`📞 ${line} Gelen Çağrı: ${caller}`)
-      showPageNotice(`📞 Gelen Çağrı (${line})`, caller)
+      void showBrowserNotice(`📞 Gelen Çağrı (${line})`, { body: caller })
     },
 
     reduz_call_ended({ call_id }) {

@@ -1,6 +1,7 @@
+import { askForPermission, showBrowserNotice } from '@/platform/browserNotices'
 import { shell } from '@/platform/shell'
+import { isImageIcon } from '@/text/icons'
 import type { Workspace } from '@/workspace'
-import { askForPermission, dispatchWebBrowserNotification } from './browserNotice'
 import type { Chime } from './chime'
 import type { NoticeContext, NotificationFeedItem, Notices } from '../contract'
 import { noticeIdOf } from './noticeId'
@@ -53,10 +54,22 @@ export function createRaising(
     void chime.play()
     const args = [noticeIdOf(key), notifTitle, notifBody, targetPayload, projLogoUrl] as const
     shell.call('showChatNotification', [...args], 'PHONE NOTIFY ERR')
-    void dispatchWebBrowserNotification(
-      { title: notifTitle, body: notifBody, targetPayload, iconUrl: projLogoUrl },
-      () => void workspace.notices.focusNotificationTarget(targetPayload),
-    )
+    dispatchWebBrowserNotification(content)
+  }
+
+  function dispatchWebBrowserNotification({ notifTitle, notifBody, targetPayload, projLogoUrl }: NotificationContent) {
+    const picture = isImageIcon(projLogoUrl) ? projLogoUrl : '/project-icons/tovin.png'
+    const options = {
+      body: notifBody,
+      icon: picture,
+      badge: picture,
+      tag: `tovin-chat-${Date.now()}`,
+      renotify: true,
+      silent: false,
+      vibrate: [120, 60, 180],
+      data: { targetPayload },
+    }
+    void showBrowserNotice(notifTitle, options, () => void workspace.notices.focusNotificationTarget(targetPayload))
   }
 
   function showOrUpdateResponseNotification(
