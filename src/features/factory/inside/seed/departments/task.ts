@@ -42,7 +42,7 @@ function task({ code, gate: [title, approver, approverAgentId], substeps, ...see
     outputDoc: null,
     approvalGate: { required: !seed.isFree, title, approver, approverAgentId, status: 'pending' },
     substeps: substeps.map((substep, at) => {
-      const [name, metric] = typeof substep === 'string' ? [substep, 'Bekliyor'] : substep
+      const [name, metric] = typeof substep === 'string' ? [substep, ''] : substep
       return { id: `s-${key}${at + 1}`, code: code + 'abcde'[at], title: name, status: 'pending', metric }
     }),
   }
