@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { startServer } from '../server/testing/startServer.ts'
+import { startServer } from '../tests/support/startServer.ts'
 import { inKb, inMs, median, openBrowser, type Figure } from './measurement.ts'
 
 const RUNS = 15

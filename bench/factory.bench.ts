@@ -1,4 +1,4 @@
-import { startServer } from '../server/testing/startServer.ts'
+import { startServer } from '../tests/support/startServer.ts'
 import { inMs, median, openBrowser, type Figure } from './measurement.ts'
 
 const SLOWDOWN = 4

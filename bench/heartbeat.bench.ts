@@ -1,5 +1,5 @@
-import { createDevice } from '../server/testing/device.ts'
-import { startServer } from '../server/testing/startServer.ts'
+import { createDevice } from '../tests/support/serverDevice.ts'
+import { startServer } from '../tests/support/startServer.ts'
 import { inMs, median, openBrowser, type Figure } from './measurement.ts'
 
 const CONVERSATIONS = 200

@@ -1,5 +1,5 @@
 import type { DuviVozCatalog } from '../src/wire/lab.ts'
-import { startServer } from '../server/testing/startServer.ts'
+import { startServer } from '../tests/support/startServer.ts'
 import { frameFigures, framesWhile } from './frames.ts'
 import { openBrowser, type Figure } from './measurement.ts'
 

@@ -1,4 +1,4 @@
-import { startServer } from '../server/testing/startServer.ts'
+import { startServer } from '../tests/support/startServer.ts'
 import { frameFigures, framesWhile } from './frames.ts'
 import { openBrowser, type Figure } from './measurement.ts'
 

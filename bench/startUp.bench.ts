@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
 import { START_LIMIT_KB } from '../scripts/build/startSize.ts'
-import { startServer } from '../server/testing/startServer.ts'
+import { startServer } from '../tests/support/startServer.ts'
 import { inKb, inMs, median, openBrowser, type Figure } from './measurement.ts'
 
 const RUNS = 15

@@ -1,5 +1,5 @@
-import { startServer } from '../server/testing/startServer.ts'
 import type { ChatMessage } from '../src/wire/conversations.ts'
+import { startServer } from '../tests/support/startServer.ts'
 import { inMs, openBrowser, type Figure } from './measurement.ts'
 
 const EVENTS = 5000

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { createDevice } from './testing/device.ts'
-import { startServer } from './testing/startServer.ts'
+import { createDevice } from '../tests/support/serverDevice.ts'
+import { startServer } from '../tests/support/startServer.ts'
 
 it('does what one press asks for once, however often it comes, and tells the same each time', async () => {
   const server = await startServer()

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { setTimeout as wait } from 'node:timers/promises'
-import { createDevice, type TestDevice } from '../server/testing/device'
-import { startServer, type TestServer } from '../server/testing/startServer'
+import { createDevice, type TestDevice } from './support/serverDevice'
+import { startServer, type TestServer } from './support/startServer'
 import { openStormyPage, standInForBrowser, type StormyPage } from './support/stormyPage'
 
 /*

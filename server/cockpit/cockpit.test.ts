@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { CockpitReminder, CockpitTelemetry } from '../../src/wire/cockpit.ts'
+import { createDevice } from '../../tests/support/serverDevice.ts'
+import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 import { calendarOf } from '../calendar.ts'
 import type { Task } from '../reports/work.ts'
-import { createDevice } from '../testing/device.ts'
-import { startServer, type TestServer } from '../testing/startServer.ts'
 import { telemetryOf, uptimeText, workTimeText } from './telemetry.ts'
 
 const task = (at: string, seconds: number, tokens = 100): Task => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { createDevice } from '../testing/device.ts'
-import { startServer } from '../testing/startServer.ts'
+import { createDevice } from '../../tests/support/serverDevice.ts'
+import { startServer } from '../../tests/support/startServer.ts'
 
 test('disturbs an address as often as it was told, and lists what was asked', async () => {
   const server = await startServer()

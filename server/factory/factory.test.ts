@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { createDevice } from '../testing/device.ts'
-import { startServer, type TestServer } from '../testing/startServer.ts'
+import { createDevice } from '../../tests/support/serverDevice.ts'
+import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 
 let server: TestServer
 let phone: ReturnType<typeof createDevice>

@@ -2,8 +2,8 @@ import { zipSync } from 'fflate'
 import sharp from 'sharp'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import type { UploadedFile } from '../../src/wire/attachments.ts'
-import { createDevice } from '../testing/device.ts'
-import { startServer, type TestServer } from '../testing/startServer.ts'
+import { createDevice } from '../../tests/support/serverDevice.ts'
+import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 
 let server: TestServer
 let device: ReturnType<typeof createDevice>

@@ -1,8 +1,8 @@
 import sharp from 'sharp'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { DuviVozItem } from '../../src/wire/lab.ts'
-import { createDevice } from '../testing/device.ts'
-import { startServer, type TestServer } from '../testing/startServer.ts'
+import { createDevice } from '../../tests/support/serverDevice.ts'
+import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 
 let server: TestServer
 let phone: ReturnType<typeof createDevice>

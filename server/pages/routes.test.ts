@@ -2,8 +2,8 @@ import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { createDevice } from '../testing/device.ts'
-import { startServer } from '../testing/startServer.ts'
+import { createDevice } from '../../tests/support/serverDevice.ts'
+import { startServer } from '../../tests/support/startServer.ts'
 
 test('a page answers under its name, with and without its ending, and design pages also under /static', async () => {
   const pages = await mkdtemp(join(tmpdir(), 'tovin-pages-'))

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { ReconciliationBatch } from '../../src/wire/reconciliation.ts'
-import { createDevice } from '../testing/device.ts'
-import { startServer, type TestServer } from '../testing/startServer.ts'
+import { createDevice } from '../../tests/support/serverDevice.ts'
+import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 import { nextSchedule } from './periods.ts'
 
 let server: TestServer

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { ChatMessage } from '../../src/wire/conversations.ts'
 import type { EfficiencyReport } from '../../src/wire/efficiency.ts'
-import { createDevice } from '../testing/device.ts'
-import { startServer, type TestServer } from '../testing/startServer.ts'
+import { createDevice } from '../../tests/support/serverDevice.ts'
+import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 import { reportOn } from './efficiency.ts'
 import type { Delivery } from './ledger.ts'
-import { type Aim, aimOf, type Task, tasksIn, type Work } from './work.ts'
 import { weeksOf } from './weeks.ts'
+import { type Aim, aimOf, type Task, tasksIn, type Work } from './work.ts'
 
 const noon = Date.parse('2026-12-16T12:00Z') / 1000
 const day = 86_400

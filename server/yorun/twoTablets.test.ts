@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { openLearningApp } from '../../src/pages/yorun/testing/openLearningApp.ts'
+import { openLearningApp } from '../../tests/support/openLearningApp.ts'
 import { createLearner, type Report } from './learner.ts'
 
 /** Two tablets of one child, each with a storage of its own, and the server that both know. */

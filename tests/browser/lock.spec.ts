@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { ownerPin } from '../../server/testing/startServer.ts'
 import { enter, expect, test } from '../support/browser.ts'
+import { ownerPin } from '../support/startServer.ts'
 import { call } from '../support/workspace.ts'
 
 test.use({ isLocked: true })

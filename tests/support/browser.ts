@@ -1,8 +1,8 @@
 import { expect as baseExpect, test as base, type Page } from '@playwright/test'
 import type { Settings } from '../../server/settings.ts'
-import { ownerPin, startServer, type TestServer } from '../../server/testing/startServer.ts'
-import { switchLockOff } from './switchLockOff.ts'
 import type { ChatEvent } from '../../src/wire/events.ts'
+import { ownerPin, startServer, type TestServer } from './startServer.ts'
+import { switchLockOff } from './switchLockOff.ts'
 
 type Company = TestServer & {
   /** Steers the server: see server/control/routes.ts for what it understands. */

@@ -3,10 +3,10 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { WebSocket } from 'ws'
 import { Window } from 'happy-dom'
 import { vi } from 'vitest'
-import type { TestDevice } from '../../server/testing/device'
-import type { TestServer } from '../../server/testing/startServer'
 import { createWorkspace } from '../../src/main/createWorkspace'
 import { fetchAhead } from '../../src/platform/later'
+import type { TestDevice } from './serverDevice'
+import type { TestServer } from './startServer'
 
 /** What a tab keeps over reloads. */
 export type Tab = Map<string, string>

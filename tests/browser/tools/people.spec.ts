@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { createDevice } from '../../../server/testing/device.ts'
 import { tovinModulesCatalog } from '../../../src/features/users/roles/catalog.ts'
 import { enter, expect, signInOwner, stopClock, test } from '../../support/browser.ts'
+import { createDevice } from '../../support/serverDevice.ts'
 import { call } from '../../support/workspace.ts'
 
 test.use({ viewport: { width: 820, height: 1000 } })

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { pbkdf2Sync } from 'node:crypto'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { letIn, openLearningApp, rememberPair } from '../testing/openLearningApp'
+import { letIn, openLearningApp, rememberPair } from '../../../../tests/support/openLearningApp'
 import { offlineFallbackLogin } from './offlinePins'
 
 beforeEach(() => {

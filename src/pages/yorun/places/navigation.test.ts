@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it } from 'vitest'
+import { openLearningApp } from '../../../../tests/support/openLearningApp'
 import { INITIAL_CURRICULUM } from '../content/curriculum'
 import { buildChapterStoryDeck } from '../content/deck'
-import { openLearningApp } from '../testing/openLearningApp'
 
 beforeEach(() => localStorage.clear())
 

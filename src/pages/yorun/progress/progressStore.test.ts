@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { openLearningApp } from '../../../../tests/support/openLearningApp'
 import { INITIAL_QUESTIONS } from '../content/questions/bank'
-import { openLearningApp } from '../testing/openLearningApp'
 
 beforeEach(() => localStorage.clear())
 afterEach(() => vi.unstubAllGlobals())

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { openLearningApp } from '../testing/openLearningApp'
+import { openLearningApp } from '../../../../tests/support/openLearningApp'
 
 beforeEach(() => {
   localStorage.clear()

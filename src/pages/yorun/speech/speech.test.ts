@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { openLearningApp } from '../../../../tests/support/openLearningApp'
 import { plainText } from '../content/terms'
 import { optionsOf } from '../questions/options'
-import { openLearningApp } from '../testing/openLearningApp'
 
 let played: string[]
 let held: Set<FakeSound>

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { openLearningApp } from '../../../../tests/support/openLearningApp'
 import { INITIAL_QUESTIONS } from '../content/questions/bank'
-import { openLearningApp } from '../testing/openLearningApp'
 
 const HASH_KEY = 'tovin_yorun_installed_apk_hash'
 const bridge = { getVersionCode: vi.fn(() => '12'), downloadAndInstallApk: vi.fn(), syncNow: vi.fn() }

@@ -1,7 +1,7 @@
 import { vi } from 'vitest'
-import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
-import { createLearningApp } from '../createLearningApp'
-import type { StudentTab } from '../progress/records'
+import { createLearningApp } from '@/pages/yorun/createLearningApp'
+import type { StudentTab } from '@/pages/yorun/progress/records'
+import { fakeNetwork } from './fakeNetwork'
 
 const approved = { status: 'approved', name: 'Lomi Tablet' }
 

@@ -1,8 +1,8 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { createServer } from '../app.ts'
-import { defaults, type Settings } from '../settings.ts'
+import { createServer } from '../../server/app.ts'
+import { defaults, type Settings } from '../../server/settings.ts'
 
 /** With what the owner signs in. */
 export const ownerPin = '1234'
