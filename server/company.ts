@@ -26,7 +26,7 @@ import { createReconciliation, type Reconciliation } from './reconciliation/reco
 import { openRecords, type Records } from './records/records.ts'
 import { createRelease, type ReleaseDesk } from './release/release.ts'
 import { createReports, type Reports } from './reports/reports.ts'
-import { createProviderAccounts, type ProviderAccountsDesk } from './services/accounts/providerAccounts.ts'
+import { createProviderAccounts, type ProviderAccountsDesk } from './connections/accounts/providerAccounts.ts'
 import type { Settings } from './settings.ts'
 import { type Accounts, createAccounts } from './users/accounts.ts'
 import { createRoles, type Roles } from './users/roles.ts'

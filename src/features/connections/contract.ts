@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
+import type { GithubAccount, GithubRepo } from '@/wire/connections/github'
 import type { ChatEventOf } from '@/wire/events'
 import type { Project } from '@/wire/projects'
-import type { GithubAccount, GithubRepo } from '@/wire/services/github'
 
 export type QuotaSwitchRequest = ChatEventOf<'quota_switch_required'>
 export type IncomingCall = ChatEventOf<'reduz_incoming_call'>

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
-import type { AbacusReply, DeepSeekCliStatus } from '@/wire/services/agentLogins'
+import type { AbacusReply, DeepSeekCliStatus } from '@/wire/connections/agentLogins'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { createDeepSeek } from '../deepseek/createDeepSeek'
 import { normaliseAbacus } from './abacusStatus'

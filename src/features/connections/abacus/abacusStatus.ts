@@ -1,4 +1,4 @@
-import type { AbacusFacts, AbacusReply } from '@/wire/services/agentLogins'
+import type { AbacusFacts, AbacusReply } from '@/wire/connections/agentLogins'
 
 /** How the parallel agent on the server's command line stands. */
 export interface AbacusCliStatus extends AbacusFacts {

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
-import type { AbacusLoginStart, AbacusReply } from '@/wire/services/agentLogins'
+import type { AbacusLoginStart, AbacusReply } from '@/wire/connections/agentLogins'
 import type { Workspace } from '@/workspace'
 import { createAction, type OrderReply, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { deepSeekKeyPrefix } from '@/config/connections'
-import type { DeepSeekCliStatus } from '@/wire/services/agentLogins'
+import type { DeepSeekCliStatus } from '@/wire/connections/agentLogins'
 import type { Workspace } from '@/workspace'
 import { createAction, type OrderReply, type ServiceNeighbours } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'

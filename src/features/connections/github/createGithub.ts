@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { GithubAccount, GithubRepo } from '@/wire/services/github'
+import type { GithubAccount, GithubRepo } from '@/wire/connections/github'
 import type { Workspace } from '@/workspace'
 import { byStatus, createAction, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'

@@ -1,4 +1,4 @@
-import type { GithubAccount, GithubRepo } from '@/wire/services/github'
+import type { GithubAccount, GithubRepo } from '@/wire/connections/github'
 import type { Workspace } from '@/workspace'
 import { createStatusRead } from '../actions/createStatusRead'
 

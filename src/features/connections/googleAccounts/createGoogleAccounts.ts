@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { ProviderAccount, ProviderAccounts, SwitchDirective } from '@/wire/services/providerAccounts'
+import type { ProviderAccount, ProviderAccounts, SwitchDirective } from '@/wire/connections/providerAccounts'
 import type { Workspace } from '@/workspace'
 import { createAction, type ServiceNeighbours } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'

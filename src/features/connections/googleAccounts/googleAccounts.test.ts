@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
-import type { ProviderAccount } from '@/wire/services/providerAccounts'
+import type { ProviderAccount } from '@/wire/connections/providerAccounts'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { createGoogleAccounts, readAuthCode } from './createGoogleAccounts'
 import { getAccountLockLongText, getAccountLockRemainingText } from './lockText'

@@ -1,5 +1,5 @@
 import { formatRemaining } from '@/text/times'
-import type { ProviderAccount } from '@/wire/services/providerAccounts'
+import type { ProviderAccount } from '@/wire/connections/providerAccounts'
 
 const HOUR = 3600
 const DAY = 24 * HOUR

@@ -1,5 +1,5 @@
 import { formatConvTime, formatRemaining } from '@/text/times'
-import type { AccountQuota, ProviderAccount } from '@/wire/services/providerAccounts'
+import type { AccountQuota, ProviderAccount } from '@/wire/connections/providerAccounts'
 
 export type QuotaTone = 'done' | 'wait' | 'stop' | 'light'
 

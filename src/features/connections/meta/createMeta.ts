@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { social } from '@/config/connections'
-import type { InstagramPost, InstagramStatus } from '@/wire/services/meta'
+import type { InstagramPost, InstagramStatus } from '@/wire/connections/meta'
 import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'

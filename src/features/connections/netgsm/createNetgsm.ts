@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { telephony } from '@/config/connections'
 import { plainName } from '@/text/plainName'
-import type { NetgsmStatus } from '@/wire/services/netgsm'
+import type { NetgsmStatus } from '@/wire/connections/netgsm'
 import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { plainName } from '@/text/plainName'
-import type { LiveDns, RegistrarDomain, RegistrarStatus } from '@/wire/services/registrars'
+import type { LiveDns, RegistrarDomain, RegistrarStatus } from '@/wire/connections/registrars'
 import type { Workspace } from '@/workspace'
 import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { SupabaseStatus } from '@/wire/services/supabase'
+import type { SupabaseStatus } from '@/wire/connections/supabase'
 import { createAction, saysOk, type ServiceNeighbours } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
 

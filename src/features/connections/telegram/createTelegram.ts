@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { messengers } from '@/config/connections'
-import type { TelegramStatus, TelegramVault } from '@/wire/services/telegram'
+import type { TelegramStatus, TelegramVault } from '@/wire/connections/telegram'
 import {
   type OrderReply,
   type ServiceAction,

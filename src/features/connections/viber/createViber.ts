@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { messengers } from '@/config/connections'
-import type { ViberStatus } from '@/wire/services/viber'
+import type { ViberStatus } from '@/wire/connections/viber'
 import { createAction, type ServiceNeighbours } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
 

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { checkedPayment } from '@/config/connections'
-import type { PaymentCheckResult, ZevadevStatus } from '@/wire/services/zevadev'
+import type { PaymentCheckResult, ZevadevStatus } from '@/wire/connections/zevadev'
 import { createAction, saysSuccess, type ServiceNeighbours } from '../actions/createAction'
 import { createDisconnect } from '../actions/createDisconnect'
 import { createStatusRead } from '../actions/createStatusRead'

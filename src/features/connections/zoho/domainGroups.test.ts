@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { ZohoMailStatus } from '@/wire/services/zoho'
+import type { ZohoMailStatus } from '@/wire/connections/zoho'
 import { allAddresses, groupByDomain } from './domainGroups'
 
 /** The tree in short: `*domain: mailbox(name)! +its alias; further alias`, where `*` and `!` mark what is the main one. */

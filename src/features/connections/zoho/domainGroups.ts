@@ -1,5 +1,5 @@
 import { plainName } from '@/text/plainName'
-import type { Mailbox, MailDomain, ZohoMailStatus } from '@/wire/services/zoho'
+import type { Mailbox, MailDomain, ZohoMailStatus } from '@/wire/connections/zoho'
 
 /** A domain with everything that receives mail at it. */
 export interface MailDomainGroup {

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { Type } from 'typebox'
-import type { ViberStatus } from '../../src/wire/services/viber.ts'
+import type { ViberStatus } from '../../src/wire/connections/viber.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'

@@ -1,5 +1,5 @@
 import { Type } from 'typebox'
-import type { SupabaseProject, SupabaseStatus } from '../../src/wire/services/supabase.ts'
+import type { SupabaseProject, SupabaseStatus } from '../../src/wire/connections/supabase.ts'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'

@@ -1,5 +1,5 @@
 import { Type } from 'typebox'
-import type { InstagramPost, InstagramStatus } from '../../src/wire/services/meta.ts'
+import type { InstagramPost, InstagramStatus } from '../../src/wire/connections/meta.ts'
 import { type Api, Nullable, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'

@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
 import { Type } from 'typebox'
-import type { GithubAccount, GithubRepo } from '../../src/wire/services/github.ts'
+import type { GithubAccount, GithubRepo } from '../../src/wire/connections/github.ts'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'

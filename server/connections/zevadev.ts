@@ -1,5 +1,5 @@
 import { Type } from 'typebox'
-import type { ErpInvoice, ZevadevStatus } from '../../src/wire/services/zevadev.ts'
+import type { ErpInvoice, ZevadevStatus } from '../../src/wire/connections/zevadev.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'

@@ -1,6 +1,6 @@
 import { Type } from 'typebox'
 import { plainName } from '../../src/text/plainName.ts'
-import type { Mailbox, MailDomain, ZohoMailStatus } from '../../src/wire/services/zoho.ts'
+import type { Mailbox, MailDomain, ZohoMailStatus } from '../../src/wire/connections/zoho.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { keepEdge } from './cloudflare.ts'

@@ -1,5 +1,5 @@
 import { Type } from 'typebox'
-import type { CloudflareStatus, CloudflareZone } from '../../src/wire/services/cloudflare.ts'
+import type { CloudflareStatus, CloudflareZone } from '../../src/wire/connections/cloudflare.ts'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'

@@ -1,7 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import sharp from 'sharp'
 import { Type } from 'typebox'
-import type { BrowserPilot, NetgsmStatus, ProjectPhoneLine } from '../../src/wire/services/netgsm.ts'
+import type { BrowserPilot, NetgsmStatus, ProjectPhoneLine } from '../../src/wire/connections/netgsm.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { requireDomain } from './domains.ts'

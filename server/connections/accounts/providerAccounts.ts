@@ -1,5 +1,5 @@
 import { formatRemaining } from '../../../src/text/times.ts'
-import type { AccountQuota, ProviderAccount, SwitchDirective } from '../../../src/wire/services/providerAccounts.ts'
+import type { AccountQuota, ProviderAccount, SwitchDirective } from '../../../src/wire/connections/providerAccounts.ts'
 import { Refusal } from '../../api.ts'
 import { type Finish, now, type Turn } from '../../chat/turn.ts'
 import type { Company } from '../../company.ts'

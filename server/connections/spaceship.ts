@@ -1,5 +1,5 @@
 import { Type } from 'typebox'
-import type { LiveDns, RegistrarDomain, RegistrarStatus } from '../../src/wire/services/registrars.ts'
+import type { LiveDns, RegistrarDomain, RegistrarStatus } from '../../src/wire/connections/registrars.ts'
 import { type Api, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { keepEdge, leadsHere } from './cloudflare.ts'

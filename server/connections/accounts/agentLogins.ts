@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { Type } from 'typebox'
-import type { AbacusReply, DeepSeekCliStatus } from '../../../src/wire/services/agentLogins.ts'
+import type { AbacusReply, DeepSeekCliStatus } from '../../../src/wire/connections/agentLogins.ts'
 import { type Api, Refusal } from '../../api.ts'
 import type { Company } from '../../company.ts'
 import { storedState } from '../storedState.ts'

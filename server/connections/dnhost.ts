@@ -1,5 +1,5 @@
 import { Type } from 'typebox'
-import type { RegistrarDomain, RegistrarStatus } from '../../src/wire/services/registrars.ts'
+import type { RegistrarDomain, RegistrarStatus } from '../../src/wire/connections/registrars.ts'
 import { type Api, Id, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { keepEdge, leadsHere } from './cloudflare.ts'

@@ -1,5 +1,5 @@
 import { Type } from 'typebox'
-import type { TelegramStatus, TelegramVault } from '../../src/wire/services/telegram.ts'
+import type { TelegramStatus, TelegramVault } from '../../src/wire/connections/telegram.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'
