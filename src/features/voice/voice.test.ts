@@ -325,6 +325,21 @@ describe('a spoken prompt that leaves at once', () => {
     expect(sent('POST /api/voice/cancel')).toHaveLength(1)
   })
 
+  it('is kept when the server stumbles over it, until its speaker gives it up', async () => {
+    const { voice, speak, routes, questions, text, sent } = await page([])
+    routes[transcribe] = { status: 500, body: { detail: 'Ses motoru durdu.' } }
+    await speak()
+    const isDone = voice.finishVoiceToDraft()
+    await vi.waitFor(() => expect(questions.question.value?.text).toContain('Ses motoru durdu.'))
+    questions.answer(false)
+    await vi.waitFor(() => expect(sent(transcribe)).toHaveLength(2))
+    await vi.waitFor(() => expect(questions.question.value).not.toBeNull())
+    routes[transcribe] = hears()
+    questions.answer(false)
+    await isDone
+    expect([text(), sent(transcribe).length]).toEqual([words, 3])
+  })
+
   it.each([
     ['asked for once more', false],
     ['not sent again to a server that knows it', true],

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { isRefusal } from '@/platform/requests/failures'
 import { localStore } from '@/platform/storage'
 import { isLocalFile } from '@/wire/attachments'
 import type { VoiceDraft } from '@/wire/voice'
@@ -18,7 +19,16 @@ import { transcriptionForm } from './transcriptionForm'
 
 export type RequestNeighbours = Pick<
   Workspace,
-  'attachments' | 'composer' | 'conversations' | 'documents' | 'replies' | 'running' | 'server' | 'snapshot' | 'toast'
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'documents'
+  | 'questions'
+  | 'replies'
+  | 'running'
+  | 'server'
+  | 'snapshot'
+  | 'toast'
 >
 
 interface Places {
@@ -110,14 +120,27 @@ export function createRequests(
       let result = reply.ok && reply.body?.prompt?.trim() ? reply.body : (await askStatus(meta.requestId)).result
       if (!isOpen(request)) return
       if (!result && !isLineDown(reply.status)) {
-        drop(request)
-        return say(reply.ok ? 'Konuşma algılanamadı.' : reply.detail || 'Ses isteme dönüştürülemedi.')
+        const failure = reply.ok ? 'Konuşma algılanamadı.' : reply.detail || 'Ses isteme dönüştürülemedi.'
+        const isFinal = reply.ok || isRefusal(reply)
+        if (!isFinal && !(await isGivenUp(failure))) return transcribe(request)
+        if (isOpen(request)) drop(request)
+        return isFinal ? say(failure) : undefined
       }
       if (!result && wait === TRY_AGAIN_MS) say('Bağlantı yok. Kaydınız duruyor, bağlantı gelince işlenecek.', '⏳')
       result ??= await askWhenLineIsBack(request, wait)
       if (result && isOpen(request)) return applyCompletedVoiceTranscript({ ...result, request_id: meta.requestId })
     }
   }
+
+  /** The server has stumbled over a recording that it may well understand the next time. */
+  const isGivenUp = (failure: string) =>
+    workspace.questions.ask({
+      title: 'Sesli İstem',
+      text: `${failure} Kaydınız duruyor.`,
+      confirm: 'Kaydı Sil',
+      cancel: 'Tekrar Dene',
+      isDangerous: true,
+    })
 
   /** Perhaps only the answer was lost: a recording that the server knows is not sent to it again. */
   async function askWhenLineIsBack(request: VoiceRequest, wait: number): Promise<VoiceDraft | null> {
