@@ -1,7 +1,7 @@
 import { play } from '../agent/play.ts'
 import type { Ending } from '../agent/stage.ts'
 import type { Company } from '../company.ts'
-import { stageFor } from './stage.ts'
+import { createStream } from './streaming.ts'
 import { type Finish, now, type Turn } from './turn.ts'
 
 interface Running {
@@ -22,7 +22,7 @@ export function createTurns(company: Company) {
   }
 
   async function perform(turn: Turn, signal: AbortSignal) {
-    const ending = await play(turn.steps, stageFor(turn, company), company.pace, signal).catch((error): Ending => {
+    const ending = await play(turn.steps, createStream(turn, company), company.pace, signal).catch((error): Ending => {
       if (!signal.aborted) console.error(error)
       return { status: 'error', message: 'Ajan beklenmedik biçimde durdu.' }
     })

@@ -6,8 +6,8 @@ import { now, referTo, type Turn } from './turn.ts'
 const betweenThoughts = '\n\n---\n\n'
 const secondsBetweenSaves = 1
 
-/** Shows on every device what the agent does, and keeps it. */
-export function stageFor(turn: Turn, company: Company): Stage {
+/** Streams what the agent does to every device, and keeps it. */
+export function createStream(turn: Turn, company: Company): Stage {
   const { sockets } = company
   const { title, project_id, subproject_id } = company.conversations.need(turn.conversation_id)
   const place = { ...company.projects.describe(project_id, subproject_id), conversation_title: title }
