@@ -4,7 +4,7 @@ import { createDevice } from '../../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 import { calendarOf } from '../calendar.ts'
 import type { Task } from '../reports/work.ts'
-import { telemetryOf, uptimeText, workTimeText } from './telemetry.ts'
+import { telemetryOf, uptimeText, workTimeText } from './activity.ts'
 
 const task = (at: string, seconds: number, tokens = 100): Task => {
   const facts = { project_id: 'tovin', topic: '', aim: 'new' as const, tool_calls: 0 }

@@ -3,8 +3,8 @@ import type { ReminderCategory, ReminderPriority } from '../../src/wire/cockpit.
 import { type Api, Id, Nullable, oneOf, Optional } from '../api.ts'
 import { calendarOf } from '../calendar.ts'
 import type { Company } from '../company.ts'
+import { telemetryOf } from './activity.ts'
 import { machineHealth } from './health.ts'
-import { telemetryOf } from './telemetry.ts'
 
 const Text = (maxLength: number) => Type.String({ maxLength })
 const Status = oneOf('active', 'completed')

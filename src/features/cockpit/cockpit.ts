@@ -9,7 +9,7 @@ export function createTovinCockpitModule(workspace: Pick<Workspace, 'insideOf'>)
   const showEfficiencyReportModal = ref(false)
 
   async function addInsight(insight: RadarInsight) {
-    const { createInsightIntake } = await persistently(() => import('./radar/createInsightIntake'))
+    const { createInsightIntake } = await persistently(() => import('./jobs/createInsightIntake'))
     workspace.insideOf(createInsightIntake).addInsight(insight)
   }
 

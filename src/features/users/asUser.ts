@@ -1,5 +1,5 @@
 import { inTime } from '@/platform/requests/patience'
 import { userHeaders } from '@/platform/server'
 
-/** How those calls are made that ask who is in front of the device. */
+/** For requests that need more than an approved device: they say who is signed in. */
 export const asUser = () => ({ headers: userHeaders(), ...inTime() })

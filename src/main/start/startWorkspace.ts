@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
+import { lockUnlessSignedIn } from '@/features/users/signIn/lockUnlessSignedIn'
 import type { Workspace } from '@/workspace'
-import { lockUnlessSignedIn } from '../appLock'
 import { holdLastPlace, restoreAfterReload, returnToProject } from './lastPlace'
 
 /** How long the chat waits for what it can do without. */

@@ -11,7 +11,7 @@ export const outsideNames: Record<string, Load | null> = {
   TovinDuviVozModal: null,
   TovinFactoryModal: null,
   TovinRadarModal: null,
-  TovinUserIdentityModule: () => import('@/features/users/identity/TovinUserIdentityModule.vue'),
+  TovinUserIdentityModule: () => import('@/features/users/accounts/TovinUserIdentityModule.vue'),
   TovinVoiceTelemetryModule: () => import('@/features/voice/TovinVoiceTelemetryModule.vue'),
   TovinTelemetryUi: () => import('@/features/cockpit/system/TovinTelemetryUi.vue'),
   TovinFactoryDmsModule: null,

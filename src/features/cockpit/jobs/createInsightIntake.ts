@@ -1,8 +1,8 @@
 import type { RadarInsight } from '@/wire/insights'
 import type { Workspace } from '@/workspace'
 import { createApprovalDesk } from '../approvals/createApprovalDesk'
-import { createJobLibrary } from '../jobs/createJobLibrary'
-import { approvalFrom, jobFileOf, jobFrom, refinement } from './handOff'
+import { createJobLibrary } from './createJobLibrary'
+import { approvalFrom, jobFileOf, jobFrom, refinement } from './fromInsight'
 
 /** Turns finds of the radar into work: a job in the library, and a word that the founder is asked for. */
 export function createInsightIntake(workspace: Pick<Workspace, 'insideOf'>) {

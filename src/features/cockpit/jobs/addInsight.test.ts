@@ -3,8 +3,8 @@ import { createWorkspace } from '@/main/createWorkspace'
 import type { RadarInsight } from '@/wire/insights'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
 import { createApprovalDesk } from '../approvals/createApprovalDesk'
-import { createJobLibrary } from '../jobs/createJobLibrary'
-import { libraryJobs } from '../jobs/seed'
+import { createJobLibrary } from './createJobLibrary'
+import { libraryJobs } from './seed'
 
 const insight: RadarInsight = {
   id: 'ins.1 a',

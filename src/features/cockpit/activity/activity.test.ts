@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { CockpitDay, CockpitHour } from '@/wire/cockpit'
 import { createWorkspace } from '@/main/createWorkspace'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
-import { createTelemetry } from './createTelemetry'
+import { createActivity } from './createActivity'
 import { getHeatmapColorClass } from './heat'
 import { formatCompactNumber } from './numbers'
 
@@ -36,33 +36,33 @@ const hour = (at: number, prompt_count: number): CockpitHour => {
 
 function page(body: unknown) {
   const net = fakeNetwork({ 'GET /api/telemetry/cockpit': () => body })
-  return { ...net, ...createWorkspace(net.network).insideOf(createTelemetry) }
+  return { ...net, ...createWorkspace(net.network).insideOf(createActivity) }
 }
 
 it('finds the greatest day and hour, the first among equals', async () => {
-  const telemetry = page({
+  const activity = page({
     daily_series: [day('1'), day('2', 90), day('3', 90)],
     heatmap_today: [hour(0, 0), hour(1, 0)],
     heatmap_all: [hour(0, 2), hour(1, 5), hour(2, 5)],
   })
-  await telemetry.readTelemetry()
-  expect([telemetry.peakDurationDay.value!.date, telemetry.maxDailyDurationSec.value]).toEqual(['2', 90])
-  expect(telemetry.maxDailyPrompts.value).toBe(1)
-  expect(telemetry.activeHeatmapPeak.value!.hour).toBe(0)
-  telemetry.activeHeatmapMode.value = 'all'
-  expect([telemetry.activeHeatmapPeak.value!.hour, telemetry.activeHeatmapTotalPrompts.value]).toEqual([1, 12])
+  await activity.readActivity()
+  expect([activity.peakDurationDay.value!.date, activity.maxDailyDurationSec.value]).toEqual(['2', 90])
+  expect(activity.maxDailyPrompts.value).toBe(1)
+  expect(activity.activeHeatmapPeak.value!.hour).toBe(0)
+  activity.activeHeatmapMode.value = 'all'
+  expect([activity.activeHeatmapPeak.value!.hour, activity.activeHeatmapTotalPrompts.value]).toEqual([1, 12])
 })
 
 it('shows no figure that the server has not told, and keeps what it shows when an answer is no telemetry', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const telemetry = page({ kpis: { total_prompts: 1 } })
-  await telemetry.readTelemetry()
-  expect([telemetry.kpis.value, telemetry.dailySeries.value, telemetry.told(2040)]).toEqual([{}, [], '—'])
+  const activity = page({ kpis: { total_prompts: 1 } })
+  await activity.readActivity()
+  expect([activity.kpis.value, activity.dailySeries.value, activity.told(2040)]).toEqual([{}, [], '—'])
 
-  telemetry.routes['GET /api/telemetry/cockpit'] = { daily_series: [day('1', 5)] }
-  await telemetry.readTelemetry()
-  expect([telemetry.kpis.value, telemetry.told(2040)]).toEqual([{}, '2.040'])
-  telemetry.routes['GET /api/telemetry/cockpit'] = { status: 500, body: { daily_series: [] } }
-  await telemetry.readTelemetry()
-  expect(telemetry.dailySeries.value).toHaveLength(1)
+  activity.routes['GET /api/telemetry/cockpit'] = { daily_series: [day('1', 5)] }
+  await activity.readActivity()
+  expect([activity.kpis.value, activity.told(2040)]).toEqual([{}, '2.040'])
+  activity.routes['GET /api/telemetry/cockpit'] = { status: 500, body: { daily_series: [] } }
+  await activity.readActivity()
+  expect(activity.dailySeries.value).toHaveLength(1)
 })

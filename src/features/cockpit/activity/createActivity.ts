@@ -11,7 +11,7 @@ function greatest<Item>(items: Item[], of: (item: Item) => number | undefined): 
 }
 
 /** How the agents worked in the last days, and at which hours. */
-export function createTelemetry({ server }: Pick<Workspace, 'server'>) {
+export function createActivity({ server }: Pick<Workspace, 'server'>) {
   const { answer, hasFailed, isReading, read } = createWholeReading<[], CockpitTelemetry>(
     server,
     () => '/api/telemetry/cockpit?days=14',
@@ -49,9 +49,9 @@ export function createTelemetry({ server }: Pick<Workspace, 'server'>) {
     isCockpitLoading: isReading,
     isTold: computed(() => answer.value !== null),
     /** The newest question has found no answer: what stands may be old. */
-    hasMissedTelemetry: hasFailed,
+    hasMissedActivity: hasFailed,
     told,
-    readTelemetry: read,
+    readActivity: read,
     dailySeries,
     peakDurationDay,
     maxDailyDurationSec,

@@ -1,6 +1,6 @@
 import type { RadarInsight } from '@/wire/insights'
 import type { PendingApproval } from '../approvals/pendingApproval'
-import type { LibraryJob } from '../jobs/libraryJob'
+import type { LibraryJob } from './libraryJob'
 
 const folders = { ads: 'growth', books: 'sales', tech: 'tech' }
 

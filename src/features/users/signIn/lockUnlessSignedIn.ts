@@ -1,8 +1,8 @@
-import type { UserAccount } from '@/features/users/contract'
-import { closeTab } from '@/features/users/signIn/lockRules'
 import { userHeaders } from '@/platform/server'
 import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
+import type { UserAccount } from '../contract'
+import { closeTab } from './lockRules'
 
 /** What the server says about the person in front of this device. */
 interface UserSession {
