@@ -1,11 +1,11 @@
 import { auditReport, upcomingExam } from './exam'
-import { archaic } from './history/archaic'
-import { colonies } from './history/colonies'
-import { dorians } from './history/dorians'
-import { gods } from './history/gods'
-import { review } from './history/review'
-import { writing } from './history/writing'
-import { landscapes, letters, shapes } from './otherSubjects'
+import { archaic } from './lessons/archaic'
+import { colonies } from './lessons/colonies'
+import { dorians } from './lessons/dorians'
+import { gods } from './lessons/gods'
+import { landscapes, letters, shapes } from './lessons/otherSubjects'
+import { review } from './lessons/review'
+import { writing } from './lessons/writing'
 import type { Curriculum } from './records'
 
 export const INITIAL_CURRICULUM: Curriculum = {

@@ -1,4 +1,4 @@
-import type { CurriculumChapter } from './records'
+import type { CurriculumChapter } from '../records'
 
 export const letters: CurriculumChapter = {
   id: 'lang-ch1',
