@@ -2,8 +2,8 @@ import type { ScreenId } from '@/features/screens/mainScreens'
 import type { Load } from '@/ui/onDemand'
 
 interface ScreenContent {
-  /** Fetched when the screen is first visited, and kept from then on. Without one, the screen only keeps its place. */
-  load?: Load
+  /** Fetched when the screen is first visited, and kept from then on. */
+  load: Load
   /** It has something to tell before it is visited: a count in the top navigation, a request that waits for it. */
   worksUnseen?: boolean
 }
@@ -12,11 +12,11 @@ interface ScreenContent {
 export const screenContents: Record<Exclude<ScreenId, 'chat'>, ScreenContent> = {
   cockpit: { load: () => import('@/features/cockpit/CockpitScreen.vue') },
 
-  crm: { load: () => import('../screens/OutsideCrmScreen.vue'), worksUnseen: true },
+  crm: { load: () => import('@/features/crm/OutsideCrmScreen.vue'), worksUnseen: true },
 
-  tasks: { load: () => import('../screens/OutsideTasksScreen.vue'), worksUnseen: true },
+  tasks: { load: () => import('@/features/crm/OutsideTasksScreen.vue'), worksUnseen: true },
 
-  floorplan: { load: () => import('../screens/FloorMapScreen.vue') },
+  floorplan: { load: () => import('@/features/floor/inside/FloorMapScreen.vue') },
 
   radar: { load: () => import('@/features/radar/inside/deck/RadarScreen.vue') },
 
