@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { getZipEntryIcon } from '../zipIcons'
+import { getZipEntryIcon } from '@/features/zipPreview/icons'
 import { formatDuration } from './durations'
 import { formatModelName } from './modelNames'
 import { formatTokenBadgeSummary, formatTokenCount, getNetQuotaTokens, getTokenQuotaExplanation } from './tokens'
