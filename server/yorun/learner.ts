@@ -1,7 +1,7 @@
-import { beginDay, fillDefaults } from '../../src/pages/yorun/progress/gamification.ts'
 import { afterAct, normalizeQState } from '../../src/pages/yorun/progress/mastery.ts'
 import { mergePlay, resetOf } from '../../src/pages/yorun/progress/merge.ts'
 import type { Answer, Decision, GamificationState, QuestionProgress } from '../../src/pages/yorun/progress/records.ts'
+import { beginDay, fillDefaults } from '../../src/pages/yorun/rewards/gamification.ts'
 import type { Company } from '../company.ts'
 
 /** `told_at` names it: a tablet's clock may be ahead, but nothing was done later than it is heard. */

@@ -4,7 +4,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { createQueueCountdown } from './countdown'
-import { type QueueList, toWire } from './list'
+import { type QueueList, toWire } from './lists/queueList'
 import { followOtherTabs } from './otherTabs'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>

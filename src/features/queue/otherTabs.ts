@@ -1,6 +1,6 @@
 import { bearsId } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
-import type { QueueList } from './list'
+import type { QueueList } from './lists/queueList'
 import { storedQueues } from './lists/storedQueues'
 
 /**

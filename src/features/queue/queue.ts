@@ -3,7 +3,7 @@ import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
 import { createExecutionMode } from './executionMode'
-import { createQueueList } from './list'
+import { createQueueList } from './lists/queueList'
 import { createWaiting } from './waiting'
 
 type Neighbours = Pick<

@@ -5,8 +5,8 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from './contract'
-import type { QueueList } from './list'
 import { isUnconfirmed, runningEntry } from './lists/mergeQueue'
+import type { QueueList } from './lists/queueList'
 
 const wordsOf = (text: string | null | undefined) => text?.trim() ?? ''
 

@@ -9,9 +9,9 @@ import { INITIAL_CURRICULUM } from './content/curriculum'
 import { INITIAL_QUESTIONS } from './content/questions/bank'
 import type { Curriculum, LessonQuestion, StudyResource } from './content/records'
 import { INITIAL_RESOURCES } from './content/resources'
-import { fillDefaults } from './progress/gamification'
 import type { LearnerProgress, StudentTab } from './progress/records'
 import type { PracticeFilter } from './questions/filters'
+import { fillDefaults } from './rewards/gamification'
 import type { MotifId } from './vase/motifs'
 
 export interface PendingCelebration {

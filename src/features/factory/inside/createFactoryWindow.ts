@@ -15,7 +15,7 @@ import { createRunner } from './runner/createRunner'
 import type { SentTask } from './runner/sentTask'
 import { getInitialAgentsList } from './seed/roster'
 import { getInitialDepartments } from './seed/departments/departments'
-import { createSprintMemory, createSprints } from './sprints/createSprints'
+import { createSprintMemory, createSprints } from './features/createSprints'
 import { createTaskLine } from './tasks/createTaskLine'
 
 /** What the factory keeps while its window is closed. */

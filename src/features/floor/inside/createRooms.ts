@@ -5,7 +5,7 @@ import { createMetroMap } from './metro/createMetroMap'
 import { createRecurringJobs } from './recurring/createRecurringJobs'
 import { createBench } from './runs/createBench'
 import { createRuns } from './runs/createRuns'
-import { createWorkflowLibrary } from './streams/createWorkflowLibrary'
+import { createWorkflowLibrary } from './workflows/createWorkflowLibrary'
 
 /**
  * The whole office. No screen of ours draws it: the framed company map and outside scripts find its stations and

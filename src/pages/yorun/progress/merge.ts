@@ -1,4 +1,4 @@
-import { daysBetween, fillDefaults } from './gamification'
+import { daysBetween, fillDefaults } from '../rewards/gamification'
 import { laterOf, normalizeQState } from './mastery'
 import type { GamificationState, LearnerProgress, QuestionProgress, StoredProgress } from './records'
 

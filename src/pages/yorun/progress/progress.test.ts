@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { beginDay, dateText, fillDefaults } from './gamification'
+import { beginDay, dateText, fillDefaults } from '../rewards/gamification'
 import { normalizeQState } from './mastery'
 import { mergePlay, mergeProgress } from './merge'
 

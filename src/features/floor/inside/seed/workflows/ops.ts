@@ -1,4 +1,4 @@
-import type { StreamSeed } from '../../streams/workflow'
+import type { StreamSeed } from '../../workflows/workflow'
 
 /** What has to run every day. */
 export const ops: StreamSeed = {

@@ -5,11 +5,11 @@ import { waitingCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import type { Queue } from './contract'
-import { createQueuedFiles, upToFilesUnderWay } from './sending/filesUnderWay'
-import { createSender, itemPath } from './sending/sender'
-import { createLateChanges, type LateChange } from './sending/lateChanges'
-import { createKeptLists } from './lists/keptLists'
+import type { Queue } from '../contract'
+import { createQueuedFiles, upToFilesUnderWay } from '../sending/filesUnderWay'
+import { createSender, itemPath } from '../sending/sender'
+import { createLateChanges, type LateChange } from '../sending/lateChanges'
+import { createKeptLists } from './keptLists'
 import {
   alreadyAsked,
   hasLeft,
@@ -20,8 +20,8 @@ import {
   type QueueSources,
   versionOf,
   withLocalEdit,
-} from './lists/mergeQueue'
-import { storedQueues } from './lists/storedQueues'
+} from './mergeQueue'
+import { storedQueues } from './storedQueues'
 
 type Neighbours = Pick<
   Workspace,

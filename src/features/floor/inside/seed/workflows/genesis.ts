@@ -1,4 +1,4 @@
-import type { StreamSeed } from '../../streams/workflow'
+import type { StreamSeed } from '../../workflows/workflow'
 
 /** From an idea to the first product. */
 export const genesis: StreamSeed = {

@@ -1,6 +1,6 @@
 import type { JobSections } from '@/text/jobFiles/jobFile'
 import type { JobId } from '@/text/jobFiles/seed'
-import type { projects } from '../seed/streams/projects'
+import type { projects } from '../seed/workflows/projects'
 
 /** One of the three main lines, along which workflows run. */
 export interface MasterStream {

@@ -1,4 +1,4 @@
-import type { GamificationState } from './records'
+import type { GamificationState } from '../progress/records'
 
 const DAY_MS = 86_400_000
 

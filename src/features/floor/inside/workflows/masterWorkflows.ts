@@ -1,9 +1,9 @@
 import { jobPath, numbered, type JobFile } from '@/text/jobFiles/jobFile'
 import { jobFiles, type JobId } from '@/text/jobFiles/seed'
-import { genesis } from '../seed/streams/genesis'
-import { growth } from '../seed/streams/growth'
-import { ops } from '../seed/streams/ops'
-import { projects } from '../seed/streams/projects'
+import { genesis } from '../seed/workflows/genesis'
+import { growth } from '../seed/workflows/growth'
+import { ops } from '../seed/workflows/ops'
+import { projects } from '../seed/workflows/projects'
 import type { MasterStream, MasterWorkflow, StreamSeed, WorkflowJob, WorkflowSeed } from './workflow'
 
 export const masterWorkflows: MasterStream[] = [genesis, growth, ops].map(streamOf)

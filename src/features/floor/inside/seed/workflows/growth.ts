@@ -1,4 +1,4 @@
-import type { StreamSeed } from '../../streams/workflow'
+import type { StreamSeed } from '../../workflows/workflow'
 
 /** Marketing, and finding customers. */
 export const growth: StreamSeed = {
