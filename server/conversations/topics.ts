@@ -1,4 +1,5 @@
 import type { Conversation } from '../../src/wire/conversations.ts'
+import { mergedTopic } from '../../src/features/conversations/merging/mergedTopic.ts'
 import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import type { KeptConversation } from './conversations.ts'
@@ -80,7 +81,7 @@ export function createTopics(
       for (const { id } of sources) if (id !== target.id) company.queue.move(id, target.id)
       for (const { id } of sources) if (id !== target.id && deletesSources) company.conversations.remove(id)
       return company.conversations.change(target.id, {
-        title: topicOf(target.title),
+        title: mergedTopic(sources.map(({ title }) => title)),
         part_number: undefined,
         msg_count: sum(({ msg_count }) => msg_count),
         unread_count: sum(({ unread_count }) => unread_count),

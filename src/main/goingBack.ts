@@ -15,7 +15,7 @@ export function backSteps(
     },
     // Nothing behind the lock is closed from before it: the key then leaves the app.
     { isOpen: () => users.isAppSessionLocked.value, close: () => {}, comesBeforeLayers: true },
-    { isOpen: () => voice.isVoiceRecording.value, close: voice.cancelVoiceRecording },
+    { isOpen: () => voice.isVoiceRecording.value, close: voice.cancelVoiceRecording, historyMark: 'voice' },
     { isOpen: isWriting, close: putKeyboardAway },
     // The chat is home. The other screens keep what was typed there.
     {

@@ -6,6 +6,8 @@ import type { Workspace } from '@/workspace'
 /** `WebSocket.OPEN`, also where there is no browser. */
 const OPEN = 1
 const RECONNECT_AFTER_MS = 2500
+/** The server says every few seconds what runs. */
+const SILENT_FOR_MS = 20_000
 
 interface Listener {
   onOpen(): void
@@ -14,27 +16,42 @@ interface Listener {
   onFrame(frame: unknown): void
 }
 
-/** The page's one chat socket. A closed one is replaced for as long as the device is admitted. */
+/**
+ * The page's one chat socket. A closed one is replaced for as long as the device is admitted, and so is one that has
+ * fallen silent: when a phone loses its network, nobody closes the socket.
+ */
 export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: Network, listener: Listener) {
   let chatWs: WebSocket | null = null
   let chatReconnectTimer: ReturnType<typeof setTimeout> | null = null
+  let silence: ReturnType<typeof setTimeout> | undefined
+
+  globalThis.addEventListener?.('offline', () => chatWs && reconnect())
 
   function initChatWs() {
     if (chatReconnectTimer) clearTimeout(chatReconnectTimer)
     chatReconnectTimer = null
+    awaitWord()
     discard(chatWs)
     const opened = network.openSocket(socketAddress())
     chatWs = opened
     listener.onGap()
     opened.onopen = listener.onOpen
     opened.onmessage = ({ data }) => {
-      if (opened === chatWs) listener.onFrame(data)
+      if (opened !== chatWs) return
+      awaitWord()
+      listener.onFrame(data)
     }
     opened.onclose = () => {
+      clearTimeout(silence)
       if (opened === chatWs) chatWs = null
       listener.onGap()
       if (isAdmitted()) chatReconnectTimer ??= setTimeout(reconnect, RECONNECT_AFTER_MS)
     }
+  }
+
+  function awaitWord() {
+    clearTimeout(silence)
+    silence = setTimeout(reconnect, SILENT_FOR_MS)
   }
 
   function reconnect() {

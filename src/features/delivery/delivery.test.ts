@@ -303,6 +303,22 @@ describe('the socket', () => {
     expect(net.sockets).toHaveLength(2)
   })
 
+  it('is replaced when it has fallen silent, and at once when the device has lost its network', async () => {
+    const first = net.socket()
+    first.open()
+    await pass(15_000)
+    first.push({ type: 'heartbeat' })
+    await pass(15_000)
+    expect([net.socket() === first, page.delivery.isLineUp.value]).toEqual([true, true])
+    await pass(9000)
+    expect([net.socket() === first, page.delivery.isLineUp.value]).toEqual([false, false])
+    const second = net.socket()
+    second.open()
+    expect(page.delivery.isLineUp.value).toBe(true)
+    window.dispatchEvent(new Event('offline'))
+    expect(net.socket()).not.toBe(second)
+  })
+
   it('outlives frames that nobody understands', () => {
     net.socket().open()
     for (const frame of ['{', 'null', '[]', '{"type":7}']) net.socket().push(frame)

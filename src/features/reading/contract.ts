@@ -140,6 +140,8 @@ interface PageMoves {
   keepPlaceWhile(change: () => void): void
   /** Something over the chat is about to come or go: the lines that are being read stay where they are. */
   keepLinesInPlace(): void
+  /** So many pixels have just been taken from its lower edge: whoever was reading its end goes on seeing it. */
+  keepEndInSight(taken: number): void
   /** The browser may move the chat with the keyboard: looks after these times, in ms, and puts it back. */
   keepPlaceWhileKeyboardComes(looksMs: readonly number[]): void
   /** Offers the button that leads back to the end, if more than this lies below what is on screen. */

@@ -25,6 +25,7 @@ type Neighbours = Pick<
   | 'screens'
   | 'server'
   | 'snapshot'
+  | 'toast'
   | 'transcript'
   | 'turns'
 >
@@ -118,7 +119,8 @@ export function createLoading(
   function closeWhatBelongsToThePrevious({ id, previous, options }: Load) {
     const { composer } = workspace
     composer.showQueuedActions.value = false
-    if (!options.keepMergeMode) workspace.conversations.isMergeMode.value = false
+    // The open one is also fetched again by itself, when an answer ends: whoever is choosing then goes on.
+    if (previous !== id && !options.keepMergeMode) workspace.conversations.isMergeMode.value = false
     if (previous !== id) composer.leaveEdit()
   }
 
@@ -173,8 +175,16 @@ export function createLoading(
     ])
     if (ok && body) return body
     if (status === 404) view.missing.add(load.id)
-    failed(load)
+    if (status === 404 && isCurrent(load) && listed(load.id) && !messages.value.length) await leaveRemoved()
+    else failed(load)
     return null
+  }
+
+  /** Another device has deleted it, or merged it into another one, since the list came. */
+  async function leaveRemoved() {
+    workspace.toast.showGuideToast('Başka bir cihazda silinmiş veya birleştirilmiş.', 'Bu Sohbet Artık Yok', '🗑️')
+    view.cells.resetChatView(null)
+    await workspace.conversations.fetchConversations(true)
   }
 
   async function selectItsProject(load: Load, { project_id, subproject_id }: ConversationDetail) {

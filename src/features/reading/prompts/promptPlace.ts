@@ -1,8 +1,8 @@
 import { computed, ref, watch } from 'vue'
-import { isPrompt } from '@/wire/cards'
+import { isPrompt, isSentPrompt } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { ChatView } from '../scrolling/chatView'
-import { ABOVE_TOP_PX, END, READING_LINE_PX, STILL_PX } from '../scrolling/thresholds'
+import { ABOVE_TOP_PX, ANSWER_ROOM, END, READING_LINE_PX, STILL_PX } from '../scrolling/thresholds'
 
 export type PromptPlace = ReturnType<typeof createPromptPlace>
 
@@ -45,8 +45,11 @@ export function createPromptPlace(workspace: Pick<Workspace, 'conversations' | '
 
   function promptOnLine(): number {
     const drawn = workspace.transcript.visibleMessages.value
-    const message = view.firstBelow(READING_LINE_PX, drawn)?.message ?? drawn.at(-1)
-    return promptIndexes.value.get(message?.id) ?? 0
+    const card = view.firstBelow(READING_LINE_PX, drawn)
+    const index = promptIndexes.value.get((card?.message ?? drawn.at(-1))?.id) ?? 0
+    // Above the prompt that was sent last, the end of the answer before it stays in sight.
+    const isPast = card && !isPrompt(card.message) && card.bottom < view.measures().clientHeight * (1 - ANSWER_ROOM)
+    return isPast && index + 1 === userPromptsList.value.findLastIndex(isSentPrompt) ? index + 1 : index
   }
 
   function schedulePromptNavUpdateOnScroll() {

@@ -113,6 +113,13 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     })
   }
 
+  function keepEndInSight(taken: number) {
+    const covered = view.distanceToBottom()
+    if (taken <= 0 || covered <= 0 || covered - taken > END.atRest) return
+    who.markProgrammaticScroll()
+    view.moveTo(view.measures().scrollTop + covered)
+  }
+
   function keepPlaceWhileKeyboardComes(looksMs: readonly number[]) {
     const chat = view.chatContainer.value
     const top = chat?.scrollTop ?? 0
@@ -220,6 +227,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     isCardPassed,
     keepPlaceWhile,
     keepLinesInPlace,
+    keepEndInSight,
     keepPlaceWhileKeyboardComes,
     showWayDown,
     scrollChatToBottom,
