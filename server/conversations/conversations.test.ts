@@ -64,7 +64,11 @@ test('merged conversations keep every word in its order and every waiting prompt
   await talk('c', 'Üçüncü')
   const ids = { conversation_ids: ['d', 'c'], target_conversation_id: 'c', new_title: null, delete_sources: true }
   const { body } = await phone.ask('POST', '/api/conversations/merge', ids)
-  expect(body).toMatchObject({ target_conversation_id: 'c', total_turns: 3, conversation: { title: 'Taşıma planı' } })
+  expect(body).toMatchObject({
+    target_conversation_id: 'c',
+    total_turns: 3,
+    conversation: { title: 'İkinci ve Taşıma planı' },
+  })
   const { messages } = await open('c')
   expect(messages.map((message: { text: string }) => message.text)).toMatchObject({
     0: 'Taşıma planı',
