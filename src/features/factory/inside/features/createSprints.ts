@@ -48,7 +48,7 @@ export function createSprints(
   const find = (featureId: string | null) => featuresList.value.find(({ id }) => id === featureId)
   const selectedFeature = computed(() => find(selectedFeatureId.value) ?? featuresList.value[0])
   /** As the screens tell it: nobody knows it before the list is there. */
-  const featureCount = computed(() => featuresList.value.length || (featuresState.value === 'ready' ? 0 : '–'))
+  const featureCount = computed(() => featuresList.value.length || (featuresState.value === 'ready' ? 0 : '—'))
   const filteredFeatures = computed(() => {
     const filter = featureStatusFilter.value
     return filter === 'all' ? featuresList.value : featuresList.value.filter(({ status }) => status === filter)

@@ -47,7 +47,7 @@ export function createCatalog({ server }: Neighbours) {
   })
 
   /** A count as the screens tell it: nobody knows it before the catalog is there. */
-  const figure = (count: number) => (isThere.value ? count : '–')
+  const figure = (count: number) => (isThere.value ? count : '—')
 
   const isFromServer = () => untaken !== undefined
 
