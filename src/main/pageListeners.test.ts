@@ -14,7 +14,10 @@ async function page() {
 }
 
 beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
-afterEach(() => void vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+})
 
 describe('Escape', () => {
   const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
@@ -33,6 +36,20 @@ describe('Escape', () => {
     press()
     expect(cancel).toHaveBeenCalledOnce()
   })
+})
+
+it.each([
+  ['https://baska.example/x', true, 1],
+  ['https://baska.example/x', false, 0],
+  ['/api/uploads/a.pdf', true, 0],
+])('a link to %s leaves for the phone’s browser (in a shell: %s): %i times', async (href, isInShell, times) => {
+  await page()
+  vi.stubGlobal('TovinUpdater', isInShell ? { openExternalUrl: () => {} } : undefined)
+  window.openExternalWebUrl = vi.fn(() => false)
+  const link = Object.assign(document.createElement('a'), { href, target: '_blank', innerHTML: '<b>Aç</b>' })
+  document.body.append(link)
+  link.firstElementChild!.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+  expect(window.openExternalWebUrl).toHaveBeenCalledTimes(times)
 })
 
 it('the page asks for the news when it is looked at again, but opens nothing while a notice does', async () => {

@@ -1,3 +1,4 @@
+import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 
 type Returning = Pick<
@@ -11,6 +12,15 @@ export function listenToPage(workspace: Returning & Escaping) {
   // What could not be fetched without a network is asked for again: the list, and the conversation that stands open.
   window.addEventListener('online', () => void workspace.conversations.fetchConversations())
   window.addEventListener('keydown', (event) => event.key === 'Escape' && escape(workspace, event))
+  window.addEventListener('click', leaveForBrowser)
+}
+
+/** A shell's web view has no second window: the pages of others open in the phone's own browser. */
+function leaveForBrowser(event: MouseEvent) {
+  const link = (event.target as Element).closest?.<HTMLAnchorElement>('a[target="_blank"]')
+  const isOurs = !link?.href.startsWith('http') || link.origin === location.origin
+  if (!isOurs && !event.defaultPrevented && shell.offers('openExternalUrl'))
+    window.openExternalWebUrl?.(link!.href, event)
 }
 
 /** The owner looks at the page again: much may have happened meanwhile. */
