@@ -116,6 +116,13 @@ describe('a question', () => {
     expect(own.target()).toMatchObject({ projectId: 'pendro', subprojectId: null })
   })
 
+  it('leads to the prompt whose answer asks it', async () => {
+    const own = await page()
+    own.running.updateRunning('conv_b', { prompt: 'Sürümü yayınla' })
+    own.turns.handleChatEvent({ type: 'agent_question', question: 'Bu akşam mı?', conversation_id: 'conv_b' })
+    expect(own.target()).toMatchObject({ conversationId: 'conv_b', promptPrefix: 'Sürümü yayınla' })
+  })
+
   it('is silent, like an answer, where the owner hears of it elsewhere', async () => {
     const own = await page()
     const event = { type: 'agent_question', question: 'Hangisi?', conversation_id: 'conv_b' } as const

@@ -170,6 +170,13 @@ describe('a prompt at the top', () => {
     expect(reading.heldAtTop('open').bookmark?.msgId).toBe('prompt_9')
   })
 
+  it('gives way to the one that a tapped notice names', async () => {
+    const { conversations, reading } = await read()
+    reading.alignPromptToTopAndLock('p1', null, true)
+    await conversations.loadConversation('open', { fromNotification: true, notificationPromptPrefix: 'iki' })
+    expect(reading.heldAtTop('open').prompt?.id).toBe('p2')
+  })
+
   it('has room below it while its answer is short and grows, and no longer', async () => {
     const { reading, turns, view } = await read([...conversation, prompt('p3', 'üç')])
     const align = () => (reading.alignPromptToTopAndLock('p3'), vi.advanceTimersByTimeAsync(250))

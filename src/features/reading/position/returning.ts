@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import type { Opened, Reading } from '../contract'
 import type { Aligning } from '../promptLock/aligning'
 import type { PromptLock } from '../promptLock/promptLock'
-import { findMessage, messageOf } from '../prompts/findMessage'
+import { findMessage, messageOf, type MessageReference } from '../prompts/findMessage'
 import type { Scrolling } from '../scrolling/scrolling'
 import type { Restoring } from './restoring'
 import { effectiveState, hasUnseenAnswers, serverStateOf, unseenPromptHints } from './unseenAnswers'
@@ -92,12 +92,15 @@ export function createReturning(
 
   function findUnseenPrompt(
     conversationId: string,
-    { id, text }: ReturnType<typeof unseenPromptHints>,
+    hints: MessageReference[],
     state: ScrollState | null,
   ): ChatMessage | null {
-    const hinted = id || text ? findMessage(cards(), { id, textPrefix: text, sender: 'user' }) : null
+    for (const hint of hints) {
+      const hinted = findMessage(cards(), { ...hint, sender: 'user' })
+      if (hinted) return hinted
+    }
     const lastRead = state?.last_message_sender === 'user' ? findMessage(cards(), messageOf(state)) : null
-    return hinted ?? lock.findFirstOngoingUserPrompt(conversationId) ?? lastRead
+    return lock.findFirstOngoingUserPrompt(conversationId) ?? lastRead
   }
 
   return { returnAtOnce, returnToPosition }

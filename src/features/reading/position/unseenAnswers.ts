@@ -1,6 +1,7 @@
 import type { ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { LoadConversationOptions } from '@/features/conversations/contract'
 import type { LockedPrompt } from '../contract'
+import type { MessageReference } from '../prompts/findMessage'
 
 /** What this device knows of a conversation's reading position, before and after the server's answer. */
 export interface PositionKnown {
@@ -44,12 +45,11 @@ export function hasUnseenAnswers(known: PositionKnown): boolean {
   )
 }
 
-/** By which text and which id the first prompt is found whose answer was not seen. */
-export function unseenPromptHints(known: PositionKnown) {
+/** By what the first prompt is found whose answer was not seen: a notice that was tapped says it best. */
+export function unseenPromptHints(known: PositionKnown): MessageReference[] {
   const { detail, local, lockedPrompt, options } = known
   const server = marksOfOthers(known)
   const texts = [
-    options.notificationPromptPrefix,
     lockedPrompt?.text,
     server?.first_unseen_prompt_text,
     server?.last_answered_prompt_text,
@@ -59,11 +59,9 @@ export function unseenPromptHints(known: PositionKnown) {
     server?.first_ongoing_prompt_text,
     detail.active_task?.prompt,
   ]
-  const ids = [
-    options.notificationMessageId,
-    lockedPrompt?.id,
-    local?.first_ongoing_msg_id,
-    server?.first_ongoing_msg_id,
+  const ids = [lockedPrompt?.id, local?.first_ongoing_msg_id, server?.first_ongoing_msg_id]
+  return [
+    { id: options.notificationMessageId, textPrefix: options.notificationPromptPrefix },
+    { id: ids.find(Boolean), textPrefix: texts.find(Boolean) },
   ]
-  return { text: texts.find(Boolean) ?? null, id: ids.find(Boolean) ?? null }
 }

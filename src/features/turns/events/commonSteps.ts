@@ -5,7 +5,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../../notices/contract'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'projects' | 'queue'>
+type Neighbours = Pick<Workspace, 'conversations' | 'projects' | 'queue' | 'running'>
 
 /** Work that came in through Telegram is announced there. */
 export const isSilent = ({
@@ -51,8 +51,11 @@ export function createCommonSteps(workspace: Neighbours) {
     const project = isOfSelection ? selectedProject.value : null
     const subproject = isOfSelection ? selectedSubproject.value : null
     const shown = concernsOpenView ? { title: activeConversationTitle.value, project, subproject } : null
+    const conversationId = event.conversation_id || activeConversationId.value
     return {
-      conversationId: event.conversation_id || activeConversationId.value,
+      conversationId,
+      // A question's own words are in no prompt: its notice leads to the one that is being answered.
+      promptText: workspace.running.runningConversations.value[conversationId ?? '']?.prompt,
       conversationTitle: event.conversation_title || shown?.title,
       projectId: event.project_id || project?.id,
       projectName: event.project_name || shown?.project?.name,
