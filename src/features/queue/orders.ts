@@ -7,7 +7,7 @@ import { createQueueCountdown } from './countdown'
 import { type QueueList, toWire } from './lists/queueList'
 import { followOtherTabs } from './otherTabs'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'server' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'running' | 'server' | 'toast'>
 
 /** The server starts the entry with this id. */
 type RunRequest = Partial<QueueItem> & { conversation_id?: string }
@@ -44,10 +44,17 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     composer.markCancelActionTime()
     if (bearsId(composer.editingQueuedMessage.value, queueId)) composer.cancelEditQueuedPrompt()
     if (owner.value) list.change(owner.value, (queue) => queue.filter(({ id }) => id !== queueId))
+    correctCount()
     conversations.removeCards((card) => bearsId(card, queueId))
     void list.syncQueuePersistence()
     if (owner.value) void list.withdraw(owner.value, [queueId])
     toast.showGuideToast('🗑️ İstem sıradan çıkarıldı.')
+  }
+
+  /** The server tells how many wait only with its next heartbeat. */
+  function correctCount() {
+    const { running } = workspace
+    if (running.runsIn(owner.value)) running.updateRunning(owner.value!, { queuedPromptsCount: items.value.length })
   }
 
   function clearQueue(event?: Event) {
@@ -66,6 +73,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     if (composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
     const ids = items.value.map(({ id }) => id)
     list.change(owner.value, () => [])
+    correctCount()
     conversations.removeCards(({ id, isQueued }) => isQueued || ids.includes(id))
     void list.syncQueuePersistence()
     const all = `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value)}`

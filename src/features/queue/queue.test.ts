@@ -39,7 +39,7 @@ async function page(routes: Record<string, unknown> = {}) {
     conversations: { activeConversationId: ref('c1'), messages, addCard, removeCards: removeFrom },
     delivery: { hasPendingDelivery: vi.fn(() => false), isLineUp: ref(true) },
     projects: { placeOf: ({ projectId = 'tovin', subprojectId = null } = {}) => ({ projectId, subprojectId }) },
-    running: { runningConversations: ref<Record<string, object>>({}) },
+    running: { runningConversations: ref<Record<string, object>>({}), runsIn: () => true, updateRunning: vi.fn() },
     toast: { showGuideToast: vi.fn() },
     turns: { isGenerating: ref(false), chatModel: ref('auto'), chatEffort: ref('auto') },
   }
