@@ -38,7 +38,8 @@ export function inNewWords(steps: Step[], earlierAnswers: string[]): Step[] {
   if (first < 0) return steps
   const { say } = steps[first] as { say: string }
   const times = earlierAnswers.filter((answer) => answer.includes(say.slice(0, 60))).length
-  return times ? steps.with(first, { say: `${openings[(times - 1) % openings.length]}\n\n${say}` }) : steps
+  const opening = openings[times - 1] ?? `Bunu ${times + 1}. kez ele aldım.`
+  return times ? steps.with(first, { say: `${opening}\n\n${say}` }) : steps
 }
 
 /** What a prompt sets going. */

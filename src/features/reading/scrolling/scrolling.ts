@@ -210,15 +210,19 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
     )
   }
 
-  /** A growing answer only changes how far it is to the end. */
+  /** A growing answer only changes how far it is to the end, and to the prompts that wait there. */
+  function lookAtEnd() {
+    lookedAt = Date.now()
+    showWayDown()
+    place.schedulePromptNavUpdateOnScroll()
+  }
+
   function handleStreamingScrollUpdate(conversationId: string | null = null) {
     if (!view.chatContainer.value || (conversationId ?? openId()) !== openId()) return
     // The text is drawn a little later, and the last piece has none after it.
     clearTimeout(lateLook)
-    lateLook = setTimeout(() => showWayDown(), STREAMING_LOOK_MS)
-    if (Date.now() - lookedAt <= STREAMING_LOOK_MS) return
-    lookedAt = Date.now()
-    showWayDown()
+    lateLook = setTimeout(lookAtEnd, STREAMING_LOOK_MS)
+    if (Date.now() - lookedAt > STREAMING_LOOK_MS) lookAtEnd()
   }
 
   return {
