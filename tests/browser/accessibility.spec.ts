@@ -67,6 +67,21 @@ test('nothing in the repository lab shuts anybody out', async ({ page }) => {
   }
 })
 
+/** The words of buttons that stand outside of them, because a row has made them too narrow. */
+const spilledWords = (page: Page) =>
+  page.evaluate(() => {
+    const words = document.createRange()
+    return [...document.querySelectorAll('button')].flatMap((button) => {
+      const { left, right } = button.getBoundingClientRect()
+      return [...button.childNodes].flatMap((node) => {
+        if (node.nodeType !== Node.TEXT_NODE || getComputedStyle(button).overflow !== 'visible') return []
+        words.selectNode(node)
+        const place = words.getBoundingClientRect()
+        return place.width && (place.left < left - 1 || place.right > right + 1) ? [node.textContent!.trim()] : []
+      })
+    })
+  })
+
 /** Each screen with what shows that it is there, and what is opened on it. */
 const screens: [name: string, show: (page: Page) => Promise<unknown>, sign: RegExp, open?: RegExp][] = [
   ['cockpit', (page) => call(page, 'screens', 'switchMainScreen', 'cockpit'), /YÖNETİCİ KOKPİTİ/, /^Tamamlanan/],
@@ -99,6 +114,7 @@ test('nothing on the other screens shuts anybody out', async ({ page }) => {
         .first()
         .click()
     expect(await barriers(page), name).toEqual([])
+    expect(await spilledWords(page), name).toEqual([])
   }
 })
 
