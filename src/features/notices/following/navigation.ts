@@ -1,9 +1,10 @@
-import { nextTick, ref } from 'vue'
+import { ref } from 'vue'
+import { persistently } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import { admit } from './admission'
-import { createPlaces, subprojectOf } from '../places'
+import { createPlaces } from '../places'
 import { decodeNotificationPayload, leadsSomewhere, type NotificationPayload } from './target'
 
 const QUIET_AFTERWARDS_MS = 1200
@@ -20,7 +21,7 @@ interface Opening {
 
 /** Leads from a notice to its place. */
 export function createNotificationNavigation(workspace: Neighbours) {
-  const { listedProject, findProject } = createPlaces(workspace)
+  const { listedProject } = createPlaces(workspace)
   const isFocusingNotificationTarget = ref(false)
   let opening: Opening | null = null
   let last: { key: string; at: number } | null = null
@@ -45,9 +46,12 @@ export function createNotificationNavigation(workspace: Neighbours) {
 
     last = tap
     holdSelection()
+    showChat()
+    workspace.conversations.isMobileSidebarOpen.value = false
     const own: Opening = { conversationId, end: Promise.resolve() }
     opening = own
-    own.end = open(place, conversationId, () => opening !== own)
+    own.end = persistently(() => import('./openPlace'))
+      .then((code) => code.createPlaceOpening(workspace)(place, conversationId, () => opening !== own))
       .catch((error) => console.warn('[Notification]', error))
       .then(() => {
         if (opening !== own) return
@@ -76,62 +80,6 @@ export function createNotificationNavigation(workspace: Neighbours) {
   }
 
   const showChat = () => workspace.screens.switchMainScreen('chat')
-
-  /** Gives way where the owner has tapped something else meanwhile. */
-  async function open(place: NotificationPayload, conversationId: string | null, isOvertaken: () => boolean) {
-    const { conversations, notices } = workspace
-    showChat()
-    conversations.isMobileSidebarOpen.value = false
-    const { projectId, subprojectId } = await withProject(place)
-    const project = projectId ? await findProject(projectId) : undefined
-    if (isOvertaken()) return
-    if (project && !isSelected(project.id, subprojectId))
-      await workspace.projects.selectProject(project, subprojectOf(project, subprojectId), true, conversationId)
-    if (isOvertaken()) return
-    showChat()
-    if (conversationId)
-      await conversations.loadConversation(conversationId, {
-        fromNotification: true,
-        userTriggered: true,
-        notificationPromptPrefix: place.promptPrefix,
-        notificationMessageId: place.messageId ?? undefined,
-      })
-    if (isOvertaken()) return
-    showChat()
-    if (conversationId) void nextTick(() => letPromptGlow(conversationId))
-    putKeyboardAway()
-    notices.clearChatNotification(conversationId)
-  }
-
-  /** Loading has brought the prompt to the top and holds it there. */
-  function letPromptGlow(conversationId: string) {
-    const { heldAtTop, showCard } = workspace.reading
-    const promptId = heldAtTop(conversationId).prompt?.id
-    if (promptId) showCard(promptId, 'as it stands')
-  }
-
-  /** A place that names no subproject is also reached where one is selected. */
-  function isSelected(projectId: string, subprojectId: string | null) {
-    const { selectedProject, selectedSubproject } = workspace.projects
-    const isSameSubproject = !subprojectId || subprojectId === selectedSubproject.value?.id
-    return projectId === selectedProject.value?.id && isSameSubproject
-  }
-
-  /** A notice that names no project is about the one of its conversation. */
-  async function withProject(place: NotificationPayload): Promise<NotificationPayload> {
-    const { projectId, conversationId } = place
-    if (projectId || !conversationId) return place
-    const listed = workspace.conversations.conversations.value.find(({ id }) => id === conversationId)
-    const home = listed?.project_id ? listed : await askForConversation(conversationId)
-    if (!home?.project_id) return place
-    return { ...place, projectId: home.project_id, subprojectId: home.subproject_id ?? null }
-  }
-
-  async function askForConversation(id: string) {
-    const path = `/api/conversations/${encodeURIComponent(id)}`
-    const { ok, body } = await workspace.server.get<{ project_id?: string; subproject_id?: string | null }>(path)
-    return ok ? body : null
-  }
 
   // ---- Before the workspace stands.
 
@@ -173,9 +121,4 @@ export function createNotificationNavigation(workspace: Neighbours) {
       preselectNotificationTarget,
     },
   }
-}
-
-export function putKeyboardAway() {
-  shell.call('hideKeyboard', [])
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }

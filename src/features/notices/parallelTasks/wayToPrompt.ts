@@ -5,7 +5,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { ParallelTaskItem } from '@/features/running/contract'
 import { bearsId, isPrompt, isSentPrompt } from '@/wire/cards'
-import { putKeyboardAway } from '../following/navigation'
+import { putKeyboardAway } from '../following/openPlace'
 import { createPlaces, subprojectOf } from '../places'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'projects' | 'reading' | 'screens' | 'transcript'>
