@@ -6,8 +6,11 @@ import type { Workspace } from '@/workspace'
 /** `WebSocket.OPEN`, also where there is no browser. */
 const OPEN = 1
 const RECONNECT_AFTER_MS = 2500
-/** The server says every few seconds what runs. */
+/** How long a socket may be silent where the server says every few seconds what runs, and where it says that seldom. */
 const SILENT_FOR_MS = 20_000
+const LONGEST_SILENCE_MS = 90_000
+/** What comes closer together tells nothing of the server's pace. */
+const TOLD_AT_ONCE_MS = 2000
 
 interface Listener {
   onOpen(): void
@@ -24,6 +27,8 @@ export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: 
   let chatWs: WebSocket | null = null
   let chatReconnectTimer: ReturnType<typeof setTimeout> | null = null
   let silence: ReturnType<typeof setTimeout> | undefined
+  let patience = SILENT_FOR_MS
+  let heardAt = 0
 
   globalThis.addEventListener?.('offline', () => chatWs && reconnect())
 
@@ -38,6 +43,8 @@ export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: 
     opened.onopen = listener.onOpen
     opened.onmessage = ({ data }) => {
       if (opened !== chatWs) return
+      const pause = Date.now() - heardAt
+      if (pause > TOLD_AT_ONCE_MS) patience = pause > SILENT_FOR_MS ? LONGEST_SILENCE_MS : SILENT_FOR_MS
       awaitWord()
       listener.onFrame(data)
     }
@@ -51,7 +58,11 @@ export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: 
 
   function awaitWord() {
     clearTimeout(silence)
-    silence = setTimeout(reconnect, SILENT_FOR_MS)
+    heardAt = Date.now()
+    silence = setTimeout(() => {
+      patience = LONGEST_SILENCE_MS
+      reconnect()
+    }, patience)
   }
 
   function reconnect() {

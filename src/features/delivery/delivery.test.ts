@@ -319,6 +319,18 @@ describe('the socket', () => {
     expect(net.socket()).not.toBe(second)
   })
 
+  it('is left alone by a server that speaks every half minute, once that has shown', async () => {
+    net.socket().open()
+    await pass(20_000)
+    const second = net.socket()
+    second.open()
+    for (const _heartbeat of [1, 2, 3]) {
+      await pass(30_000)
+      second.push({ type: 'heartbeat' })
+    }
+    expect([net.sockets.length, net.socket() === second]).toEqual([2, true])
+  })
+
   it('outlives frames that nobody understands', () => {
     net.socket().open()
     for (const frame of ['{', 'null', '[]', '{"type":7}']) net.socket().push(frame)
