@@ -11,6 +11,7 @@ import { createPreparing } from './field/preparing'
 import { createDrafts } from './drafts/drafts'
 import { createFieldDraft } from './drafts/fieldDraft'
 import { createSending } from './sending/sendPrompt'
+import type { Neighbours as SendingNeighbours } from './sending/steps'
 import { createStopping } from './stopping/stopping'
 import { createSubmission } from './sending/submission'
 
@@ -18,31 +19,8 @@ import { createSubmission } from './sending/submission'
  * A prompt takes along what others hold for it (files, a quote, a spoken draft), goes where the turns and the queue let
  * it, and while it is written, nothing else may get in the way.
  */
-type Neighbours = Pick<
-  Workspace,
-  | 'attachments'
-  | 'catchingUp'
-  | 'composer'
-  | 'conversations'
-  | 'crm'
-  | 'delivery'
-  | 'factory'
-  | 'notices'
-  | 'projects'
-  | 'queue'
-  | 'reading'
-  | 'replies'
-  | 'running'
-  | 'screens'
-  | 'server'
-  | 'shares'
-  | 'snapshot'
-  | 'toast'
-  | 'turns'
-  | 'updates'
-  | 'viewport'
-  | 'voice'
->
+type Neighbours = SendingNeighbours &
+  Pick<Workspace, 'screens' | 'shares' | 'snapshot' | 'updates' | 'viewport' | 'voice'>
 
 export function createTovinComposerModule(workspace: Neighbours): Composer {
   const draft = createDraft(workspace)
