@@ -16,6 +16,4 @@ export interface Directives {
   expandedPromptDirectives: Ref<Record<string, boolean>>
   isPromptDirectivesExpanded(message: ChatMessage): boolean
   togglePromptDirectives(message: ChatMessage): void
-  /** Safe HTML. */
-  renderDirectiveContent(content: string): string
 }

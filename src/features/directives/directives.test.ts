@@ -4,11 +4,12 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import { getDirectiveBadgeClass } from './badgeClass'
 import { createTovinDirectivesModule } from './directives'
+import { renderDirectiveContent } from './renderedContent'
 
 const rag = { kind: 'rag', content: 'kaynak' }
 const long = 'rapor taslağını hazırla'
 
-function page(renderMarkdown = (text: string) => text) {
+function page() {
   const messages = ref<ChatMessage[]>([
     { id: 'a', sender: 'user', text: 'Devam et', queueId: 'q1' },
     { id: 'b', sender: 'user', text: `${long} ve gönder` },
@@ -16,10 +17,7 @@ function page(renderMarkdown = (text: string) => text) {
     { id: 'd', sender: 'tovin', text: 'yanıt' },
   ])
   const conversations = { activeConversationId: ref('c1'), messages }
-  const directives = createTovinDirectivesModule({
-    conversations,
-    transcript: { renderMarkdown },
-  } as unknown as Workspace)
+  const directives = createTovinDirectivesModule({ conversations } as unknown as Workspace)
   const holder = () => messages.value.find((message) => message.prompt_directives)?.id
   return { directives, messages, holder }
 }
@@ -46,15 +44,16 @@ it('adds only what is new', () => {
 })
 
 it('opens and closes a panel by message, and shows text that cannot be rendered as it is', () => {
-  const { directives, messages } = page((text) => {
+  const { directives, messages } = page()
+  const [message] = messages.value
+  const render = (text: string) => {
     if (text.includes('<b>')) throw new Error('kırık')
     return `<table>${text}</table>`
-  })
-  const [message] = messages.value
+  }
   directives.togglePromptDirectives(message!)
   expect(directives.isPromptDirectivesExpanded(message!)).toBe(true)
-  expect(directives.renderDirectiveContent('a')).toBe('<div class="directive-table-wrap"><table>a</table></div>')
-  expect(directives.renderDirectiveContent('<b>\na')).toBe('&lt;b&gt;<br>a')
+  expect(renderDirectiveContent('a', render)).toBe('<div class="directive-table-wrap"><table>a</table></div>')
+  expect(renderDirectiveContent('<b>\na', render)).toBe('&lt;b&gt;<br>a')
   expect(getDirectiveBadgeClass('RAG')).toBe(getDirectiveBadgeClass('rag'))
   expect(getDirectiveBadgeClass('yeni')).toBe(getDirectiveBadgeClass('context'))
 })

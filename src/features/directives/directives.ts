@@ -1,6 +1,4 @@
 import { ref } from 'vue'
-import { plainTextHtml } from '@/text/html'
-import { formatDirectiveMarkdown } from '@/text/prompts/directiveMarkdown'
 import { extractPromptDirectivesFromText, merged } from '@/text/prompts/directives'
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { isPrompt } from '@/wire/cards'
@@ -11,7 +9,7 @@ import type { Directives } from './contract'
 
 const LONG_ENOUGH_TO_CONTAIN = 20
 
-export function createTovinDirectivesModule(workspace: Pick<Workspace, 'conversations' | 'transcript'>): Directives {
+export function createTovinDirectivesModule(workspace: Pick<Workspace, 'conversations'>): Directives {
   const expandedPromptDirectives = ref<Record<string, boolean>>({})
 
   const getPromptDirectives = ({ prompt_directives, text }: ChatMessage) =>
@@ -42,7 +40,6 @@ export function createTovinDirectivesModule(workspace: Pick<Workspace, 'conversa
     expandedPromptDirectives,
     isPromptDirectivesExpanded,
     togglePromptDirectives,
-    renderDirectiveContent: (content) => renderContent(content, workspace.transcript.renderMarkdown),
   }
 }
 
@@ -61,16 +58,4 @@ function findPrompt(
     return own !== '' && (own === words || (mayBePart && (own.includes(words) || words.includes(own))))
   }
   return named ?? (words ? prompts.findLast(isAlike) : undefined) ?? prompts.at(-1)
-}
-
-function renderContent(content: string, renderMarkdown: (text: string) => string): string {
-  const markdown = formatDirectiveMarkdown(content)
-  if (!markdown) return ''
-  try {
-    return renderMarkdown(markdown)
-      .replaceAll('<table', '<div class="directive-table-wrap"><table')
-      .replaceAll('</table>', '</table></div>')
-  } catch {
-    return plainTextHtml(markdown)
-  }
 }
