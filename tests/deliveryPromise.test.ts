@@ -172,11 +172,11 @@ test.each(SEEDS)(
         await wait(5)
       }
       expect(page.composer.inputPrompt.value, 'the words of an edit after a reload').toContain(text)
-      const { editingPromptMessage, editingQueuedMessage } = page.composer
-      if (!(editingQueuedMessage.value ?? editingPromptMessage.value))
+      const { editedPrompt } = page.composer
+      if (!editedPrompt.value)
         return page.inside(() => page.composer.setDraft(page.composer.inputPrompt.value.replace(text, '').trim()))
       edited.add(card.text)
-      const isEdited = () => Boolean(editingQueuedMessage.value ?? editingPromptMessage.value)
+      const isEdited = () => Boolean(editedPrompt.value)
       for (let looks = 0; looks < 400 && isEdited(); looks++) {
         // A file that ended with the page may be asked for: its owner takes it away and presses again.
         if (looks === 200) page.attachments.attachedFiles.value = []

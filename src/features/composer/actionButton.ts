@@ -64,7 +64,7 @@ export function createActionButton(workspace: Neighbours, draft: Draft, { traffi
     if (now - lastSendActionTime < ACTION_GUARD_MS || composer.isSending.value) return
     lastSendActionTime = now
     const text = draft.readDraft()
-    const isEditing = composer.editingQueuedMessage.value ?? composer.editingPromptMessage.value
+    const isEditing = composer.editedPrompt.value !== null
     if (!text && !hasFiles() && !isEditing) return void voice.startVoiceRecording(false)
     composer.markToolbarInteraction(ACTION_TOOLBAR_MS)
     const target = getTargetConvIdForCurrentScreen()

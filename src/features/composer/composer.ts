@@ -1,7 +1,8 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import { createActionButton } from './actionButton'
+import type { ChatMessage } from '@/wire/conversations'
 import type { Composer } from './contract'
 import { createDraft } from './field/draft'
 import { createFieldScroll } from './field/fieldTouches'
@@ -31,6 +32,8 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
   const submission = createSubmission(workspace, draft, fieldDraft, drafts, sending)
   const button = createActionButton(workspace, draft, sending)
   const stopping = createStopping(workspace)
+  const editingQueuedMessage = ref<ChatMessage | null>(null)
+  const editingPromptMessage = ref<ChatMessage | null>(null)
   const editing = later(async () => {
     const [{ createEditing }] = await Promise.all([import('./editing/editing'), import('./editing/EditBar.vue')])
     return createEditing(workspace, draft, focus, sending, { ...submission, drafts, fieldDraft })
@@ -57,8 +60,9 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
     ...sending.offered,
     ...submission.offered,
     ...button.offered,
-    editingQueuedMessage: ref(null),
-    editingPromptMessage: ref(null),
+    editingQueuedMessage,
+    editingPromptMessage,
+    editedPrompt: computed(() => editingQueuedMessage.value ?? editingPromptMessage.value),
     ...offer(
       editing,
       'editPrompt',

@@ -142,6 +142,8 @@ interface ActionButton {
 interface Editing {
   editingQueuedMessage: Ref<ChatMessage | null>
   editingPromptMessage: Ref<ChatMessage | null>
+  /** Whichever of them is set: an edit is open. */
+  editedPrompt: ComputedRef<ChatMessage | null>
   editPrompt(target: ChatMessage | string): void
   /** An edit that an earlier page left open goes on: with its new words, and what the prompt said when it was opened. */
   resumeEdit(card: ChatMessage, text: string, words: string): void

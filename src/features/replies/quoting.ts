@@ -63,9 +63,8 @@ export function createQuoting(workspace: Neighbours) {
     event?.stopPropagation()
     event?.preventDefault()
     workspace.snapshot.clearComposerReplyDraft()
-    const { editingPromptMessage, editingQueuedMessage } = workspace.composer
-    for (const { value: edited } of [editingPromptMessage, editingQueuedMessage])
-      if (edited) Object.assign(edited, { reply_to: null, _replyRemoved: true })
+    const edited = workspace.composer.editedPrompt.value
+    if (edited) Object.assign(edited, { reply_to: null, _replyRemoved: true })
     workspace.toast.showGuideToast(
       'Reply (alıntı) kaldırıldı. İstem düzenlemesi devam ediyor, göndererek güncelleyebilirsiniz.',
       'Reply Kaldırıldı',

@@ -39,7 +39,7 @@ export function createWritingWatch(workspace: WritingPlaces) {
     return (
       attachments.attachedFiles.value.length > 0 ||
       replies.replyingToMessage.value !== null ||
-      composer.editingQueuedMessage.value !== null ||
+      composer.editedPrompt.value !== null ||
       composer.isToolbarInteracting.value
     )
   }

@@ -58,8 +58,7 @@ export async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
       queueMicrotask(() => stop())
       drafts.forget(draft.id)
       const card = promptOf(prompt, conversations.messages.value)
-      const isBusy = composer.editingQueuedMessage.value ?? composer.editingPromptMessage.value
-      if (card && !isBusy) return composer.resumeEdit(card, draft.text, prompt.words)
+      if (card && !composer.editedPrompt.value) return composer.resumeEdit(card, draft.text, prompt.words)
       returnToWriter(draft)
       // It waited for its new words.
       void queue.changeInQueue(conversations.currentIdOf(conversationId), prompt.promptId, { is_editing: false })

@@ -118,11 +118,14 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
   // What the empty field says.
 
   const isIdle = computed(
-    () => isBlank() && !isChatInputFocused.value && !isKeyboardOpen.value && !isTyping() && !isEditing(),
+    () =>
+      isBlank() &&
+      !isChatInputFocused.value &&
+      !isKeyboardOpen.value &&
+      !isTyping() &&
+      !workspace.composer.editedPrompt.value,
   )
   const isTyping = () => workspace.voice.isTypingWithKeyboard.value
-  const isEditing = () =>
-    Boolean(workspace.composer.editingQueuedMessage.value ?? workspace.composer.editingPromptMessage.value)
 
   const placeholder = computed(() => {
     if (workspace.composer.editingQueuedMessage.value) return 'Sıradaki istemi güncelle ve kaydet...'

@@ -12,7 +12,7 @@ export function createPreparing(workspace: Neighbours): Composer['preparePrompt'
   return async function preparePrompt(text) {
     const { composer, conversations, screens } = workspace
     // The field is needed for this now: an open edit gives back what stood there before.
-    if (composer.editingQueuedMessage.value ?? composer.editingPromptMessage.value) composer.leaveEdit()
+    if (composer.editedPrompt.value) composer.leaveEdit()
     const before = prepared
     prepared = text
     composer.setDraft(withPrepared(composer.inputPrompt.value, before, text))

@@ -25,8 +25,7 @@ export function createSubmission(
   /** What has come back while an edit had the field, by its record. */
   const heldBack = new Map<string, Prompt>()
 
-  const isEditing = () =>
-    Boolean(workspace.composer.editingQueuedMessage.value ?? workspace.composer.editingPromptMessage.value)
+  const isEditing = () => workspace.composer.editedPrompt.value !== null
 
   async function sendMessage(conversationId?: string | null) {
     const { composer } = workspace

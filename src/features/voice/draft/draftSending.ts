@@ -6,8 +6,7 @@ type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'r
 
 /** Ways out of the draft card. The composer sends what it holds, and closes the card with it. */
 export function createDraftSending(workspace: Neighbours, { draftOrigin }: DraftCardRoom) {
-  const isEditing = () =>
-    Boolean(workspace.composer.editingQueuedMessage.value ?? workspace.composer.editingPromptMessage.value)
+  const isEditing = () => workspace.composer.editedPrompt.value !== null
   const openConversation = () => workspace.conversations.activeConversationId.value
 
   const approveAndSendVoiceDraft = (conversationId = openConversation()) =>

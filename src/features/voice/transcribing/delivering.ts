@@ -42,11 +42,9 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
   const situation = (): Situation => ({
     isViewerOpen: workspace.documents.showMdViewerModal.value,
     openConversationId: workspace.conversations.activeConversationId.value,
-    editedId: editedId(),
+    editedId: workspace.composer.editedPrompt.value?.id ?? null,
     isOccupied: keeping.isSomebodyBusy(),
   })
-  const editedId = () =>
-    (workspace.composer.editingQueuedMessage.value ?? workspace.composer.editingPromptMessage.value)?.id ?? null
 
   async function deliver(result: VoiceDraft, made: VoiceRequestMeta | null) {
     // A conversation that began here may have another id by now.

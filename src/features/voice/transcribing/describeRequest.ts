@@ -19,7 +19,7 @@ export function describeRequest(
   const { composer, documents, replies } = workspace
   const isForViewer = documents.isMdViewerRecording.value
   const queued = isForViewer ? null : composer.editingQueuedMessage.value
-  const edited = isForViewer ? null : (queued ?? composer.editingPromptMessage.value)
+  const edited = isForViewer ? null : composer.editedPrompt.value
   const reply = isForViewer ? null : replies.replyingToMessage.value
   return {
     requestId: `vreq_${Date.now()}_${randomBase36(5)}`,
