@@ -61,6 +61,16 @@ test('one prompt runs once, however often and by whatever road it comes', async 
   expect(await promptsOf('c1')).toEqual(['Rotayı kısalt'])
 })
 
+test('two devices that give the same id have two prompts', async () => {
+  const desk = createDevice(server, 'dev_desk')
+  await desk.register()
+  await phone.ask('POST', '/api/control/device', { device_id: 'dev_desk', status: 'approved' })
+  await phone.ask('POST', '/api/chat/send', payload())
+  const other = payload({ prompt: 'Fatura kes', conversation_id: 'c2' })
+  expect((await desk.ask('POST', '/api/chat/send', other)).body.conversation_id).toBe('c2')
+  expect(await promptsOf('c2')).toEqual(['Fatura kes'])
+})
+
 test('a prompt whose answer was lost on the way is not run again', async () => {
   await phone.ask('POST', '/api/control/disturb', { path: '/api/chat/send', lose: 'reply', times: 1 })
   await expect(phone.ask('POST', '/api/chat/send', payload())).rejects.toThrow()

@@ -16,16 +16,20 @@ export interface Receipt {
 
 /**
  * The same prompt comes up to several times: over the socket, over HTTP, and again after a reload. It runs once, and
- * every copy gets the receipt of the first.
+ * every copy gets the receipt of the first. Ids are the device's own: another one may have given the same.
  */
 export function createDelivery(company: Company) {
   const { conversations, queue, sockets, turns } = company
   const receipts = company.records.shelf<Receipt>('receipts')
 
-  const receiptOf = ({ item_id }: Parcel) => (item_id ? receipts.get(item_id) : undefined)
+  const keyOf = (itemId: string, deviceId: string) => `${deviceId} ${itemId}`
+  const receiptOf = ({ item_id }: Parcel, deviceId: string) =>
+    item_id ? receipts.get(keyOf(item_id, deviceId)) : undefined
+  const store = (receipt: Receipt, deviceId: string) =>
+    receipt.item_id && receipts.put(keyOf(receipt.item_id, deviceId), receipt)
 
   function accept(parcel: Parcel, deviceId: string): Receipt {
-    const known = receiptOf(parcel)
+    const known = receiptOf(parcel, deviceId)
     if (known) return known
     const { prompt: text, attachments = [], reply_to = null, model } = parcel
     if (!text.trim() && !attachments.length) throw new Refusal(400, 'İstem boş.')
@@ -34,13 +38,13 @@ export function createDelivery(company: Company) {
     const prompt = { text, attachments, reply_to, model }
     const receipt = { conversation_id: conversation.id, item_id: parcel.item_id, ...redirection }
     const isAddition = parcel.action === 'append' || parcel.mode === 'append'
-    const appended = isAddition && add(prompt, { ...receipt, status: 'appended' })
+    const appended = isAddition && add(prompt, { ...receipt, status: 'appended' }, deviceId)
     if (appended) return appended
 
     const asksForQueue = parcel.force_queue || parcel.mode === 'queue'
     return asksForQueue || mustWait(conversation.id)
       ? enqueue(parcel, prompt, { ...receipt, status: 'queued' }, deviceId)
-      : run(conversation, prompt, { ...receipt, status: 'running' }, isAddition)
+      : run(conversation, prompt, { ...receipt, status: 'running' }, deviceId, isAddition)
   }
 
   /** The conversation that takes the prompt: the named one, a new one, or what follows on a closed one. */
@@ -71,13 +75,13 @@ export function createDelivery(company: Company) {
    * An addition belongs to the running turn. Where none runs, it is a prompt like others, unless it is a late copy: one
    * that came without an id is known by its words.
    */
-  function add(prompt: Prompt, receipt: Receipt): Receipt | undefined {
+  function add(prompt: Prompt, receipt: Receipt, deviceId: string): Receipt | undefined {
     const { conversation_id, item_id } = receipt
     const turn = turns.of(conversation_id)
     const isCopy = !item_id && company.additions.hasTaken(conversation_id, prompt)
     if (turn && !isCopy) {
       const news = company.records.together(() => {
-        if (item_id) receipts.put(item_id, receipt)
+        store(receipt, deviceId)
         return company.additions.append(turn, prompt)
       })
       sockets.sendToAll(news)
@@ -85,10 +89,16 @@ export function createDelivery(company: Company) {
     return turn || isCopy ? receipt : undefined
   }
 
-  function run(conversation: KeptConversation, prompt: Prompt, receipt: Receipt, isAddition: boolean): Receipt {
+  function run(
+    conversation: KeptConversation,
+    prompt: Prompt,
+    receipt: Receipt,
+    deviceId: string,
+    isAddition: boolean,
+  ): Receipt {
     const { item_id } = receipt
     const turn = company.records.together(() => {
-      if (item_id) receipts.put(item_id, receipt)
+      store(receipt, deviceId)
       if (item_id) queue.leave(item_id)
       const origin = { message_id: `prompt_${randomUUID()}`, item_id }
       const begun = company.ledger.begin(conversation, prompt, workFor(prompt.text), origin)
@@ -103,7 +113,7 @@ export function createDelivery(company: Company) {
     const { conversation_id } = receipt
     const id = parcel.item_id ?? `msg_queue_${Date.now()}_${randomUUID().slice(0, 4)}`
     company.records.together(() => {
-      receipts.put(id, receipt)
+      store(receipt, deviceId)
       queue.add(conversation_id, { id, ...prompt }, { model: prompt.model })
     })
     sockets.sendTo(deviceId, waiting(conversation_id, id, prompt.text))

@@ -39,7 +39,7 @@ export function chatSocket(app: Api, company: Company) {
       case 'send':
       case 'append': {
         const parcel = read(Parcel)
-        const known = delivery.receiptOf(parcel)
+        const known = delivery.receiptOf(parcel, device_id)
         return known ? delivery.repeat(known, device_id) : void delivery.accept(parcel, device_id)
       }
       case 'cancel':

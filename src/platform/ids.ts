@@ -19,3 +19,6 @@ let lastStamp = 0
 
 /** Milliseconds for the id of a card. Two cards never share one, not even when they are made in the same moment. */
 export const nextStamp = () => (lastStamp = Math.max(Date.now(), lastStamp + 1))
+
+/** For what the server gets to know by its id. It begins with the time; other devices share every millisecond. */
+export const stampedId = () => `${nextStamp()}_${randomBase36(4)}`

@@ -1,4 +1,4 @@
-import { nextStamp } from '@/platform/ids'
+import { nextStamp, stampedId } from '@/platform/ids'
 import type { ChatMessage } from './conversations'
 import type { QueueItem } from './prompts'
 
@@ -22,13 +22,12 @@ export const bearsId = (card: Card, id: string | null | undefined) =>
 
 /** The card of a prompt that runs, or is about to. */
 export function promptCard(card: Partial<ChatMessage> & Pick<ChatMessage, 'text'>): ChatMessage {
-  const stamp = nextStamp()
   return {
-    id: `user_${stamp}`,
+    id: `user_${stampedId()}`,
     sender: 'user',
     attachments: [],
     isQueued: false,
-    created_at: new Date(stamp).toISOString(),
+    created_at: new Date(nextStamp()).toISOString(),
     ...card,
   }
 }

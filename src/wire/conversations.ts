@@ -5,6 +5,8 @@ import type { ServerTask, ToolCall } from './tasks'
 /** A conversation as the server lists it. Times are epoch seconds. */
 export interface Conversation {
   id: string
+  /** It has begun on this page, and the server may still give it another id. */
+  isUnlisted?: boolean
   title?: string
   /** The user chose the title: only then does a send pass it on. */
   custom_title?: boolean

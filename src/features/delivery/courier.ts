@@ -108,8 +108,11 @@ export function createCourier(
 
   /** Another conversation has taken the prompt: what follows goes there too, and so does whoever still looks at it. */
   function follow({ lane, payload }: Parcel, takenBy: string, { redirected_from_closed, target_title }: Receipt) {
+    const { activeConversationId, adoptConversationId, conversations } = workspace.conversations
+    // One that the server knows under its own id is no other one, whatever a receipt says.
+    const isKept = conversations.value.some(({ id, isUnlisted }) => id === lane && !isUnlisted)
+    if (isKept && !redirected_from_closed) return
     outbox.joinLanes(lane, takenBy)
-    const { activeConversationId, adoptConversationId } = workspace.conversations
     if (activeConversationId.value !== (payload.conversation_id ? lane : null)) return
     if (!redirected_from_closed) return adoptConversationId(takenBy)
     workspace.turns.handleChatEvent({

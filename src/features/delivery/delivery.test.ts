@@ -41,6 +41,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
     access: { deviceStatus: cells.deviceStatus, deviceId: ref('dev&1'), deviceToken: ref('a+b') },
     conversations: {
       activeConversationId: cells.activeConversationId,
+      conversations: ref([{ id: 'open', isUnlisted: true }]),
       messages: ref([]),
       adoptConversationId: (id: string) => (cells.activeConversationId.value = id),
     },
@@ -199,6 +200,14 @@ describe('a prompt over HTTP', () => {
     deliver(2)
     await pass(0)
     expect(page.activeConversationId.value).toBe('next')
+  })
+
+  it('stays in a conversation that the server knows, whatever a receipt says', async () => {
+    page.conversations.conversations.value = [{ id: 'open', isUnlisted: false }]
+    net.routes[POST] = { conversation_id: 'a stranger’s' }
+    deliver(1)
+    await pass(0)
+    expect([page.activeConversationId.value, stored()]).toEqual(['open', null])
   })
 })
 

@@ -1,4 +1,4 @@
-import { nextStamp, randomBase36 } from '@/platform/ids'
+import { stampedId } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
@@ -66,7 +66,7 @@ const whole = (draft: StoredDraft): Draft => ({
 const isUploaded = (file: Attachment) => Boolean(file.url) && !isLocalFile(file)
 
 const begin = (): Draft => ({
-  id: `${nextStamp()}_${randomBase36(4)}`,
+  id: stampedId(),
   version: 0,
   text: '',
   attachments: [],

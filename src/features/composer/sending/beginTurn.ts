@@ -51,7 +51,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     const { conversationId, prompt, text, reply } = accepted
     const { delivery, catchingUp, turns } = workspace
     const voice = { _isVoicePrompt: Boolean(prompt.isVoice) }
-    const id = prompt.id && { id: `user_${prompt.id.split('_')[0]}` }
+    const id = prompt.id && { id: `user_${prompt.id}` }
     const card = promptCard({
       text,
       attachments,

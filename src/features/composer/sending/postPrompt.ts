@@ -1,4 +1,4 @@
-import { nextStamp } from '@/platform/ids'
+import { stampedId } from '@/platform/ids'
 import { failureText } from '@/platform/requests/failures'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Prompt, PromptOutcome } from '../contract'
@@ -41,7 +41,7 @@ export function createPosting(workspace: Neighbours) {
 
   function attempt({ text, attachments = [], conversationId, how = 'send' }: Prompt): Attempt {
     const prompt = JSON.stringify([conversationId, text, attachments.map(({ id }) => id)])
-    if (unanswered?.prompt !== prompt) unanswered = { prompt, how, item_id: `user_${nextStamp()}` }
+    if (unanswered?.prompt !== prompt) unanswered = { prompt, how, item_id: `user_${stampedId()}` }
     // A server that heeds no id of an addition knows it by its words, but only among additions.
     return { ...unanswered, how: unanswered.how === 'append' ? 'append' : how }
   }

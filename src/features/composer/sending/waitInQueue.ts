@@ -1,4 +1,4 @@
-import { nextStamp, randomBase36 } from '@/platform/ids'
+import { nextStamp, stampedId } from '@/platform/ids'
 import { taskCardOf } from '@/text/prompts/taskCard'
 import { waitingCard } from '@/wire/cards'
 import type { QueueItem } from '@/wire/prompts'
@@ -10,14 +10,13 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
   function wait(accepted: Accepted): PromptOutcome {
     const { conversationId, projectId, subprojectId, files } = accepted
     const { conversations, queue, reading } = workspace
-    const stamp = nextStamp()
     const item: QueueItem = {
-      id: `msg_queue_${accepted.prompt.id ?? `${stamp}_${randomBase36(4)}`}`,
+      id: `msg_queue_${accepted.prompt.id ?? stampedId()}`,
       text: accepted.text,
       attachments: files.map(withLocalAddress).map(workspace.attachments.cleanAttachmentItem),
       reply_to: accepted.reply,
       status: 'queued',
-      created_at: new Date(stamp).toISOString(),
+      created_at: new Date(nextStamp()).toISOString(),
       ...(accepted.prompt.isVoice && { _isVoicePrompt: true }),
     }
     reading.pauseFollowing(conversationId)

@@ -203,6 +203,7 @@ export function createConversationList(
 
 const newEntry = (id: string, { projectId, subprojectId }: Scope, time: number): Conversation => ({
   id,
+  isUnlisted: true,
   project_id: projectId,
   subproject_id: subprojectId,
   msg_count: 1,

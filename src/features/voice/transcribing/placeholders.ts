@@ -1,4 +1,4 @@
-import { nextStamp, randomBase36 } from '@/platform/ids'
+import { stampedId } from '@/platform/ids'
 import { transcribingText } from '@/text/prompts/spokenPrompts'
 import { isLocalFile } from '@/wire/attachments'
 import { bearsId, isSentPrompt, isStreamingAnswer, promptCard, waitingCard } from '@/wire/cards'
@@ -18,7 +18,7 @@ export function createPlaceholders(workspace: PlaceholderNeighbours) {
   function show(request: VoiceRequestMeta) {
     if (request.directSendMode === 'append') return showAppending(request)
     const isQueued = request.directSendMode === 'queue'
-    request.placeholderQueueId = `${isQueued ? 'msg_queue_' : 'vreq_msg_'}${nextStamp()}_${randomBase36(4)}`
+    request.placeholderQueueId = `${isQueued ? 'msg_queue_' : 'vreq_msg_'}${stampedId()}`
     const { originConvId, originProjId, originSubId, attachments } = request
     const prompt = promptOf(request)
     if (isQueued) {
