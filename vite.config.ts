@@ -1,7 +1,7 @@
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
-import { defineConfig } from 'vite'
+import { defineConfig, type ResolveModulePreloadDependenciesFn } from 'vite'
 import { compressed } from './scripts/build/compressed.ts'
 import { drawnPictures } from './scripts/build/drawnPictures.ts'
 import { laterIcons, sharedStart } from './scripts/build/sharedStart.ts'
@@ -18,6 +18,13 @@ const server = `http://127.0.0.1:${process.env.TOVIN_PORT ?? 8137}`
 
 /** Pages that must also start from a disk, without a server: `yorun/index` is `pages/yorun/index.html`. */
 const fromDisk = ['yorun']
+
+/**
+ * The main page's first script would list every file that any tool may need. It names only what it asks for itself; that
+ * brings its own scripts along, one step later, but not its styles.
+ */
+const namedAhead: ResolveModulePreloadDependenciesFn = (_file, needed, { hostId, hostType }) =>
+  hostType === 'js' && /\bindex-/.test(hostId) ? needed.filter((file) => file.endsWith('.css')) : needed
 
 const pages = Object.entries(pageFiles(here('pages')))
 const isFromDisk = ([name]: [string, string]) => fromDisk.includes(name)
@@ -46,7 +53,7 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'es2022',
     assetsInlineLimit: 0,
-    modulePreload: { polyfill: false },
+    modulePreload: { polyfill: false, resolveDependencies: namedAhead },
     chunkSizeWarningLimit: 600, // what counts is the compressed size, which `npm run bench` measures
     rolldownOptions: {
       input: Object.fromEntries(served),

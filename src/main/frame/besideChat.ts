@@ -1,0 +1,25 @@
+/**
+ * The parts of the chat's screen that it can begin without. They come together, in one file: on a slow line, twenty small
+ * ones cost far more.
+ */
+export { default as ParallelWork } from './ParallelWork.vue'
+export { default as AttachmentChips } from '@/features/attachments/AttachmentChips.vue'
+export { default as AttachmentMenu } from '@/features/attachments/picking/AttachmentMenu.vue'
+export { default as ConversationSidebar } from '@/features/conversations/list/ConversationSidebar.vue'
+export { default as ClosedBanner } from '@/features/conversations/lifecycle/ClosedBanner.vue'
+export { default as PendingCloseBanner } from '@/features/conversations/lifecycle/PendingCloseBanner.vue'
+export { default as ChatContactStrip } from '@/features/crm/ChatContactStrip.vue'
+export { default as DirectivesPanel } from '@/features/directives/DirectivesPanel.vue'
+export { default as DirectivesToggle } from '@/features/directives/DirectivesToggle.vue'
+export { default as QueueBar } from '@/features/queue/QueueBar.vue'
+export { default as QueuedActions } from '@/features/queue/QueuedActions.vue'
+export { default as QueuedCardHeader } from '@/features/queue/QueuedCardHeader.vue'
+export { default as UnreadBookmark } from '@/features/reading/promptLock/UnreadBookmark.vue'
+export { default as PromptNavigator } from '@/features/reading/prompts/PromptNavigator.vue'
+export { default as ScrollBottomButton } from '@/features/reading/scrolling/ScrollBottomButton.vue'
+export { default as ReplyCard } from '@/features/replies/ReplyCard.vue'
+export { default as TunnelWait } from '@/features/running/TunnelWait.vue'
+export { default as CorePromptBanner } from '@/features/shares/CorePromptBanner.vue'
+export { default as VoiceDraft } from '@/features/voice/draft/VoiceDraft.vue'
+export { default as ReadAloud } from '@/features/voice/readAloud/ReadAloud.vue'
+export { default as RecordingRibbon } from '@/features/voice/recording/RecordingRibbon.vue'
