@@ -13,7 +13,7 @@ export function createTovinLabModule(workspace: Pick<Workspace, 'insideOf'>): La
   async function resumeLabChanges() {
     if (!localStore.read(changesKey)?.includes('"untaken":["')) return
     const { createLab } = await persistently(() => import('./inside/createLab'))
-    workspace.insideOf(createLab).open()
+    void workspace.insideOf(createLab).load()
   }
 
   return {

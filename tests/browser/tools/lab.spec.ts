@@ -151,3 +151,46 @@ test('saves the map as pictures that need nothing from the page', async ({ page,
   const png = await readFile(await (await save(/PNG/)).path())
   expect(png.readUInt32BE(16)).toBe(3360)
 })
+
+test('keeps what two devices write and decide about one find', async ({ page, context, browser, baseURL }) => {
+  await enter(page)
+  const other = await browser.newContext({ baseURL, storageState: await context.storageState() })
+  const phone = await other.newPage()
+  await phone.goto('/')
+  const find = (device: Page) => device.getByRole('article').filter({ hasText: 'lodos/sayfa-gezgini' })
+  const note = (device: Page) => find(device).getByLabel('Yorumun')
+  const shut = (device: Page) =>
+    device.getByRole('dialog', { name: 'Repo Lab' }).getByRole('button', { name: 'Kapat' }).click()
+  async function look(device: Page) {
+    await openLab(device)
+    await device.getByRole('tab', { name: /Kart Görünümü/ }).click()
+    if (!(await note(device).isVisible())) await find(device).getByRole('button', { expanded: false }).first().click()
+  }
+  async function write(device: Page, text: string) {
+    await note(device).press('End')
+    await note(device).pressSequentially(text)
+    await note(device).blur()
+  }
+  await look(page)
+  await look(phone)
+  await write(phone, ' Telefonda yazıldı.')
+  await shut(phone)
+  await write(page, ' Masada yazıldı.')
+  await expect(note(page)).toHaveValue(/Telefonda yazıldı\..*Masada yazıldı\./)
+  await look(phone)
+  await expect(note(phone)).toHaveValue(/Telefonda yazıldı\..*Masada yazıldı\./)
+
+  // Decided without a line, and decided otherwise later.
+  await other.setOffline(true)
+  await find(phone).getByLabel('Karar').selectOption('deferred')
+  await find(page).getByLabel('Karar').selectOption('rejected')
+  await phone.waitForTimeout(500)
+  await other.setOffline(false)
+  await phone.goto('/')
+  await look(phone)
+  await expect(find(phone).getByLabel('Karar')).toHaveValue('rejected')
+  await phone.waitForTimeout(1000)
+  await shut(page)
+  await look(page)
+  await expect(find(page).getByLabel('Karar')).toHaveValue('rejected')
+})

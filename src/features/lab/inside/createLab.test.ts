@@ -74,7 +74,7 @@ it('keeps a change until the server has it, and lets what others change show fro
   await vi.waitFor(() => expect(JSON.parse(localStorage[KEY]).a.untaken).toEqual([]))
   net.requests.length = 0
   await workspace.lab.resumeLabChanges()
-  expect(net.requests).toEqual([])
+  expect(net.sent(UPDATE)).toEqual([])
 
   const later = await open({ ...catalogOf(item('a', { status: 'rejected' }), item('b')), [UPDATE]: { ok: true } })
   expect([later.find('a').status, later.find('b').status]).toEqual(['rejected', 'planned'])
@@ -84,6 +84,78 @@ it('keeps a change until the server has it, and lets what others change show fro
     'GET /repo_catalog.json': { repos: [item('a', { status: 'rejected' })] },
   })
   expect(fromSite.find('a')).toMatchObject({ status: 'approved', applied: true })
+})
+
+/** The server with one find, which another device changes, too. */
+const sharedFind = (find: DuviVozItem) => ({
+  ...catalogOf(find),
+  [UPDATE]: ({ body }: SeenRequest) => (Object.assign(find, body), { ok: true }),
+})
+
+it.each<[what: string, here: Partial<DuviVozItem>, there: Partial<DuviVozItem>, result: Partial<DuviVozItem>]>([
+  ['what was decided later stays', {}, { status: 'rejected' }, { status: 'rejected', phase: 'Faz 2' }],
+  [
+    'what nobody has decided since is told',
+    {},
+    { group_id: 'x' },
+    { status: 'approved', phase: 'Faz 1', group_id: 'x' },
+  ],
+  [
+    'both notes stay',
+    { user_note: 'eski. Burada' },
+    { user_note: 'eski. Orada' },
+    { user_note: 'eski. Orada • Burada' },
+  ],
+  [
+    'a note that only grew there stays',
+    { user_note: 'eski' },
+    { user_note: 'eski. Orada' },
+    { user_note: 'eski. Orada' },
+  ],
+])('tells after a time without a line only what still holds: %s', async (_, here, there, result) => {
+  const find = item('a', { phase: 'Faz 2', user_note: 'eski' })
+  const routes = sharedFind(find)
+  const before = await open({ ...routes, [UPDATE]: undefined })
+  if (here.user_note) before.lab.changes.typeNote(before.find('a'), here.user_note)
+  else before.lab.changes.updateDuviVozItem(before.find('a'), 'approved', 'Faz 1')
+  Object.assign(find, there)
+  const later = await open(routes)
+  await vi.waitFor(() => expect(find).toMatchObject(result))
+  expect(later.find('a')).toMatchObject(result)
+})
+
+it('knows its own decision again when only the answer to it was lost, and goes on from there', async () => {
+  const find = item('a')
+  const routes = sharedFind(find)
+  const page = await open({ ...routes, [UPDATE]: (request: SeenRequest) => (routes[UPDATE](request), undefined) })
+  page.lab.changes.changeDuviVozGroup(page.find('a'), 'x')
+  await vi.waitFor(() => expect(find.group_id).toBe('x'))
+  page.routes[UPDATE] = undefined
+  page.lab.changes.changeDuviVozGroup(page.find('a'), 'y')
+  await open(routes)
+  await vi.waitFor(() => expect(find.group_id).toBe('y'))
+})
+
+it('reads again what other devices wrote before it tells a note, and what was decided while it read', async () => {
+  const find = item('a', { user_note: 'eski' })
+  const routes = sharedFind(find)
+  const page = await open({ ...routes })
+  find.user_note = 'eski, telefonda uzadı'
+  page.lab.changes.typeNote(page.find('a'), 'eski ve masada')
+  page.lab.changes.saveDuviVozNote()
+  await vi.waitFor(() => expect(find.user_note).toBe('eski, telefonda uzadı • ve masada'))
+
+  let answer = () => {}
+  const old = structuredClone({ repos: [find] })
+  page.routes['GET /api/repo-lab'] = () => new Promise((resolve) => (answer = () => resolve(old)))
+  const reading = page.lab.load()
+  page.lab.changes.toggleDuviVozApplied(page.find('a'))
+  await vi.waitFor(() => expect(find.applied).toBe(true))
+  await nextTick()
+  page.routes['GET /api/repo-lab'] = routes['GET /api/repo-lab']
+  answer()
+  await reading
+  expect(page.find('a').applied).toBe(true)
 })
 
 it('tells the server what was changed until it has it, sooner when the line is back', async () => {
@@ -141,8 +213,8 @@ it('lays a new analysis over a find, but not over what was changed meanwhile', a
   const { changes } = page.lab
   const analysed = changes.reanalyzeDuviVozItem(page.find('a'))
   expect(changes.reanalyzingRepoId).toBe('a')
-  changes.typeNote(page.find('a'), 'Pendro için, önce sipariş')
   await vi.waitFor(() => expect(page.sent('POST /api/repo-lab/reanalyze')).toHaveLength(1))
+  changes.typeNote(page.find('a'), 'Pendro için, önce sipariş')
   answer({ repo: { id: 'b', user_note: 'Pendro için', phase: 'Faz 1 (Hemen)', use_case: 'Sipariş' } })
   await analysed
   expect(page.find('a')).toMatchObject({

@@ -2,6 +2,7 @@ import { proxyRefs, ref, watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import { createCatalog } from './catalog/createCatalog'
 import { createItemChanges } from './catalog/createItemChanges'
+import { untakenChanges } from './catalog/overrides'
 import { createFilters } from './filters/createFilters'
 import { createChatPrompts } from './handOffs/createChatPrompts'
 import { createHandOffs } from './handOffs/createHandOffs'
@@ -26,26 +27,15 @@ export function createLab(workspace: Neighbours) {
   const handOffs = createHandOffs(workspace, catalog)
   const map = createMindMap(workspace, catalog, filters)
 
-  async function load() {
-    if (await catalog.fetchDuviVozData()) changes.tellUntaken()
-  }
-
-  /** What is loaded already is not loaded again, unless the site's copy stands in for it. */
-  function open() {
-    const { duviVozData, hasLoadFailed, isFromServer, isLoadingDuviVoz } = catalog
-    const isMissing = hasLoadFailed.value || !isFromServer() || !duviVozData.value.repos.length
-    if (isMissing && !isLoadingDuviVoz.value) void load()
-  }
-
-  // Nothing is taken away from under the owner's hands: a copy that he is looking at stays until the next opening.
+  // Somebody reads them, or they hold what was changed without a line.
   watch(workspace.delivery.isLineUp, (isUp) => {
-    if (isUp && (catalog.hasLoadFailed.value || !workspace.lab.showDuviVozModal.value)) open()
+    if (isUp && (workspace.lab.showDuviVozModal.value || untakenChanges().length)) void changes.readAndTell()
   })
 
   return {
     duviVozTab,
-    open,
-    load,
+    /** Whenever somebody comes to look: other devices decide, too. */
+    load: changes.readAndTell,
     catalog: proxyRefs(catalog),
     changes: proxyRefs(changes),
     filters: proxyRefs(filters),

@@ -1,11 +1,11 @@
 import { computed, ref } from 'vue'
 import { inTime } from '@/platform/requests/patience'
-import type { Reply } from '@/platform/server'
+import type { Method, Reply } from '@/platform/server'
 import { createReading } from '@/platform/requests/reading'
 import type { DuviVozCatalog, DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import { withIds } from './loadedItems'
-import { applyDuviVozLocalOverrides, untakenChanges, type Untaken } from './overrides'
+import { applyDuviVozLocalOverrides, settleUntaken } from './overrides'
 
 type Neighbours = Pick<Workspace, 'server'>
 
@@ -26,30 +26,35 @@ export function createCatalog({ server }: Neighbours) {
   const duviVozData = ref(emptyCatalog())
   const isThere = ref(false)
   const selectedMindMapRepo = ref<DuviVozItem | null>(null)
-  /** What the server did not have yet when it was asked; nothing where the catalog is the site's copy. */
-  let untaken: Untaken | undefined
+  /** The newest answer that was the site's copy. */
+  let copy: Reply<Partial<DuviVozCatalog>> | undefined
+  const isFromServer = ref(false)
+  let answeredOrders = 0
 
   const inboxRepoCount = computed(() => duviVozData.value.repos.filter(({ status }) => status === 'inbox').length)
   const appliedRepoCount = computed(() => duviVozData.value.repos.filter(({ applied }) => applied).length)
   const pendingApplyRepoCount = computed(() => duviVozData.value.repos.length - appliedRepoCount.value)
 
-  const {
-    isReading: isLoadingDuviVoz,
-    hasFailed: hasLoadFailed,
-    read,
-  } = createReading(async (): Promise<Reply<Partial<DuviVozCatalog>>> => {
-    untaken = untakenChanges()
+  const { isReading: isLoadingDuviVoz, hasFailed: hasLoadFailed, read } = createReading(ask)
+
+  async function ask(): Promise<Reply<Partial<DuviVozCatalog>>> {
+    const before = answeredOrders
     const reply = await server.get<Partial<DuviVozCatalog>>('/api/repo-lab', inTime())
+    if (reply.ok && before !== answeredOrders) return ask()
     // The site has a copy for the time that the server has none. Without a network there is no use in asking for it.
     if (reply.ok || reply.status === 0) return reply
-    untaken = undefined
-    return server.get(`/repo_catalog.json?t=${Date.now()}`, { anonymous: true, ...inTime() })
-  })
+    return (copy = await server.get(`/repo_catalog.json?t=${Date.now()}`, { anonymous: true, ...inTime() }))
+  }
+
+  /** Has the server change something in the catalog. What was read meanwhile may not show it yet, and is read again. */
+  async function order<Body>(method: Method, path: string, json?: unknown, limit?: number): Promise<Reply<Body>> {
+    const reply = await server.request<Body>(method, `/api/repo-lab/${path}`, { json, ...inTime(limit) })
+    answeredOrders++
+    return reply
+  }
 
   /** A count as the screens tell it: nobody knows it before the catalog is there. */
   const figure = (count: number) => (isThere.value ? count : '—')
-
-  const isFromServer = () => untaken !== undefined
 
   /** Answers whether the server itself has sent the catalog. */
   async function fetchDuviVozData(): Promise<boolean> {
@@ -59,13 +64,15 @@ export function createCatalog({ server }: Neighbours) {
       console.error('Repo Lab yükleme hatası:', reply.status, reply.detail)
       return false
     }
+    isFromServer.value = reply !== copy
     apply(reply.body)
-    return isFromServer()
+    return isFromServer.value
   }
 
   function apply(loaded: Partial<DuviVozCatalog>) {
     const repos = withIds(listed(loaded.repos))
-    applyDuviVozLocalOverrides(repos, untaken)
+    if (isFromServer.value) settleUntaken(repos)
+    applyDuviVozLocalOverrides(repos, isFromServer.value)
     duviVozData.value = {
       groups: listed(loaded.groups),
       projects: listed(loaded.projects),
@@ -94,6 +101,7 @@ export function createCatalog({ server }: Neighbours) {
     figure,
     isFromServer,
     fetchDuviVozData,
+    order,
   }
 }
 

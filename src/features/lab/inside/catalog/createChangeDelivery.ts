@@ -1,52 +1,67 @@
 import { watch } from 'vue'
 import { failureText } from '@/platform/requests/failures'
-import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import type { DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from './createCatalog'
 import { createTelling } from '../telling'
-import { markTaken, untakenChanges, type ChangeableField } from './overrides'
+import { markTaken, markTold, untakenChanges, type ChangeableField } from './overrides'
 
-type Neighbours = Pick<Workspace, 'delivery' | 'server' | 'toast'>
+type Neighbours = Pick<Workspace, 'toast'>
 
 const FIRST_PAUSE_MS = 2500
 const LONGEST_PAUSE_MS = 60_000
 
 /**
  * Tells the server what was changed about the finds, one change after the other, again and again until it has it or
- * refuses it. What it refuses stays on the device and is tried again with the next catalog. While the site's copy stands in, nothing is told: the
- * copy's notes may be older than the server's.
+ * refuses it. What has waited is told only after the catalog was read again: somebody may have decided otherwise since,
+ * and that stays. What the server refuses stays on the device and is tried again by the next page. While the site's copy
+ * stands in, nothing is told.
  */
-export function createChangeDelivery({ delivery, server, toast }: Neighbours, { duviVozData, isFromServer }: Catalog) {
+export function createChangeDelivery({ toast }: Neighbours, catalog: Catalog) {
+  const { duviVozData, isFromServer, fetchDuviVozData, order } = catalog
   const { warn } = createTelling(toast)
   /** The changed fields of each find, by its id, in the order in which the finds were changed. */
   const untold = new Map<string, Set<ChangeableField>>()
+  const refused = new Set<string>()
   let isTelling = false
   let timer: ReturnType<typeof setTimeout> | undefined
   let pause = FIRST_PAUSE_MS
 
   function tell(id: string, changed: readonly ChangeableField[]) {
-    const fields = untold.get(id) ?? new Set()
-    for (const field of changed) fields.add(field)
-    untold.set(id, fields)
+    refused.delete(id)
+    add(id, changed)
     void tellAll()
   }
 
-  /**
-   * What was changed while the server could not be reached, perhaps before the page was loaded. A find that this catalog
-   * lacks may be in the next one.
-   */
+  function add(id: string, changed: readonly ChangeableField[]) {
+    const fields = untold.get(id) ?? new Set()
+    for (const field of changed) fields.add(field)
+    untold.set(id, fields)
+  }
+
+  /** A find that this catalog lacks may be in the next one. */
   function tellUntaken() {
     const known = new Set(duviVozData.value.repos.map(({ id }) => id))
-    for (const [id, fields] of Object.entries(untakenChanges())) if (known.has(id) && fields.length) tell(id, fields)
+    const untaken = new Map(untakenChanges())
+    for (const [id, fields] of untold)
+      for (const field of fields) if (!untaken.get(id)?.includes(field)) fields.delete(field)
+    for (const [id, fields] of untaken) if (known.has(id) && !refused.has(id)) add(id, fields)
+    void tellAll()
+  }
+  watch(duviVozData, tellUntaken)
+
+  /** Reads the catalog, and then tells what is left of all that the server does not have yet. */
+  async function readAndTell() {
+    clearTimeout(timer)
+    if (!(await fetchDuviVozData()) && untakenChanges().length) tryLater()
   }
 
   async function tellAll() {
-    if (isTelling || !isFromServer()) return
+    if (isTelling) return
     clearTimeout(timer)
     isTelling = true
-    for (const [id, fields] of untold) {
+    for (const [id, fields] of isFromServer.value ? untold : []) {
       if (await tellAbout(id, fields)) continue
       // Its turn comes after the others: it may be the only one that gets no answer.
       untold.delete(id)
@@ -64,8 +79,10 @@ export function createChangeDelivery({ delivery, server, toast }: Neighbours, { 
       for (const field of told) fields.delete(field)
       const reply = await update(id, values)
       if (reply.ok) markTaken(id, values)
-      else if (isRefusal(reply)) warn(failureText(reply, 'Değişiklik sunucuya kaydedilemedi; bu cihazda duruyor.'))
-      else {
+      else if (isRefusal(reply)) {
+        refused.add(id)
+        warn(failureText(reply, 'Değişiklik sunucuya kaydedilemedi; bu cihazda duruyor.'))
+      } else {
         for (const field of told) fields.add(field)
         return reply.status !== 0
       }
@@ -88,17 +105,18 @@ export function createChangeDelivery({ delivery, server, toast }: Neighbours, { 
     return fields.has('group_id') ? { group_id } : undefined
   }
 
-  const update = (repo_id: string, values: Partial<DuviVozItem>) =>
-    server.post('/api/repo-lab/update', { repo_id, ...values }, inTime())
+  function update(repo_id: string, values: Partial<DuviVozItem>) {
+    markTold(repo_id, values)
+    return order('POST', 'update', { repo_id, ...values })
+  }
 
   function tryLater() {
-    timer = setTimeout(tellAll, pause)
+    clearTimeout(timer)
+    timer = setTimeout(readAndTell, pause)
     pause = Math.min(2 * pause, LONGEST_PAUSE_MS)
   }
 
-  watch(delivery.isLineUp, (isUp) => isUp && void tellAll())
-
-  return { tell, tellUntaken }
+  return { tell, readAndTell }
 }
 
 /** The server has understood and does not want it: the same would be refused again. */

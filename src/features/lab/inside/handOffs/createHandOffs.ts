@@ -1,5 +1,4 @@
 import { orderFailureText } from '@/platform/requests/orderFailure'
-import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import type { FactoryHandoff } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
@@ -7,7 +6,7 @@ import type { Catalog } from '../catalog/createCatalog'
 import { once } from '../once'
 import { createTelling } from '../telling'
 
-type Neighbours = Pick<Workspace, 'factory' | 'notices' | 'projects' | 'server' | 'toast'>
+type Neighbours = Pick<Workspace, 'factory' | 'notices' | 'projects' | 'toast'>
 type HandOffReply = Reply<{ handoffs?: FactoryHandoff[] }>
 
 const title = 'Fabrika Bant Hattı'
@@ -36,7 +35,7 @@ const devToQa = {
 }
 
 /** Work that goes from station to station, and what the owner decides about it. */
-export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVozData }: Catalog) {
+export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVozData, order }: Catalog) {
   const { say, warn } = createTelling(workspace.toast, title)
 
   function apply({ body }: HandOffReply) {
@@ -50,10 +49,9 @@ export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVo
   }
 
   const decideFactoryHandoff = once(async (handoff_id: string, decision: keyof typeof decisions) => {
-    const { factory, notices, projects, server } = workspace
+    const { factory, notices, projects } = workspace
     const { note, notice } = decisions[decision]
-    const order = { handoff_id, decision, user_note: note }
-    const reply: HandOffReply = await server.post('/api/repo-lab/handoffs/decision', order, inTime())
+    const reply: HandOffReply = await order('POST', 'handoffs/decision', { handoff_id, decision, user_note: note })
     if (!reply.ok) {
       console.warn('Bant hattı kararı kaydedilirken hata oluştu:', reply.status, reply.detail)
       return warn(whyNot(reply, 'Karar kaydedilemedi; devir olduğu gibi duruyor.'))
@@ -64,7 +62,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVo
   })
 
   const triggerDemoDevToQaHandoff = once(async () => {
-    const reply: HandOffReply = await workspace.server.post('/api/repo-lab/handoffs', devToQa, inTime())
+    const reply: HandOffReply = await order('POST', 'handoffs', devToQa)
     if (!reply.ok) return warn(whyNot(reply, 'Otomatik devir tetiklenemedi.'))
     apply(reply)
     say('⚡ 3. Geliştirme ➔ 4. Test & SRE otomatik devir mesajı bant hattına iletildi!')

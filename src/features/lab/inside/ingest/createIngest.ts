@@ -1,7 +1,7 @@
 import { computed, reactive, ref, toRefs } from 'vue'
 import { readAsDataUrl } from '@/platform/files/bytes'
 import { orderFailureText } from '@/platform/requests/orderFailure'
-import { inTime, WORK_MS } from '@/platform/requests/patience'
+import { WORK_MS } from '@/platform/requests/patience'
 import { largestIngestFile, phases, type DuviVozItem, type IngestRequest, type WorkflowMode } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
@@ -11,7 +11,7 @@ import type { ChatPrompts } from '../handOffs/createChatPrompts'
 import { createTelling } from '../telling'
 import { inputTypeOf, linksIn, linksWithout } from './links'
 
-type Neighbours = Pick<Workspace, 'lab' | 'server' | 'toast'>
+type Neighbours = Pick<Workspace, 'lab' | 'toast'>
 
 interface IngestReply {
   repos?: DuviVozItem[]
@@ -23,12 +23,7 @@ const MEGABYTE = 1024 * 1024
 const tooLarge = `Dosya çok büyük: en fazla ${largestIngestFile / MEGABYTE} MB olabilir.`
 
 /** Takes new finds into the lab: links, a note, a picture. The server's analysis makes items of them. */
-export function createIngest(
-  { lab, server, toast }: Neighbours,
-  catalog: Catalog,
-  filters: Filters,
-  chat: ChatPrompts,
-) {
+export function createIngest({ lab, toast }: Neighbours, catalog: Catalog, filters: Filters, chat: ChatPrompts) {
   const { duviVozData, selectedMindMapRepo } = catalog
   const isSubmittingDuviVozIngest = ref(false)
   const duviVozIngestForm = reactive({
@@ -117,7 +112,7 @@ export function createIngest(
     if (flaw) return warn(flaw)
 
     isSubmittingDuviVozIngest.value = true
-    const reply = await server.post<IngestReply>('/api/repo-lab/ingest', request, inTime(WORK_MS))
+    const reply = await catalog.order<IngestReply>('POST', 'ingest', request, WORK_MS)
     isSubmittingDuviVozIngest.value = false
     if (reply.status === 0) void catalog.fetchDuviVozData()
     if (!reply.ok) return warn(orderFailureText(reply, 'İçerik analiz edilemedi.'))
