@@ -90,7 +90,7 @@ export function createAdditions(company: Company) {
     return [text, ...later].join(mark)
   }
 
-  function edit(change: PromptEdit, deviceId: string) {
+  function edit(change: PromptEdit, asker: string) {
     const { conversation_id, message_id, reply_to, prev_text } = change
     const found = findPrompt(change)
     if (!found) throw new Refusal(404, 'Düzenlenecek istem bulunamadı.')
@@ -101,8 +101,9 @@ export function createAdditions(company: Company) {
     const isNews = contentOf(found.message) !== contentOf({ text, attachments, reply_to })
     if (!isNews) return { db_task_id, active_turn_updated: false }
     transcripts.write(conversation_id, found.key, { ...found.message, text, attachments, reply_to })
+    conversations.change(conversation_id, { mtime: now() })
     const news = { conversation_id, message_id: found.message.id, db_task_id, text, prev_text, attachments, reply_to }
-    sockets.sendToOthers(deviceId, { type: 'prompt_edited', ...news })
+    sockets.sendToOthers(asker, { type: 'prompt_edited', ...news })
 
     const turn = company.turns.of(conversation_id)
     const active_turn_updated = Boolean(turn && turn.prompt_key === found.key)

@@ -47,19 +47,20 @@ export function createDelivery(company: Company) {
       : run(conversation, prompt, { ...receipt, status: 'running' }, deviceId, isAddition)
   }
 
-  /** The conversation that takes the prompt: the named one, a new one, or what follows on a closed one. */
+  /** The conversation that takes the prompt: the named one, a new one, or what follows on a closed or merged one. */
   function findTarget(parcel: Parcel, deviceId: string) {
     const { project_id, subproject_id = null, title } = parcel
-    const id = parcel.conversation_id || randomUUID()
+    const named = parcel.conversation_id || randomUUID()
+    const id = conversations.currentIdOf(named)
     const chosen = title ? { title, custom_title: true } : {}
     const place = { id, project_id: project_id || 'tovin', subproject_id }
     const conversation = conversations.find(id) ?? conversations.create({ ...place, ...chosen })
-    if (!conversation.is_closed) return { conversation }
+    if (!conversation.is_closed && id === named) return { conversation }
 
-    const next = company.topics.successorOf(conversation, deviceId)
+    const next = conversation.is_closed ? company.topics.successorOf(conversation, deviceId) : conversation
     sockets.sendTo(deviceId, {
       type: 'conversation_redirected_from_closed',
-      from_conversation_id: id,
+      from_conversation_id: named,
       to_conversation_id: next.id,
       title: next.title,
     })

@@ -1,6 +1,7 @@
 import { Type } from 'typebox'
 import { type Api, Attachments, ConversationQuery, Id, Nullable, Optional, Reply } from '../api.ts'
 import type { Company } from '../company.ts'
+import { askerOf } from '../live/sockets.ts'
 import { Parcel } from './parcel.ts'
 import { chatSocket } from './socket.ts'
 
@@ -17,7 +18,7 @@ const PromptEdit = Type.Object({
 const Resume = Type.Object({ conversation_id: Id, prompt: Type.String() })
 
 export function chatRoutes(app: Api, company: Company) {
-  const { delivery, turns, tasks, ledger, additions } = company
+  const { conversations, delivery, turns, tasks, ledger, additions } = company
 
   app.post('/api/chat/send', { schema: { body: Parcel } }, (request) =>
     delivery.accept(request.body, request.device.device_id),
@@ -47,8 +48,9 @@ export function chatRoutes(app: Api, company: Company) {
 
   app.patch('/api/chat/prompt/edit', { schema: { body: PromptEdit } }, (request) => {
     const { reply_to = null, remove_reply, ...edit } = request.body
-    const change = { ...edit, reply_to: remove_reply ? null : reply_to }
-    return additions.edit(change, request.device.device_id)
+    const conversation_id = conversations.currentIdOf(edit.conversation_id)
+    const change = { ...edit, conversation_id, reply_to: remove_reply ? null : reply_to }
+    return additions.edit(change, askerOf(request))
   })
 
   app.post('/api/chat/resume', { schema: { body: Resume } }, (request) => {

@@ -14,7 +14,8 @@ export function chatSocket(app: Api, company: Company) {
 
   app.get('/ws/chat', { websocket: true }, (socket, request) => {
     const { device_id } = request.device
-    sockets.join(socket, device_id)
+    const { tab } = request.query as { tab?: string }
+    sockets.join(socket, device_id, tab)
     const tasks = company.tasks.all('whole')
     sockets.sendTo(device_id, { type: 'sync_state', tasks, last_finished: company.ledger.recent()[0] })
 

@@ -10,20 +10,20 @@ export function createClosing(company: Pick<Company, 'conversations' | 'turns' |
     company.conversations.change(id, { is_closed: true, pending_close: false, closed_at, is_vaulted: true })
   }
 
-  /** How the conversation stands after the wish to close it; the user's other devices are told. */
-  function close(id: string, deviceId: string) {
+  /** How the conversation stands after the wish to close it; all others are told. */
+  function close(id: string, asker: string) {
     const status = isBusy(id) ? 'pending_close' : 'closed'
     if (status === 'closed') lock(id)
     else company.conversations.change(id, { pending_close: true })
     const conversation = company.conversations.show(company.conversations.need(id))
-    sockets.sendToOthers(deviceId, { type: `conversation_${status}`, conversation_id: id, conversation })
+    sockets.sendToOthers(asker, { type: `conversation_${status}`, conversation_id: id, conversation })
     return { status, conversation }
   }
 
-  function reopen(id: string, deviceId: string) {
+  function reopen(id: string, asker: string) {
     const facts = { is_closed: false, pending_close: false, closed_at: null, is_vaulted: false }
     const conversation = company.conversations.show(company.conversations.change(id, facts))
-    sockets.sendToOthers(deviceId, { type: 'conversation_updated', conversation_id: id, conversation })
+    sockets.sendToOthers(asker, { type: 'conversation_updated', conversation_id: id, conversation })
     return { status: 'open', conversation }
   }
 

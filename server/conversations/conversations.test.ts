@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
 import { createDevice, type TestDevice } from '../../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 
@@ -76,9 +77,54 @@ test('merged conversations keep every word in its order and every waiting prompt
     4: 'Üçüncü',
   })
   expect(new Set(messages.map((message: { id: string }) => message.id)).size).toBe(6)
-  expect((await phone.ask('GET', '/api/conversations/d')).status).toBe(404)
   await talk('c', 'Dördüncü')
   expect((await open('c')).messages).toHaveLength(8)
+})
+
+test('who still stands in a merged conversation is led to where it went, and so are his words', async () => {
+  await talk('d', 'İkinci')
+  const ids = { conversation_ids: ['d', 'c'], target_conversation_id: 'c', delete_sources: true }
+  await desk.ask('POST', '/api/conversations/merge', ids)
+  expect(await phone.hear('conversation_closed')).toMatchObject({ conversation_id: 'd' })
+  expect(await open('d')).toMatchObject({ id: 'c', turn_count: 2 })
+  const { body } = await phone.ask('POST', '/api/chat/send', { prompt: 'Üçüncü', conversation_id: 'd' })
+  expect(body).toMatchObject({
+    conversation_id: 'c',
+    redirected_from_closed: true,
+    target_title: 'İkinci ve Taşıma planı',
+  })
+  expect(await phone.hear('conversation_redirected_from_closed')).toMatchObject({ to_conversation_id: 'c' })
+  await phone.hear('done', 'c')
+  expect(await open('c')).toMatchObject({ turn_count: 3 })
+
+  expect((await desk.ask('DELETE', '/api/conversations/c')).status).toBe(200)
+  expect(await phone.hear('conversation_closed')).toMatchObject({ conversation_id: 'c' })
+  for (const id of ['c', 'd']) {
+    const late = { prompt: 'Geç kaldı', conversation_id: id }
+    expect((await phone.ask('POST', '/api/chat/send', late)).status).toBe(404)
+    const waiting = { id: `late_${id}`, text: 'Geç kaldı', conversation_id: id }
+    expect((await phone.ask('POST', '/api/chat/queue/enqueue', waiting)).status).toBe(404)
+  }
+  expect((await phone.ask('GET', '/api/conversations')).body.conversations).toEqual([])
+  // Those with an id of their own may begin again.
+  await phone.ask('POST', '/api/conversations', { conversation_id: 'c', project_id: 'tovin' })
+  await talk('c', 'Yeniden')
+})
+
+test('what one tab changes is told to the others of its device, and not to itself', async () => {
+  const address = `${server.url.replace('http', 'ws')}/ws/chat?device_id=dev_phone&token=${phone.token}`
+  const heard: Record<string, string[]> = { one: [], two: [] }
+  for (const [tab, types] of Object.entries(heard)) {
+    const socket = new WebSocket(`${address}&tab=${tab}`)
+    socket.on('message', (frame) => types.push(JSON.parse(String(frame)).type))
+    await new Promise((resolve) => socket.once('open', resolve))
+  }
+  await phone.ask('PATCH', '/api/conversations/c', { title: 'Rota' }, { 'x-tab-id': 'one' })
+  await desk.hear('title_updated')
+  await phone.ask('PATCH', '/api/conversations/c', { title: 'Yol' }, { 'x-tab-id': 'two' })
+  await vi.waitFor(() => expect(heard.one).toContain('title_updated'))
+  const count = (types: string[]) => types.filter((type) => type === 'title_updated').length
+  expect([count(heard.one!), count(heard.two!)]).toEqual([1, 1])
 })
 
 test('merging loses no message where two conversations gave theirs the same id', async () => {

@@ -28,12 +28,22 @@ export function createConversations(
   company: Pick<Company, 'records' | 'transcripts' | 'turns' | 'ledger' | 'tasks' | 'queue' | 'topics'>,
 ) {
   const conversations = company.records.shelf<KeptConversation>('conversations')
+  /** Those that are no more, each with the one into which it was merged. */
+  const gone = company.records.shelf<{ mergedInto?: string }>('gone_conversations')
   const find = (id: string) => conversations.get(id)
 
   function need(id: string): KeptConversation {
     const conversation = find(id)
     if (!conversation) throw new Refusal(404, 'Sohbet bulunamadı.')
     return conversation
+  }
+
+  /** The conversation that takes what is meant for this one. What is meant for a deleted one is its writer's again. */
+  function currentIdOf(id: string): string {
+    const left = gone.get(id)
+    if (!left) return id
+    if (!left.mergedInto) throw new Refusal(404, 'Bu sohbet silinmiş.')
+    return currentIdOf(left.mergedInto)
   }
 
   function create(facts: Partial<KeptConversation>): KeptConversation {
@@ -54,6 +64,7 @@ export function createConversations(
       ...facts,
     }
     conversations.put(conversation.id, conversation, conversation.project_id)
+    gone.remove(conversation.id)
     return conversation
   }
 
@@ -63,12 +74,13 @@ export function createConversations(
     return conversation
   }
 
-  function remove(id: string) {
+  function remove(id: string, mergedInto?: string) {
     company.turns.cancel(id)
     company.records.together(() => {
       company.queue.clear(id)
       company.transcripts.clear(id)
       conversations.remove(id)
+      gone.put(id, { mergedInto })
     })
   }
 
@@ -103,7 +115,8 @@ export function createConversations(
   }
 
   /** Everything that a page needs to open the conversation. Reading it marks nothing as read. */
-  function open(id: string): ConversationDetail {
+  function open(askedFor: string): ConversationDetail {
+    const id = currentIdOf(askedFor)
     const kept = need(id)
     const turn = company.turns.of(id)
     if (turn) company.ledger.save(turn)
@@ -118,7 +131,7 @@ export function createConversations(
     }
   }
 
-  return { find, need, create, change, remove, list, show, open }
+  return { find, need, currentIdOf, create, change, remove, list, show, open }
 }
 
 export type Conversations = ReturnType<typeof createConversations>

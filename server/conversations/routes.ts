@@ -2,6 +2,7 @@ import { Type } from 'typebox'
 import type { ScrollState } from '../../src/wire/conversations.ts'
 import { type Api, Id, Nullable, Optional } from '../api.ts'
 import type { Company } from '../company.ts'
+import { askerOf } from '../live/sockets.ts'
 import { untitled } from './titles.ts'
 
 const Params = Type.Object({ id: Id })
@@ -35,7 +36,11 @@ const Merge = Type.Object({
   delete_sources: Flag,
 })
 
-export function conversationRoutes(app: Api, { conversations, closing, topics, sockets }: Company) {
+export function conversationRoutes(app: Api, { conversations, closing, queue, topics, sockets }: Company) {
+  /** Whoever has it open looks for it in the list, and finds that it is there no more. */
+  const announceGone = (id: string, asker: string) =>
+    sockets.sendToOthers(asker, { type: 'conversation_closed', conversation_id: id })
+
   app.get('/api/conversations', { schema: { querystring: List } }, (request) => {
     const { project_id = 'tovin', subproject_id } = request.query
     return { conversations: conversations.list(project_id, subproject_id).map(conversations.show) }
@@ -60,15 +65,17 @@ export function conversationRoutes(app: Api, { conversations, closing, topics, s
   app.patch('/api/conversations/:id', { schema: { params: Params, body: Change } }, (request) => {
     const { id } = request.params
     const { title, is_closed } = request.body
-    const { device_id } = request.device
+    const asker = askerOf(request)
     const kept = title ? conversations.change(id, { title: title.trim(), custom_title: true }) : conversations.need(id)
-    if (is_closed !== undefined) return is_closed ? closing.close(id, device_id) : closing.reopen(id, device_id)
-    sockets.sendToOthers(device_id, { type: 'title_updated', conversation_id: id, title: kept.title })
+    if (is_closed !== undefined) return is_closed ? closing.close(id, asker) : closing.reopen(id, asker)
+    sockets.sendToOthers(asker, { type: 'title_updated', conversation_id: id, title: kept.title })
     return { status: 'renamed', conversation: conversations.show(kept) }
   })
 
   app.delete('/api/conversations/:id', { schema: { params: Params } }, (request) => {
-    conversations.remove(conversations.need(request.params.id).id)
+    const { id } = conversations.need(request.params.id)
+    conversations.remove(id)
+    announceGone(id, askerOf(request))
     return { ok: true }
   })
 
@@ -82,7 +89,7 @@ export function conversationRoutes(app: Api, { conversations, closing, topics, s
       last_read_at: Date.now() / 1000,
       ...(isSeen && { scroll_state: seen }),
     })
-    sockets.sendToOthers(request.device.device_id, { type: 'conv_read', conversation_id: id })
+    sockets.sendToOthers(askerOf(request), { type: 'conv_read', conversation_id: id })
     return { ok: true }
   })
 
@@ -90,17 +97,18 @@ export function conversationRoutes(app: Api, { conversations, closing, topics, s
     const { id } = request.params
     const { scroll_state, clear_unseen } = request.body
     conversations.change(id, { scroll_state, ...(clear_unseen && { unread_count: 0 }) })
-    sockets.sendToOthers(request.device.device_id, { type: 'scroll_sync', conversation_id: id, scroll_state })
+    sockets.sendToOthers(askerOf(request), { type: 'scroll_sync', conversation_id: id, scroll_state })
     return { ok: true }
   })
 
   for (const address of ['/api/conversations/:id/continue-topic', '/api/conversations/:id/rollover'])
-    app.post(address, { schema: { params: Params } }, (request) =>
-      topics.carryOn(request.params.id, request.device.device_id),
-    )
+    app.post(address, { schema: { params: Params } }, (request) => topics.carryOn(request.params.id, askerOf(request)))
 
   app.post('/api/conversations/merge', { schema: { body: Merge } }, (request) => {
     const { conversation_ids, target_conversation_id = null, delete_sources = true } = request.body
-    return topics.merge(conversation_ids, target_conversation_id, delete_sources)
+    const merged = topics.merge(conversation_ids, target_conversation_id, delete_sources)
+    queue.announce(merged.target_conversation_id)
+    for (const id of conversation_ids) if (!conversations.find(id)) announceGone(id, askerOf(request))
+    return merged
   })
 }

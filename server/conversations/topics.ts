@@ -29,7 +29,7 @@ export function createTopics(
   }
 
   /** Puts the conversation away as a numbered part and hands out an empty one with the topic's name. */
-  function carryOn(id: string, deviceId: string): Continuation {
+  function carryOn(id: string, asker: string): Continuation {
     const old = company.conversations.need(id)
     const base_title = topicOf(old.title)
     const part_number = old.part_number ?? nextPart(old)
@@ -42,7 +42,7 @@ export function createTopics(
       const place = { project_id, subproject_id, parent_conv_id: id, family_root_id: rootOf(old) }
       return company.conversations.create({ ...place, title: base_title, custom_title: true })
     })
-    if (!old.is_closed) company.closing.close(id, deviceId)
+    if (!old.is_closed) company.closing.close(id, asker)
     const new_conversation = company.conversations.show(next)
     return { new_conversation, base_title, part_number, reused_existing: Boolean(unused) }
   }
@@ -58,7 +58,9 @@ export function createTopics(
     const sources = [...new Set(ids)].map(company.conversations.need)
     const target = sources.find(({ id }) => id === targetId) ?? sources.find((one) => !one.is_closed) ?? sources[0]
     if (!target || sources.length < 2) throw new Refusal(400, 'Birleştirmek için en az iki sohbet seçin.')
-    if (sources.some(({ id }) => company.turns.of(id)))
+    const isBusy = ({ id }: KeptConversation) =>
+      company.turns.all().some((turn) => [turn.conversation_id, turn.parent_conversation_id].includes(id))
+    if (sources.some(isBusy))
       throw new Refusal(409, 'Yanıtı süren bir sohbet birleştirilemez. Yanıt bitince yeniden deneyin.')
 
     const said = sources
@@ -79,10 +81,11 @@ export function createTopics(
         company.transcripts.write(target.id, id, { ...message, id })
       }
       for (const { id } of sources) if (id !== target.id) company.queue.move(id, target.id)
-      for (const { id } of sources) if (id !== target.id && deletesSources) company.conversations.remove(id)
+      for (const { id } of sources) if (id !== target.id && deletesSources) company.conversations.remove(id, target.id)
       return company.conversations.change(target.id, {
         title: mergedTopic(sources.map(({ title }) => title)),
         part_number: undefined,
+        mtime: Date.now() / 1000,
         msg_count: sum(({ msg_count }) => msg_count),
         unread_count: sum(({ unread_count }) => unread_count),
         last_prompt_at: latest(({ last_prompt_at }) => last_prompt_at),

@@ -35,7 +35,8 @@ const Entry = Type.Object({ id: Id })
 
 export function queueRoutes(app: Api, { queue, starter, conversations }: Company) {
   app.post('/api/chat/queue/enqueue', { schema: { body: Enqueue } }, (request) => {
-    const { conversation_id, project_id, subproject_id, model, ...item } = request.body
+    const { conversation_id: named, project_id, subproject_id, model, ...item } = request.body
+    const conversation_id = conversations.currentIdOf(named)
     if (conversations.find(conversation_id)?.is_closed) throw new Refusal(409, 'Sohbet kapalı; istem sıraya alınmadı.')
     queue.add(conversation_id, item, { project_id: project_id ?? 'tovin', subproject_id, model })
     queue.announce(conversation_id, request.device.device_id)
@@ -45,7 +46,8 @@ export function queueRoutes(app: Api, { queue, starter, conversations }: Company
   })
 
   app.post('/api/chat/queue/sync', { schema: { body: Sync } }, (request) => {
-    const { conversation_id, queue: items } = request.body
+    const { queue: items } = request.body
+    const conversation_id = conversations.currentIdOf(request.body.conversation_id)
     const before = JSON.stringify(queue.list(conversation_id))
     for (const item of items) queue.add(conversation_id, item)
     const isNews = JSON.stringify(queue.list(conversation_id)) !== before
@@ -55,7 +57,7 @@ export function queueRoutes(app: Api, { queue, starter, conversations }: Company
   })
 
   app.post('/api/chat/queue/run-next', { schema: { body: RunNext } }, (request) => {
-    starter.runNext(request.body.conversation_id, request.body.item ?? undefined)
+    starter.runNext(conversations.currentIdOf(request.body.conversation_id), request.body.item ?? undefined)
     return { ok: true }
   })
 

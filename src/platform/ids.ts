@@ -8,6 +8,9 @@ export function generateUUID(): string {
   return `${hex.slice(0, 8)}-${hex.slice(8, 12)}-${hex.slice(12, 16)}-${hex.slice(16, 20)}-${hex.slice(20)}`
 }
 
+/** Tells the tabs of one device apart. */
+export const tabId = generateUUID()
+
 /** Up to `length` random characters of the base-36 alphabet, as they stand in device, queue and attachment ids. */
 export function randomBase36(length: number): string {
   return Math.random()

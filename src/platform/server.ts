@@ -1,5 +1,5 @@
 import { ownOrigin, pathPrefix } from './addresses'
-import { generateUUID } from './ids'
+import { generateUUID, tabId } from './ids'
 import { type AskedAhead, askedAhead } from './requests/askedAhead'
 import { createServerClock } from './requests/serverClock'
 import { localStore } from './storage'
@@ -97,7 +97,9 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     if (!options.anonymous) Object.assign(headers, deviceHeaders(credentials()))
     // A browser repeats a request by itself when its connection breaks: by this the server knows that it is the same one.
     // A server elsewhere, which a page from a disk has, lets no header through that it does not know.
-    if (method !== 'GET' && !pathPrefix()) headers['Idempotency-Key'] = generateUUID()
+    // What it changes is told to all other tabs.
+    if (method !== 'GET' && !pathPrefix())
+      Object.assign(headers, { 'Idempotency-Key': generateUUID(), 'X-Tab-Id': tabId })
     const ahead = method === 'GET' ? network.askedAhead?.(path, headers) : undefined
     const askedAt = ahead?.askedAt ?? Date.now()
     const ask = () =>

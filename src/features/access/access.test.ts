@@ -113,6 +113,22 @@ it('lets an approved device in that could not ask at first', async () => {
   expect(start).toHaveBeenCalledTimes(1)
 })
 
+it.each([
+  ['is still admitted', { status: 'approved' }, 0],
+  ['cannot ask', undefined, 0],
+  ['was rejected', { status: 'rejected' }, 1],
+  ['was removed', { status: 401, body: { detail: 'Bu cihaz tanınmıyor.' } }, 1],
+])('a device whose line is refused begins anew only when it is shut out: it %s', async (_, answer, reloads) => {
+  rememberPair()
+  const { access, routes } = door({ 'GET /api/auth/check': () => ({ status: 200, body: { status: 'approved' } }) })
+  await access.initAuth()
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  routes['GET /api/auth/check'] = answer && (() => answer)
+  await access.leaveIfShutOut()
+  expect(reload).toHaveBeenCalledTimes(reloads)
+  reload.mockRestore()
+})
+
 describe('asking for access', () => {
   it('keeps its id when the request fails and stores the pair when it succeeds', async () => {
     const { access, routes, requests, start } = door({

@@ -200,6 +200,12 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
 
   const isApproved = () => deviceStatus.value === 'approved'
 
+  /** The page begins anew: it shows how this device stands, and keeps nothing of what was read here. */
+  async function leaveIfShutOut() {
+    const reply = await checkAccess()
+    if (isApproved() && isVerdict(reply) && reply.body?.status !== 'approved') location.reload()
+  }
+
   const checkAccess = () =>
     workspace.server.get<DeviceAccessReply>('/api/auth/check', { signal: AbortSignal.timeout(ANSWER_WITHIN_MS) })
 
@@ -236,6 +242,7 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     initAuth,
     submitAccessRequest,
     pollStatus,
+    leaveIfShutOut,
     editAccessRequest,
     resetDeviceId,
   }

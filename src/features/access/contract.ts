@@ -32,6 +32,8 @@ export interface Access {
   submitAccessRequest(): Promise<void>
   /** Asks every 3 seconds until the owner has decided. */
   pollStatus(): void
+  /** The server has refused the line: it may have shut this device out. What was written stays for a new approval. */
+  leaveIfShutOut(): Promise<void>
   /** Back to the form, with everything kept. */
   editAccessRequest(): void
   /** Forgets the device pair and goes back to the form. */

@@ -48,11 +48,16 @@ export function createTovinConversationsModule(workspace: Neighbours): Conversat
   const { reconcile, ...readState } = createReadState(workspace, view)
   const { announceNextPart, ...topics } = createTopics(workspace, view)
   const merging = later(async () => workspace.insideOf((await import('./merging/merging')).createMerging))
+  const changes = later(async () => {
+    const { createChangedElsewhere } = await import('./list/changedElsewhere')
+    return createChangedElsewhere(workspace, view)
+  })
+  const elsewhere = offer(changes, 'followList', 'leaveRemoved', 'followMerged')
   const isMergeMode = ref(false)
   return {
     ...view.cells,
-    ...createConversationList(workspace, view, reconcile, createSelection(workspace, view)),
-    ...createLoading(workspace, view, { announceNextPart }),
+    ...createConversationList(workspace, view, reconcile, createSelection(workspace, view), elsewhere),
+    ...createLoading(workspace, view, { announceNextPart, ...elsewhere }),
     ...createLifecycle(workspace, view),
     ...readState,
     ...createGroups(workspace),

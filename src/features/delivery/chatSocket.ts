@@ -1,4 +1,5 @@
 import { ownOrigin } from '@/platform/addresses'
+import { tabId } from '@/platform/ids'
 import type { Network } from '@/platform/server'
 import type { ChatAction } from '@/wire/events'
 import type { Workspace } from '@/workspace'
@@ -40,7 +41,11 @@ export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: 
     const opened = network.openSocket(socketAddress())
     chatWs = opened
     listener.onGap()
-    opened.onopen = listener.onOpen
+    let isRefused = true
+    opened.onopen = () => {
+      isRefused = false
+      listener.onOpen()
+    }
     opened.onmessage = ({ data }) => {
       if (opened !== chatWs) return
       const pause = Date.now() - heardAt
@@ -51,6 +56,7 @@ export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: 
     opened.onclose = () => {
       clearTimeout(silence)
       if (opened === chatWs) chatWs = null
+      if (isRefused) void workspace.access.leaveIfShutOut()
       listener.onGap()
       if (isAdmitted()) chatReconnectTimer ??= setTimeout(reconnect, RECONNECT_AFTER_MS)
     }
@@ -74,7 +80,7 @@ export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: 
 
   function socketAddress() {
     const { deviceId, deviceToken } = workspace.access
-    const query = `device_id=${encodeURIComponent(deviceId.value)}&token=${encodeURIComponent(deviceToken.value)}`
+    const query = `device_id=${encodeURIComponent(deviceId.value)}&token=${encodeURIComponent(deviceToken.value)}&tab=${tabId}`
     return `${ownOrigin().replace(/^http/, 'ws')}/ws/chat?${query}`
   }
 

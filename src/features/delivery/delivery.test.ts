@@ -38,11 +38,18 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
   const events: ChatEvent[] = []
   const neighbours = {
     server: createServer(net.network, () => ({ id: 'dev', token: 'gizli' })),
-    access: { deviceStatus: cells.deviceStatus, deviceId: ref('dev&1'), deviceToken: ref('a+b') },
+    access: {
+      deviceStatus: cells.deviceStatus,
+      deviceId: ref('dev&1'),
+      deviceToken: ref('a+b'),
+      leaveIfShutOut: vi.fn(async () => {}),
+    },
     conversations: {
       activeConversationId: cells.activeConversationId,
       conversations: ref([{ id: 'open', isUnlisted: true }]),
       messages: ref([]),
+      listState: ref('ready'),
+      fetchConversations: vi.fn(async () => true),
       adoptConversationId: (id: string) => (cells.activeConversationId.value = id),
     },
     turns: {
@@ -291,7 +298,7 @@ describe('after a reload', () => {
 
 describe('the socket', () => {
   it('carries the device pair, and asks what it has missed when it opens', () => {
-    expect(net.socket().address).toBe(`ws://${location.host}/ws/chat?device_id=dev%261&token=a%2Bb`)
+    expect(net.socket().address).toContain(`ws://${location.host}/ws/chat?device_id=dev%261&token=a%2Bb`)
     const opened = Date.now()
     vi.setSystemTime(opened + 5000)
     net.socket().open()

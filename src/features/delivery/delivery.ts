@@ -97,6 +97,8 @@ export function createTovinDeliveryModule(
     courier.flushPendingOutboxOnReconnect()
     void workspace.queue.resendUnconfirmed()
     void workspace.catchingUp.checkActiveChatStatus(true, heardUntil)
+    const { fetchConversations, listState } = workspace.conversations
+    if (listState.value === 'ready') void fetchConversations()
     void workspace.updates.checkForUpdates(true)
   }
 

@@ -56,6 +56,8 @@ export interface Queue {
   mergeServerItem(conversationId: string, item: QueueItem): void
   /** The server gave a conversation that began here its final id. */
   renameQueue(from: string, to: string): void
+  /** The server lists this conversation no more: what was written for it here goes where it went, or to its writer. */
+  returnFromRemoved(conversationId: string): Promise<void>
   /** The cards of the waiting prompts, to stand behind the transcript. */
   queuedCards(): ChatMessage[]
   /**

@@ -6,6 +6,7 @@ import type { Workspace } from '@/workspace'
 import { createQueueCountdown } from './countdown'
 import { type QueueList, toWire } from './lists/queueList'
 import { followOtherTabs } from './otherTabs'
+import { createReturning } from './removedConversations'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'running' | 'server' | 'toast'>
 
@@ -107,6 +108,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
   }
 
   return {
+    returnFromRemoved: createReturning(workspace, list),
     withdrawFromQueue,
     removeFromQueue,
     removeHeadOfQueue,

@@ -32,6 +32,7 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
     ...createWaiting(workspace, list),
     ...offer(
       orders,
+      'returnFromRemoved',
       'withdrawFromQueue',
       'removeFromQueue',
       'removeHeadOfQueue',

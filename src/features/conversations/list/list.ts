@@ -6,6 +6,7 @@ import type { Workspace } from '@/workspace'
 import { isPrompt, untitled } from '@/wire/cards'
 import type { Conversations } from '../contract'
 import { livesIn, newestPromptFirst, promptTime, type Scope } from './listOrder'
+import type { ChangedElsewhere } from './changedElsewhere'
 import type { OpenConversation } from '../opening/openConversation'
 
 type ConversationList = Pick<
@@ -32,6 +33,7 @@ export function createConversationList(
   view: OpenConversation,
   joinReadState: (listed: Conversation[]) => void,
   selectByItself: (autoSelectLatest: boolean, preventAutoSelect: boolean) => Promise<void>,
+  elsewhere: Pick<ChangedElsewhere, 'followList'>,
 ): ConversationList {
   const conversations = ref<Conversation[]>([])
   const listState = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -86,6 +88,7 @@ export function createConversationList(
 
   function applyList(fetched: Conversation[], scope: Scope) {
     const justBegun = openButUnlisted(fetched, scope)
+    elsewhere.followList(conversations.value, fetched)
     conversations.value = [...(justBegun ? [justBegun] : []), ...fetched].toSorted(newestPromptFirst)
     listState.value = 'ready'
     conversations.value.forEach(followRunningState)

@@ -88,20 +88,6 @@ it('tells of a failed load, and no longer once it has succeeded', async () => {
   expect(hasLoadFailed.value).toBe(false)
 })
 
-it('says of a conversation that another device has removed that it is gone, and opens the newest one', async () => {
-  const page = pageWith([a, b], [a])
-  const tell = vi.spyOn(page.toast, 'showGuideToast')
-  const { conversations, fetchConversations, loadConversation, loadedConversationId } = page.conversations
-  await fetchConversations(false, true)
-  await loadConversation('a')
-  page.routes['GET /api/conversations/b'] = { status: 404, body: {} }
-  page.routes['GET /api/conversations'] = { conversations: [a] }
-  await loadConversation('b', { userTriggered: true })
-  await vi.waitFor(() => expect(loadedConversationId.value).toBe('a'))
-  expect(conversations.value.map(({ id }) => id)).toEqual(['a'])
-  expect(tell).toHaveBeenCalledOnce()
-})
-
 it('leaves who is choosing conversations to merge alone when the open one is fetched again', async () => {
   const page = pageWith([a, b], [a, b])
   const { isMergeMode, loadConversation } = page.conversations

@@ -8,6 +8,7 @@ import { bringChatForward } from './chatInFront'
 import { askedSince, collapseTranscript, keepMarks } from './collapseTranscript'
 import type { Opened } from '@/features/reading/contract'
 import type { Conversations, LoadConversationOptions } from '../contract'
+import type { ChangedElsewhere } from '../list/changedElsewhere'
 import type { OpenConversation } from './openConversation'
 import { undeliveredCards } from './undelivered'
 
@@ -25,7 +26,6 @@ type Neighbours = Pick<
   | 'screens'
   | 'server'
   | 'snapshot'
-  | 'toast'
   | 'transcript'
   | 'turns'
 >
@@ -51,7 +51,7 @@ interface Load extends Opened {
 export function createLoading(
   workspace: Neighbours,
   view: OpenConversation,
-  after: { announceNextPart(number: number): void },
+  after: Pick<ChangedElsewhere, 'followMerged' | 'leaveRemoved'> & { announceNextPart(number: number): void },
 ): Pick<Conversations, 'loadConversation' | 'showConversation'> {
   const newestLoad = new Map<string, number>()
   const { activeConversationId, messages } = view.cells
@@ -71,6 +71,10 @@ export function createLoading(
 
       const detail = await requestDetail(load)
       if (!detail || !isCurrent(load)) return false
+      if (detail.id && detail.id !== id) {
+        await after.followMerged(detail)
+        return loadConversation(detail.id, options)
+      }
       await selectItsProject(load, detail)
       if (!isCurrent(load)) return false
 
@@ -175,16 +179,9 @@ export function createLoading(
     ])
     if (ok && body) return body
     if (status === 404) view.missing.add(load.id)
-    if (status === 404 && isCurrent(load) && listed(load.id) && !messages.value.length) await leaveRemoved()
-    else failed(load)
+    const isGone = status === 404 && isCurrent(load) && (await after.leaveRemoved(load.id))
+    if (!isGone) failed(load)
     return null
-  }
-
-  /** Another device has deleted it, or merged it into another one, since the list came. */
-  async function leaveRemoved() {
-    workspace.toast.showGuideToast('Başka bir cihazda silinmiş veya birleştirilmiş.', 'Bu Sohbet Artık Yok', '🗑️')
-    view.cells.resetChatView(null)
-    await workspace.conversations.fetchConversations(true)
   }
 
   async function selectItsProject(load: Load, { project_id, subproject_id }: ConversationDetail) {
@@ -216,7 +213,7 @@ export function createLoading(
         pendingClose: Boolean(detail.pending_close),
         messages: cards,
       },
-      { projectId: detail.project_id || 'tovin', subprojectId: detail.subproject_id ?? null },
+      { projectId: detail.project_id || 'tovin', subprojectId: detail.subproject_id ?? null, mtime: detail.mtime },
     )
     turns.catchUpAnswers(id)
     return isRunning

@@ -21,6 +21,8 @@ export interface KeptConversation extends OpenView {
   id: string
   projectId: string
   subprojectId: string | null
+  /** When the server had last changed it, by its own clock. */
+  mtime?: number
 }
 
 interface Opening extends Partial<OpenView> {
@@ -90,7 +92,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
   }
 
   /** The transcript of the open conversation has arrived. */
-  function apply(view: OpenView, place: { projectId: string; subprojectId: string | null }) {
+  function apply(view: OpenView, place: Pick<KeptConversation, 'projectId' | 'subprojectId' | 'mtime'>) {
     show(view)
     loadedConversationId.value = view.id
     hasLoadFailed.value = false

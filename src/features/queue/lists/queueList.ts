@@ -198,6 +198,7 @@ export function createQueueList(workspace: Neighbours) {
     withdraw,
     removeCards,
     enqueueBody,
+    returnToWriter: sender.returnToWriter,
     openQueue,
     mergeLoadedQueue,
     mergeServerQueue,

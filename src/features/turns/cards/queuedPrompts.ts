@@ -68,14 +68,10 @@ export function createQueuedPrompts(workspace: Neighbours) {
     const words = card.text.trim()
     if (messageQueue.value.some((item) => item.id === id || (!itemId && item.text.trim() === words))) return
     const { text, attachments = [], reply_to = null, created_at } = card
-    mergeServerItem(conversationId, {
-      id,
-      text,
-      attachments,
-      reply_to,
-      status: 'queued',
-      created_at: isoTime(created_at),
-    })
+    const sent = { id, text, attachments, reply_to, status: 'queued' as const, created_at: isoTime(created_at) }
+    // By its place the queue knows what was written here.
+    const written = { ...sent, _projectId: '' }
+    mergeServerItem(conversationId, written)
     persist(conversationId)
   }
 

@@ -20,6 +20,8 @@ export function accountEvents(
     },
 
     account_switched({ message }) {
+      // Somebody has answered on another device.
+      workspace.connections.showQuotaSwitchModal.value = false
       void workspace.connections.fetchGoogleAccounts()
       if (message) workspace.toast.showGuideToast(message)
       return GOES_ON

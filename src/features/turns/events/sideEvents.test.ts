@@ -97,7 +97,7 @@ it('a prompt that was edited on another device is known by its id before its wor
   expect(page.card('p1').text).toBe('dur')
 })
 
-it('an account runs out of quota: only a turn on the screen stops being busy', async () => {
+it('an account runs out of quota: only a turn on the screen stops being busy, and one answer is enough for all devices', async () => {
   const page = await openChat([prompt('user_1', 'yaz'), streaming('tovin_1', 'Yazı')])
   page.turns.showTurn()
   page.hear('quota_switch_required', { conversation_id: 'else', current_account: {} })
@@ -105,6 +105,8 @@ it('an account runs out of quota: only a turn on the screen stops being busy', a
   expect(toast(page)).toBe('⏳ Aktif hesap kotası doldu. Hesap geçiş onayı bekleniyor.')
   page.hear('quota_switch_required', {})
   expect([page.turns.isGenerating.value, page.card('tovin_1').isStreaming]).toEqual([false, true])
+  page.hear('account_switched', {})
+  expect(page.connections.showQuotaSwitchModal.value).toBe(false)
 })
 
 it('a refused prompt says why in its answer card, and nothing looks busy any more', async () => {

@@ -1,0 +1,69 @@
+import { generateUUID } from '@/platform/ids'
+import { untitled } from '@/wire/cards'
+import type { Conversation, ConversationDetail } from '@/wire/conversations'
+import type { Workspace } from '@/workspace'
+import type { OpenConversation } from '../opening/openConversation'
+
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'queue' | 'toast' | 'turns' | 'voice'>
+
+/** What has just happened here is read anew by itself. */
+const LOOK_AFTER_MS = 1000
+
+/** What others have done to conversations, as far as no event has told of it: it was lost, or there is none. */
+export function createChangedElsewhere(workspace: Neighbours, view: OpenConversation) {
+  const { composer, conversations, queue, toast } = workspace
+  /** All that the server has ever listed: what it does not list yet has only just begun. */
+  const known = new Set<string>()
+  const isOpen = (id: string) => id === conversations.activeConversationId.value
+  const readAnew = (id: string) => void conversations.loadConversation(id, { skipScroll: true })
+
+  function followList(before: readonly Conversation[], listed: readonly Conversation[]) {
+    const ids = new Set(listed.map(({ id }) => id))
+    for (const { id } of before)
+      if (!known.has(id) || ids.has(id)) continue
+      else if (isOpen(id)) readAnew(id)
+      else void queue.returnFromRemoved(id)
+    for (const id of ids) known.add(id)
+    const open = listed.find(({ id }) => isOpen(id))
+    if (open) setTimeout(() => isAtRest(open.id) && isOutdated(open) && readAnew(open.id), LOOK_AFTER_MS)
+  }
+
+  /** Its transcript stands there, and nobody is changing one of its prompts. */
+  function isAtRest(id: string): boolean {
+    const isBusy = workspace.turns.isGenerating.value || workspace.voice.isVoicePromptActive()
+    return (
+      isOpen(id) && conversations.loadedConversationId.value === id && !isBusy && !composer.editingQueuedMessage.value
+    )
+  }
+
+  function isOutdated({ id, mtime = 0, queued_prompts_count }: Conversation): boolean {
+    const { mtime: readAt = Infinity } = view.recall(id) ?? {}
+    return mtime > readAt || (queued_prompts_count ?? 0) !== queue.messageQueue.value.length
+  }
+
+  /**
+   * Into an empty chat: in the newest one, the next words would go where nobody has meant them to. Answers whether the
+   * conversation is gone, and not only unknown yet.
+   */
+  async function leaveRemoved(id: string): Promise<boolean> {
+    if (!known.has(id) || workspace.delivery.hasPendingDelivery(id)) return false
+    await queue.returnFromRemoved(id)
+    if (!isOpen(id)) return true
+    composer.leaveEdit()
+    view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
+    toast.showGuideToast('Başka bir cihazda silinmiş veya birleştirilmiş.', 'Bu Sohbet Artık Yok', '🗑️')
+    await conversations.fetchConversations()
+    return true
+  }
+
+  /** All that was said there stands in another conversation now, and so does who reads it. */
+  async function followMerged({ id, title = untitled }: ConversationDetail) {
+    view.cells.adoptConversationId(id)
+    toast.showGuideToast(`"${title}" sohbetine yönlendirildi.`, 'Yönlendirildi 🚀')
+    await conversations.fetchConversations()
+  }
+
+  return { followList, leaveRemoved, followMerged }
+}
+
+export type ChangedElsewhere = ReturnType<typeof createChangedElsewhere>
