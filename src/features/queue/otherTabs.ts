@@ -29,8 +29,10 @@ export function followOtherTabs(workspace: Pick<Workspace, 'composer' | 'convers
     for (const card of list.queuedCards()) {
       const shown = messages.value.find((one) => bearsId(one, card.id))
       if (!shown) addCard(card)
-      else if (shown.isQueued && workspace.composer.editingQueuedMessage.value?.id !== card.id)
-        Object.assign(shown, { text: card.text, attachments: card.attachments, _isEdited: card._isEdited })
+      else if (shown.isQueued && workspace.composer.editingQueuedMessage.value?.id !== card.id) {
+        const { text, attachments, _isEdited, _isVoiceTranscribing } = card
+        Object.assign(shown, { text, attachments, _isEdited, _isVoiceTranscribing })
+      }
     }
   }
 }

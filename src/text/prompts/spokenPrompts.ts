@@ -3,3 +3,7 @@ export const transcribingText = '🎙️ Ses işleniyor ve metne dönüştürül
 
 /** Only the whole text: somebody may write about these words. */
 export const isTranscribingText = (text: string | null | undefined) => text?.trim() === transcribingText
+
+/** A card, or an entry of a queue, that keeps the place of a spoken prompt. */
+export const awaitsWords = ({ text, _isVoiceTranscribing }: { text?: string; _isVoiceTranscribing?: boolean }) =>
+  Boolean(_isVoiceTranscribing) || isTranscribingText(text)

@@ -137,3 +137,23 @@ test('an answer is read aloud until it is stopped', async ({ page, company }) =>
   await page.getByTitle('Seslendirmeyi durdur').last().click()
   await expect(listen).toBeVisible()
 })
+
+test('a spoken prompt that waits runs with its words, whatever is written behind it', async ({ page, company }) => {
+  await company.control('agent', { speed: 1 })
+  await prompt(page, 'uzun bir yanıt yaz')
+  await speak(page)
+  await page.getByTitle('Sesi düzenle ve sıradaki istem olarak kuyruğa ekle').click()
+  await expect(page.locator('article', { hasText: words })).toBeVisible()
+  await company.control('agent', { speed: 0 })
+  await page.getByRole('textbox', { name: 'İstem' }).fill('Sonra bunu')
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
+  await expect(page.getByText('Sıra #2 / 2').last()).toBeVisible()
+  await company.control('agent', { speed: 1000 })
+  const asked = async () => {
+    const { conversations } = await (await page.request.get('/api/conversations?project_id=tovin')).json()
+    const { messages } = await (await page.request.get(`/api/conversations/${conversations[0].id}`)).json()
+    return messages.flatMap(({ sender, text }: { sender: string; text: string }) => (sender === 'user' ? text : []))
+  }
+  await expect.poll(asked).toEqual(['uzun bir yanıt yaz', words, 'Sonra bunu'])
+})

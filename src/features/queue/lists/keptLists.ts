@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { awaitsWords } from '@/text/prompts/spokenPrompts'
 import { type KeptItem, timeOf, versionOf } from './mergeQueue'
 import { storedQueues } from './storedQueues'
 
@@ -87,9 +88,12 @@ function putByAge(list: KeptItem[], item: KeptItem): KeptItem[] {
   return list.toSpliced(next < 0 ? list.length : next, 0, item)
 }
 
-/** Another tab may have changed an entry, uploaded its files or told the server of it since this one last looked. */
+/** Another tab may know more of an entry: its words, its files, or that the server has it. */
 function withOtherTab(item: KeptItem, stored: KeptItem | undefined): KeptItem {
   if (!stored) return item
-  const apart = versionOf(stored) - versionOf(item) || (stored._confirmed ?? -1) - (item._confirmed ?? -1)
+  const apart =
+    Number(awaitsWords(item)) - Number(awaitsWords(stored)) ||
+    versionOf(stored) - versionOf(item) ||
+    (stored._confirmed ?? -1) - (item._confirmed ?? -1)
   return apart > 0 ? { ...stored, is_editing: item.is_editing } : item
 }

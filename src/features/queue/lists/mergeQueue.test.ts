@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { transcribingText } from '@/text/prompts/spokenPrompts'
 import type { ChatMessage } from '@/wire/conversations'
 import { type KeptItem, mergeQueue, type QueueSources } from './mergeQueue'
 
@@ -96,6 +97,19 @@ it.each([
   const edited = item('a', 1, { text: 'yeni', ...confirmed, _confirmedAt: 100 })
   const [entry] = mergeQueue({ listedAt: 95, server: [item('a', 1, listed)], local: [edited] })
   expect(entry).toMatchObject({ text: wins, ...confirmed })
+})
+
+it('lets the words of a recording win over the text that kept their place, whichever is newer', () => {
+  const place = item('a', 1, { text: transcribingText, _isVoiceTranscribing: true, ...confirmed, _confirmedAt: 100 })
+  const spoken = { ...place, text: 'Gündem hazırla', _isVoiceTranscribing: undefined }
+  for (const [listed, local] of [
+    [spoken, place],
+    [place, spoken],
+  ] as const)
+    for (const listedAt of [95, 105]) {
+      const [entry] = mergeQueue({ listedAt, server: [listed], local: [local] })
+      expect(entry).toMatchObject({ text: 'Gündem hazırla', _isVoiceTranscribing: undefined })
+    }
 })
 
 it('lets an edit win until the server has it', () => {

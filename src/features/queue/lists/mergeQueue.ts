@@ -1,4 +1,5 @@
 import { normalizePromptMatch, promptsMatch } from '@/text/prompts/matching'
+import { awaitsWords } from '@/text/prompts/spokenPrompts'
 import { isLocalFile } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
@@ -95,7 +96,8 @@ export function mergeQueue(sources: QueueSources): KeptItem[] {
 
 /**
  * An edit that the server has not confirmed, or has confirmed since the list was made, wins over what it lists, and
- * keeps the entry's place. A later edit of another device wins over a confirmed one.
+ * keeps the entry's place. A later edit of another device wins over a confirmed one. The words of a recording win over
+ * the text that has kept their place, whichever is newer.
  */
 export function withLocalEdit(
   item: QueueItem,
@@ -106,13 +108,16 @@ export function withLocalEdit(
   if (!copy) return { ...item, _version: 1, _confirmed: 1 }
   const { _projectId, _subprojectId, _confirmedAt = 0, is_editing = item.is_editing } = copy
   const _version = versionOf(copy)
-  const kept = { ...item, _projectId, _subprojectId, _confirmedAt, is_editing, _version, _confirmed: _version }
+  const { _isVoiceTranscribing } = item
+  const own = { _projectId, _subprojectId, _confirmedAt, is_editing, _version, _confirmed: _version }
+  const kept = { ...item, ...own, _isVoiceTranscribing }
   const isNews = isChanged(copy) && isUnconfirmed(copy)
   const isListOlder = _confirmedAt > listedAt && !(deviceTime(timeOf(item.updated_at) / 1000) > _confirmedAt)
-  if (!isNews && !isListOlder) return kept
+  if (awaitsWords(copy) || (!isNews && !isListOlder && !awaitsWords(item))) return kept
   return {
     ...kept,
     text: copy.text || item.text,
+    _isVoiceTranscribing: copy._isVoiceTranscribing,
     attachments: copy.attachments ?? item.attachments ?? [],
     updated_at: copy.updated_at ?? item.updated_at,
     // An edit that a page left open has ended with it.

@@ -1,5 +1,5 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { isTranscribingText } from '@/text/prompts/spokenPrompts'
+import { awaitsWords } from '@/text/prompts/spokenPrompts'
 import { bearsId, isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 
@@ -9,8 +9,7 @@ export const isEmptyAnswer = ({ text, thought, toolCalls }: ChatMessage) =>
   !text?.trim() && !thought?.trim() && !toolCalls?.length
 
 /** The card holds the place of a spoken prompt whose words are not there yet. */
-export const awaitsTranscript = (card: ChatMessage) =>
-  isPrompt(card) && (Boolean(card._isVoiceTranscribing) || isTranscribingText(card.text))
+export const awaitsTranscript = (card: ChatMessage) => isPrompt(card) && awaitsWords(card)
 
 /** The answer that stands right behind a prompt. */
 export function answerBehind(cards: Cards, prompt: ChatMessage | null | undefined): ChatMessage | undefined {

@@ -1,5 +1,5 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { isTranscribingText } from '@/text/prompts/spokenPrompts'
+import { awaitsWords } from '@/text/prompts/spokenPrompts'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import { bearsId, isPrompt, waitingCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
@@ -8,7 +8,6 @@ import type { QueueItem } from '@/wire/prompts'
 /** The server may not have stored a prompt yet that has just been queued here. */
 const STORED_AFTER_MS = 45_000
 
-export const isTranscribing = (item: QueueItem) => Boolean(item._isVoiceTranscribing) || isTranscribingText(item.text)
 const isListed = (queue: QueueItem[], card: ChatMessage) => queue.some(({ id }) => bearsId(card, id))
 
 type Clean = (attachment: Attachment) => Attachment
@@ -50,7 +49,7 @@ function updateCard(card: ChatMessage, item: QueueItem, clean: Clean) {
   card.id = card.queueId = item.id
   if (item.text) card.text = item.text
   if (item.is_edited) card._isEdited = true
-  if (!isTranscribing(item)) delete card._isVoiceTranscribing
+  if (!awaitsWords(item)) delete card._isVoiceTranscribing
   // Another device's own addresses open nothing here: the file has arrived by now, or the prompt goes without it.
   const isNews =
     !card.attachments?.length || (card.attachments.some(isLocalFile) && !item.attachments?.some(isLocalFile))

@@ -1,4 +1,4 @@
-import { isTranscribingText } from '@/text/prompts/spokenPrompts'
+import { awaitsWords, isTranscribingText } from '@/text/prompts/spokenPrompts'
 import { bearsId, isoTime, isPrompt } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
@@ -6,7 +6,7 @@ import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { answerBehind, findPrompt, isEmptyAnswer } from './cards'
 import { withoutAdditions } from './joining'
-import { isTranscribing, releaseStarted, showQueue } from './queuedCards'
+import { releaseStarted, showQueue } from './queuedCards'
 
 /** What was confirmed shortly before a list came may be missing there because the list is older. */
 const LOOK_AGAIN_AFTER_MS = 6000
@@ -116,7 +116,7 @@ export function createQueuedPrompts(workspace: Neighbours) {
     const entry = item && workspace.queue.messageQueue.value.find((one) => one.id === item.id)
     const words = entry?.text || item?.text || text
     if (words && (entry || !card._isEdited)) card.text = words
-    const isTranscribed = item ? !isTranscribing(item) : Boolean(text) && !isTranscribingText(text)
+    const isTranscribed = item ? !awaitsWords(item) : Boolean(text) && !isTranscribingText(text)
     if (isTranscribed) delete card._isVoiceTranscribing
   }
 
