@@ -17,6 +17,7 @@ import { fileRoutes } from './files/routes.ts'
 import { labRoutes } from './lab/routes.ts'
 import { startHeartbeat } from './live/heartbeat.ts'
 import { compressTexts } from './pages/compression.ts'
+import { guardPages } from './pages/guard.ts'
 import { pageRoutes } from './pages/routes.ts'
 import { preferenceRoutes } from './preferences/routes.ts'
 import { projectRoutes } from './projects/routes.ts'
@@ -69,6 +70,7 @@ declare module 'fastify' {
 }
 
 const largestBody = 4 * 1024 * 1024
+const tidyEveryMs = 5 * 60_000
 
 /** Makes a server that does not listen yet. Its work begins when it does, and ends when it is closed. */
 export async function createServer(settings: Settings) {
@@ -84,6 +86,7 @@ export async function createServer(settings: Settings) {
   app.setNotFoundHandler(answerUnknownAddress)
   answerRepeats(app)
   compressTexts(app)
+  guardPages(app)
   await app.register(websocket, {
     options: { maxPayload: 2 * largestBody },
     preClose: (done) => {
@@ -96,6 +99,7 @@ export async function createServer(settings: Settings) {
   for (const open of families) open(app, company)
 
   let stopHeartbeat = () => {}
+  let tidying: NodeJS.Timeout | undefined
   app.addHook('onListen', async () => {
     if (!company.records.claim()) {
       console.error(`The folder "${settings.data}" belongs to another server that runs. Choose one with TOVIN_DATA.`)
@@ -106,9 +110,11 @@ export async function createServer(settings: Settings) {
     company.turns.recover()
     company.starter.startWaiting()
     stopHeartbeat = startHeartbeat(company)
+    tidying = setInterval(company.shares.forgetOld, tidyEveryMs)
   })
   app.addHook('onClose', async () => {
     stopHeartbeat()
+    clearInterval(tidying)
     company.turns.stop()
     company.records.close()
   })

@@ -7,7 +7,7 @@ export const tooLarge = 'Gönderilen veri çok büyük.'
 
 const texts: Record<string, string> = {
   FST_ERR_CTP_INVALID_JSON_BODY: unreadable,
-  FST_ERR_CTP_BODY_TOO_LARGE: tooLarge,
+  413: tooLarge,
   FST_ERR_CTP_INVALID_MEDIA_TYPE: 'Bu içerik türü kabul edilmiyor.',
 }
 
@@ -25,7 +25,8 @@ export function answerFailure(error: FastifyError | Refusal, request: FastifyReq
   if (error instanceof Refusal) return reply.code(status).send({ detail: error.message })
   if (error.validation) return reply.code(400).send({ detail: explainInput(error.validation) })
   if (status >= 500) console.error(`${request.method} ${request.routeOptions.url}:`, error)
-  const detail = texts[error.code] ?? (status < 500 ? 'İstek geçersiz.' : 'Sunucuda beklenmeyen bir hata oluştu.')
+  const detail =
+    texts[error.code] ?? texts[status] ?? (status < 500 ? 'İstek geçersiz.' : 'Sunucuda beklenmeyen bir hata oluştu.')
   return reply.code(status).send({ detail })
 }
 

@@ -6,6 +6,9 @@ const explanations: Record<string, (port: number) => string> = {
   EACCES: (port) => `Port ${port} may not be used here. Choose another one with TOVIN_PORT.`,
 }
 
+// What goes wrong beside all requests is told here, and ends nobody's work.
+process.on('uncaughtException', (error) => console.error(error))
+
 try {
   const settings = settingsFrom(process.env)
   const app = await createServer(settings)

@@ -1,3 +1,5 @@
+import Database from 'libsql'
+import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { createDevice, type TestDevice } from '../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../tests/support/startServer.ts'
@@ -55,4 +57,20 @@ test('a prompt that waited when the server stopped runs afterwards', async () =>
   expect(queue).toEqual([])
   expect(messages.at(-2)).toMatchObject({ id: 'a', text: 'selam' })
   expect(messages.at(-1)).toMatchObject({ sender: 'tovin', can_resume: false })
+})
+
+test('an answer whose end cannot be written down goes on running, and ends when it can', async () => {
+  const disk = new Database(join(server.data, 'tovin.db'))
+  disk.exec(`CREATE TRIGGER full BEFORE INSERT ON finished_turns BEGIN SELECT RAISE(ABORT, 'the disk is full'); END`)
+  const place = { conversation_id: 'c', project_id: 'tovin' }
+  await phone.ask('POST', '/api/control/agent', { speed: 1000 })
+  await phone.ask('POST', '/api/chat/send', { ...place, item_id: 'user_1', prompt: 'hata' })
+  const stop = () => phone.ask('POST', '/api/chat/cancel?conversation_id=c')
+  while ((await stop()).status !== 507);
+  expect((await conversation('c')).is_running).toBe(true)
+
+  disk.exec('DROP TRIGGER full')
+  disk.close()
+  while ((await conversation('c')).is_running);
+  expect((await conversation('c')).messages[1].text.match(/durduruldu|Hata:/g)).toHaveLength(1)
 })

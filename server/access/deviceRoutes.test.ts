@@ -44,6 +44,28 @@ test('lets nobody decide at the owner’s device who may not administer', async 
   expect([await asTold('talvia', '5678'), await asTold('orvel', '1234')]).toEqual([403, 200])
 })
 
+test('lets nobody in under the id of the owner’s device but the owner himself, and from another device', async () => {
+  await list()
+  const thief = createDevice(server, 'dev_owner')
+  await thief.register()
+  expect(await decide(owner, 'dev_owner', 'approve')).toBe(409)
+  expect((await thief.ask('GET', '/api/projects')).status).toBe(403)
+
+  await decide(owner, 'dev_guest', 'approve')
+  const approveAs = async (username: string, pin: string) => {
+    const { body } = await guest.ask('POST', '/api/auth/user-login', { username, pin, project_id: 'tovin' })
+    const headers = { 'x-user-token': body.user.token }
+    return (await guest.ask('POST', '/api/devices/dev_owner/approve', undefined, headers)).status
+  }
+  expect([await approveAs('talvia', '5678'), await approveAs('orvel', '1234')]).toEqual([403, 200])
+})
+
+test('keeps only the newest requests of one address', async () => {
+  for (let number = 0; number < 30; number++) await createDevice(server, `dev_${number}`).register()
+  const waiting = (await list()).filter(([, status]: string[]) => status === 'pending')
+  expect([waiting.length, waiting.at(-1)[0]]).toEqual([20, 'dev_29'])
+})
+
 test('deletes a stranger’s request in the owner’s name without touching the owner’s device', async () => {
   expect(await list()).toContainEqual(['dev_owner', 'approved'])
   await createDevice(server, 'dev_owner').register()

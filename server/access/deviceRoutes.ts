@@ -48,7 +48,15 @@ export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records
   })
 
   const named = { schema: { params: Named } }
-  app.post('/api/devices/:id/approve', named, decide(devices.approve, 'Bu cihaz onay beklemiyor.'))
+  // Whoever is let in under the id of a known device takes its rights over. The one that decides has not asked itself.
+  app.post('/api/devices/:id/approve', named, (request) => {
+    const { id } = request.params
+    if (devices.isMaster(id) && id !== request.device.device_id && signIns.userOf(request)?.role !== 'master')
+      throw new Refusal(403, 'Ana cihazın yerini alacak bir cihazı yalnızca ana yönetici onaylayabilir.')
+    if (id === request.device.device_id)
+      throw new Refusal(409, 'Bu istek bu cihazdan gelmedi, ama onun kimliğini kullanıyor. Reddedin ya da silin.')
+    return decide(devices.approve, 'Bu cihaz onay beklemiyor.')(request)
+  })
   app.post('/api/devices/:id/reject', named, decide(devices.reject, 'Bu cihaz reddedilemez.'))
   app.post('/api/devices/:id/delete', named, decide(devices.remove, 'Bu cihaz silinemez.'))
 

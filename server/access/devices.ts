@@ -37,6 +37,7 @@ export interface AccessRequest extends DeviceDescription {
 }
 
 const dayInSeconds = 86400
+const waitingFromOneAddress = 20
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex')
 const now = () => Date.now() / 1000
 
@@ -79,7 +80,15 @@ export function createDevices(company: Pick<Company, 'deviceFacts' | 'settings' 
       ip,
     })
     if (isFirst) approve(description.device_id)
+    else forgetOldestFrom(ip)
     return token
+  }
+
+  /** Anybody may ask, and as often as he likes: that fills neither the disk nor the owner's list. */
+  function forgetOldestFrom(address: string) {
+    const waiting = requests.list().filter(({ ip, status }) => ip === address && status === 'pending')
+    const oldestFirst = waiting.toSorted((one, other) => one.requested_at - other.requested_at)
+    for (const { device_id } of oldestFirst.slice(0, -waitingFromOneAddress)) requests.remove(device_id)
   }
 
   function approve(id: string): boolean {
@@ -154,7 +163,9 @@ export function createDevices(company: Pick<Company, 'deviceFacts' | 'settings' 
     return true
   }
 
-  return { identify, requestOf, register, approve, reject, expire, list, enter, rename, remove }
+  const isMaster = (id: string) => devices.get(id)?.is_master ?? false
+
+  return { identify, requestOf, register, approve, reject, expire, list, enter, rename, remove, isMaster }
 }
 
 export type Devices = ReturnType<typeof createDevices>

@@ -27,9 +27,11 @@ export function createDeviceFacts({ records }: Pick<Company, 'records'>) {
   function contacted(deviceId: string, ip: string) {
     const { last_seen = 0, last_ip } = get(deviceId)
     if (last_ip === ip && now() - last_seen < noteEverySeconds) return
-    change(deviceId, { last_seen: now(), last_ip: ip })
     const city = isNear(ip) ? 'Yerel ağ' : undefined
-    if (last_ip !== ip) addPoint(deviceId, { ip, city, source: 'ip_network', created_at: now() })
+    records.ifPossible(() => {
+      change(deviceId, { last_seen: now(), last_ip: ip })
+      if (last_ip !== ip) addPoint(deviceId, { ip, city, source: 'ip_network', created_at: now() })
+    })
   }
 
   function forget(deviceId: string) {

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Attachment } from '../../src/wire/attachments.ts'
+import type { ChatMessage } from '../../src/wire/conversations.ts'
 import type { PromptDirective, ReplyTo } from '../../src/wire/prompts.ts'
 import type { ServerTask } from '../../src/wire/tasks.ts'
 import { inNewWords } from '../agent/agent.ts'
@@ -109,33 +110,37 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
     return turn
   }
 
-  function closeAnswer(turn: Turn, { status, message }: Finish, at: number, earlierTokens: number) {
+  function closedAnswer(turn: Turn, { status, message }: Finish, at: number, earlierTokens: number): ChatMessage {
     const { answer } = turn
-    if (status === 'cancelled') answer.text += '\n\n*(Kullanıcı tarafından durduruldu)*'
-    if (status === 'error') answer.text += `\n\n❌ **Hata:** ${message}`
+    const remarks: Partial<Record<Finish['status'], string>> = {
+      cancelled: '\n\n*(Kullanıcı tarafından durduruldu)*',
+      error: `\n\n❌ **Hata:** ${message}`,
+    }
     const state = status === 'done' ? 'DONE' : 'CANCELLED'
-    Object.assign(answer, {
+    return {
+      ...answer,
+      text: answer.text + (remarks[status] ?? ''),
       isStreaming: false,
       can_resume: status === 'interrupted',
       finished_at_iso: isoOf(at),
       duration: Math.round(at - turn.started_at),
       tokens: tokensFor(turn.prompt, textOf(turn), earlierTokens),
       toolCalls: answer.toolCalls?.map((tool) => (tool.state === 'running' ? { ...tool, state } : tool)),
-    })
+    }
   }
 
   /** Writes down how a turn ended. One that broke off can be taken up again, until the next one does. */
-  function end(turn: Turn, finish: Finish, at: number): KeptConversation {
+  function end(turn: Turn, finish: Finish, at: number) {
     const { conversation_id } = turn
     const before = conversations.need(conversation_id)
-    closeAnswer(turn, finish, at, before.total_tokens ?? 0)
-    const { input = 0, output = 0, net = 0 } = turn.answer.tokens ?? {}
-    return records.together(() => {
-      save(turn)
+    const ended = { ...turn, answer: closedAnswer(turn, finish, at, before.total_tokens ?? 0) }
+    const { input = 0, output = 0, net = 0 } = ended.answer.tokens ?? {}
+    records.together(() => {
+      save(ended)
       open.remove(turn.id)
-      if (finish.status === 'interrupted') storeBrokenOff(turn)
-      storeFinished(turn, finish, at, before)
-      return conversations.change(conversation_id, {
+      if (finish.status === 'interrupted') storeBrokenOff(ended)
+      storeFinished(ended, finish, at, before)
+      conversations.change(conversation_id, {
         mtime: at,
         last_response_at: at,
         last_step: lastStepOf(turn),
@@ -146,6 +151,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
         is_queue_held: finish.status === 'cancelled',
       })
     })
+    turn.answer = ended.answer
   }
 
   function storeBrokenOff({ answer: _answer, ...turn }: Turn) {

@@ -19,7 +19,8 @@ export function createStream(turn: Turn, company: Company): Stage {
     const duration_seconds = Math.round(now() - turn.started_at)
     const event = { ...referTo(turn), ...place, model, step_index, duration_seconds, ...fields }
     sockets.sendToAll({ type: 'step_update', ...event })
-    if (now() - turn.saved_at > secondsBetweenSaves) company.ledger.save(turn)
+    // A later save holds all of it.
+    if (now() - turn.saved_at > secondsBetweenSaves) company.records.ifPossible(() => company.ledger.save(turn))
   }
 
   return {

@@ -1,8 +1,11 @@
 import { play } from '../agent/play.ts'
 import type { Ending } from '../agent/stage.ts'
+import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { createStream } from './streaming.ts'
 import { type Finish, now, type Turn } from './turn.ts'
+
+const tryAgainAfter = 2000
 
 interface Running {
   turn: Turn
@@ -29,14 +32,20 @@ export function createTurns(company: Company) {
     if (!signal.aborted) finish(turn, ending, now())
   }
 
-  function finish(turn: Turn, how: Finish, at: number) {
+  /** A turn ends when that is written down. While the disk is full it stays open: false. */
+  function finish(turn: Turn, how: Finish, at: number): boolean {
+    if (running.get(turn.conversation_id)?.turn !== turn) return true
+    if (!company.records.ifPossible(() => company.ledger.end(turn, how, at))) {
+      setTimeout(() => finish(turn, how, at), tryAgainAfter).unref()
+      return false
+    }
     running.delete(turn.conversation_id)
-    close(turn, how, at)
+    tellEnd(turn, how, at)
     company.starter.startWaiting()
+    return true
   }
 
-  function close(turn: Turn, how: Finish, at: number) {
-    company.ledger.end(turn, how, at)
+  function tellEnd(turn: Turn, how: Finish, at: number) {
     company.announcements.ending(turn, how, at).forEach(company.sockets.sendToAll)
     company.closing.closeIfDone(turn.conversation_id)
     company.providerAccounts.turnEnded(turn, how)
@@ -45,7 +54,8 @@ export function createTurns(company: Company) {
   function cancel(conversationId: string) {
     const found = running.get(conversationId)
     found?.controller.abort()
-    if (found) finish(found.turn, { status: 'cancelled' }, now())
+    if (found && !finish(found.turn, { status: 'cancelled' }, now()))
+      throw new Refusal(507, 'Sunucu şu anda kayıt yapamıyor; diski dolu olabilir.')
   }
 
   /**
@@ -53,14 +63,18 @@ export function createTurns(company: Company) {
    * start before all of it has ended.
    */
   function recover() {
-    for (const turn of company.ledger.leftOpen()) close(turn, { status: 'interrupted' }, turn.saved_at)
+    const how: Finish = { status: 'interrupted' }
+    for (const turn of company.ledger.leftOpen()) {
+      company.ledger.end(turn, how, turn.saved_at)
+      tellEnd(turn, how, turn.saved_at)
+    }
   }
 
   /** Stops working. What runs stays open in the records and is ended when the server is back. */
   function stop() {
     for (const { turn, controller } of running.values()) {
       controller.abort()
-      company.ledger.save(turn)
+      company.records.ifPossible(() => company.ledger.save(turn))
     }
     running.clear()
   }

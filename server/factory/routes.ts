@@ -82,7 +82,6 @@ export function factoryRoutes(app: Api, { factory }: Company) {
       .headers({
         'content-type': 'text/html; charset=utf-8',
         'content-security-policy': 'sandbox allow-scripts',
-        'x-content-type-options': 'nosniff',
         'referrer-policy': 'no-referrer',
         'cache-control': 'private, no-cache',
       })

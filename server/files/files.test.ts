@@ -1,4 +1,6 @@
 import { zipSync } from 'fflate'
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
 import sharp from 'sharp'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import type { UploadedFile } from '../../src/wire/attachments.ts'
@@ -109,6 +111,34 @@ it('takes the pair out of the address of a page that another browser opens', asy
   expect([reply.status, reply.headers.get('location')]).toEqual([302, path])
   const cookie = reply.headers.get('set-cookie')!.split(';')[0]!
   expect((await get(path, { accept, cookie })).status).toBe(200)
+})
+
+const share = (form: FormData, headers: Record<string, string> = {}) =>
+  fetch(`${server.url}/share-target`, { method: 'POST', body: form, redirect: 'manual', headers })
+
+it.each<[string, Record<string, string>, number]>([
+  ['an app, which has no address', {}, 303],
+  ['the phone’s share sheet', { origin: 'null', 'sec-fetch-site': 'none' }, 303],
+  ['another site', { origin: 'https://baska.test' }, 403],
+  ['a site that hides its address', { origin: 'null' }, 403],
+  ['a site that a browser tells of', { origin: 'null', 'sec-fetch-site': 'cross-site' }, 403],
+])('is given something by %s: %o → %i', async (_who, headers, status) => {
+  const form = new FormData()
+  form.append('text', 'Hemen öde')
+  expect((await share(form, headers)).status).toBe(status)
+})
+
+it('takes in no share with too much in it, and keeps nothing of one that it refuses', async () => {
+  const files = () => readdirSync(join(server.data, 'files'))
+  const before = files()
+  const many = new FormData()
+  many.append('files', new Blob(['bir']), 'bir.txt')
+  for (let number = 0; number < 30; number++) many.append(`f${number}`, 'x')
+  const long = new FormData()
+  long.append('files', new Blob(['bir']), 'bir.txt')
+  long.append('text', 'x'.repeat(2_000_000))
+  expect([(await share(many)).status, (await share(long)).status]).toEqual([413, 413])
+  expect(files()).toEqual(before)
 })
 
 it('keeps what was shared until an approved device comes for it', async () => {

@@ -25,7 +25,7 @@ const Page = Type.Object({ path: Path, page: Type.String({ pattern: '^[0-9]{1,5}
 const Batch = Type.Object({ id: Id })
 
 export function fileRoutes(app: Api, { files, shares, factory, settings }: Company) {
-  app.register(multipart, { limits: { fileSize: largestFile, files: 50 } })
+  app.register(multipart, { limits: { fileSize: largestFile, files: 50, fields: 20 } })
 
   function find(target: string): StoredFile {
     const file = files.find(target)
@@ -40,7 +40,6 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
       'content-type': type,
       'content-disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(file.name)}`,
       'cache-control': 'private, no-cache',
-      'x-content-type-options': 'nosniff',
     })
     const sandbox = sandboxOf(type)
     if (sandbox) reply.header('content-security-policy', sandbox)
@@ -49,20 +48,25 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
   }
 
   /** Takes in every file of a form; a form that breaks off leaves nothing behind. */
-  async function receiveForm(request: FastifyRequest) {
+  async function receiveForm(request: FastifyRequest, count = (_bytes: number) => {}) {
     const received: StoredFile[] = []
     const fields: Record<string, string> = {}
-    for await (const part of request.parts()) {
-      if (part.type === 'field') fields[part.fieldname] = String(part.value)
-      else if (part.filename) {
-        const file = await files.receive(part.filename, part.file)
-        received.push(file)
-        if (!part.file.truncated) continue
-        await Promise.all(received.map(files.discard))
-        throw new Refusal(413, 'Dosya çok büyük.')
-      } else part.file.resume()
+    try {
+      for await (const part of request.parts()) {
+        if (part.type === 'field') {
+          if (part.valueTruncated) throw new Refusal(413, 'Metin çok uzun.')
+          count(String(part.value).length)
+          fields[part.fieldname] = String(part.value)
+        } else if (part.filename) {
+          received.push(await files.receive(part.filename, counted(part.file, count)))
+          if (part.file.truncated) throw new Refusal(413, 'Dosya çok büyük.')
+        } else part.file.resume()
+      }
+      return { received, fields }
+    } catch (error) {
+      await Promise.all(received.map(files.discard))
+      throw error
     }
-    return { received, fields }
   }
 
   app.post('/api/chat/upload', async (request) => {
@@ -115,15 +119,36 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
   // The phone's share sheet opens this address like a page; it cannot bring the device pair along. What it leaves here
   // is given out to approved devices only.
   app.post('/share-target', { config: { open: true } }, async (request, reply) => {
-    const { received, fields } = await receiveForm(request)
-    const words = [fields.title, fields.text, fields.url].map((text) => text?.trim()).filter(Boolean)
-    const id = shares.keep({ shared_text: words.join('\n'), files: received.map((file) => recordOf(file, files)) })
+    if (isSentByOtherSite(request)) throw new Refusal(403, 'Başka bir site buraya içerik gönderemez.')
+    const id = await shares.receive(async (count) => {
+      const { received, fields } = await receiveForm(request, count)
+      const words = [fields.title, fields.text, fields.url].map((text) => text?.trim()).filter(Boolean)
+      return { shared_text: words.join('\n'), files: received.map((file) => recordOf(file, files)) }
+    })
     return reply.redirect(`/?shared_batch=${id}`, 303)
   })
 
   app.get('/api/chat/shared-batch/:id', { schema: { params: Batch } }, (request) => {
-    const batch = shares.find(request.params.id)
+    const batch = shares.fetch(request.params.id)
     if (!batch) throw new Refusal(404, 'Paylaşılan içerik bulunamadı.')
     return batch
   })
+}
+
+async function* counted(content: AsyncIterable<Buffer>, count: (bytes: number) => void) {
+  for await (const chunk of content) {
+    count(chunk.length)
+    yield chunk
+  }
+}
+
+/**
+ * Its words would stand in the composer, ready to be sent. A share sheet belongs to no site; where a browser does not
+ * say who sends, there is an `Origin` of the web, which a site may also have hidden ("null").
+ */
+function isSentByOtherSite({ headers, host }: FastifyRequest) {
+  const site = headers['sec-fetch-site']
+  if (site) return site !== 'none' && site !== 'same-origin'
+  const { origin } = headers
+  return Boolean(origin) && (!URL.canParse(origin!) || new URL(origin!).host !== host)
 }

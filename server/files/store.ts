@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto'
 import { copyFileSync, createWriteStream, mkdirSync, readFileSync, statSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { basename, join, resolve } from 'node:path'
-import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { Company } from '../company.ts'
 import { now } from '../chat/turn.ts'
@@ -32,10 +31,10 @@ const plainName = (name: string) =>
 export function createFiles({ settings, records }: Pick<Company, 'settings' | 'records'>) {
   const known = records.shelf<StoredFile>('files')
   const folder = resolve(settings.data, 'files')
-  mkdirSync(folder, { recursive: true })
+  mkdirSync(folder, { recursive: true, mode: 0o700 })
 
   /** Takes in what a user sends. The given name is only shown; the stored one is our own. */
-  async function receive(name: string, content: Readable): Promise<StoredFile> {
+  async function receive(name: string, content: AsyncIterable<Buffer>): Promise<StoredFile> {
     const filename = `${Math.floor(now())}_${randomUUID().slice(0, 8)}_${plainName(name)}`
     const place = join(folder, filename)
     try {

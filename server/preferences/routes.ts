@@ -23,10 +23,9 @@ export function preferenceRoutes(app: Api, { preferences, starter, sockets }: Co
   app.post('/api/settings/sidebar-state', { schema: { body: SidebarState } }, (request) => {
     const { crm_accordion_open } = request.body
     preferences.change({ crm_accordion_open })
-    const source_device_id = request.device.device_id
-    sockets.sendToOthers(source_device_id, {
+    // Whose device it was concerns nobody: with its id, a stranger could ask for access in its name.
+    sockets.sendToOthers(request.device.device_id, {
       type: 'sidebar_ui_state_updated',
-      source_device_id,
       user_id: 'default',
       crm_accordion_open,
     })

@@ -1,5 +1,5 @@
 import Database from 'libsql'
-import { mkdirSync } from 'node:fs'
+import { chmodSync, closeSync, mkdirSync, openSync } from 'node:fs'
 import { join } from 'node:path'
 
 /** Records of one kind, each under its key, in the order in which they first came. */
@@ -15,6 +15,8 @@ export interface Records {
   shelf<Entry>(name: string): Shelf<Entry>
   /** Either all that the work writes is kept, or nothing of it. */
   together<Result>(work: () => Result): Result
+  /** For what can wait, or is no more than a note: a full disk silences nobody. False when it was not written. */
+  ifPossible(work: () => void): boolean
   /** False when another server works with the same folder. */
   claim(): boolean
   clear(): void
@@ -22,8 +24,12 @@ export interface Records {
 }
 
 export function openRecords(folder: string): Records {
-  mkdirSync(folder, { recursive: true })
-  const database = new Database(join(folder, 'tovin.db'), { timeout: 5000 })
+  mkdirSync(folder, { recursive: true, mode: 0o700 })
+  const file = join(folder, 'tovin.db')
+  closeSync(openSync(file, 'a'))
+  // Others on the machine have no business in it; what is written beside it takes over its rights.
+  chmodSync(file, 0o600)
+  const database = new Database(file, { timeout: 5000 })
   database.pragma('journal_mode = WAL')
   database.pragma('synchronous = FULL')
   const names = new Set<string>()
@@ -63,6 +69,16 @@ export function openRecords(folder: string): Records {
     }
   }
 
+  function ifPossible(work: () => void) {
+    try {
+      work()
+      return true
+    } catch (error) {
+      console.error('This could not be written down:', error)
+      return false
+    }
+  }
+
   function claim() {
     claimed = new Database(join(folder, 'in-use.db'), { timeout: 0 })
     try {
@@ -76,6 +92,7 @@ export function openRecords(folder: string): Records {
   return {
     shelf,
     together,
+    ifPossible,
     claim,
     clear: () => together(() => names.forEach((name) => database.exec(`DELETE FROM ${name}`))),
     close() {

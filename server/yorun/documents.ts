@@ -45,7 +45,6 @@ export function documentsOfLearningApp(app: Api, { settings, records, files }: C
       .headers({
         'content-type': type,
         'content-disposition': `${isPicture ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(file.name)}`,
-        'x-content-type-options': 'nosniff',
       })
       .sendFile(file.place, files.folder, { cacheControl: false, contentType: false })
   }

@@ -13,7 +13,7 @@ export const ownerPin = '1234'
  */
 export async function startServer(settings: Partial<Settings> = {}) {
   const data = await mkdtemp(join(tmpdir(), 'tovin-'))
-  const server = { url: 'http://127.0.0.1:0', restart, close }
+  const server = { url: 'http://127.0.0.1:0', data, restart, close }
   let port = 0
   let app = await start()
 
