@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
-import { enter, expect, test } from '../support/browser.ts'
+import { enter, expect, stopClock, test } from '../support/browser.ts'
 import { comeToRest } from '../support/comeToRest.ts'
+import { call } from '../support/workspace.ts'
 
 const strip = (page: Page) => page.getByRole('navigation', { name: 'Ana ekranlar' })
 /** Its name may end with what waits there. */
@@ -151,6 +152,25 @@ test('a screen is fetched with the first visit, comes by itself when the line is
   await goTo(page, 'Radar')
   await goTo(page, 'Ayarlar')
   await expect(devices).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a screen that is visited before the others have come is still the same afterwards', async ({ page }) => {
+  await page.goto('/')
+  await page.getByLabel('Erişim Gerekçesi').fill('Deneme')
+  await stopClock(page)
+  const comes = (place: Locator) => expect.poll(() => page.clock.runFor(1).then(() => place.isVisible())).toBe(true)
+  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+  await comes(button(page, 'CRM'))
+  await call(page, 'screens', 'switchMainScreen', 'crm')
+  const contact = page.locator('#screen-crm').getByRole('listitem').first()
+  await comes(contact)
+  const tasks = page.locator('#screen-tasks')
+  await expect(tasks).toBeEmpty()
+  const before = await contact.elementHandle()
+  await call(page, 'screens', 'switchMainScreen', 'chat')
+  await page.clock.runFor(2000)
+  await expect(tasks).not.toBeEmpty()
+  expect(await before!.evaluate((element) => element.isConnected)).toBe(true)
 })
 
 test('the page starts without the screens that others make', async ({ page }) => {

@@ -1,13 +1,13 @@
 import { enter, expect, prompt, test } from '../../support/browser.ts'
-import { comeToRest } from '../../support/comeToRest.ts'
+import { comeToRest, press } from '../../support/comeToRest.ts'
 
 test.use({ hasTouch: true, viewport: { width: 390, height: 844 } })
 
 const later = async (page: Parameters<typeof enter>[0], text: string) => {
   await page.getByLabel('İstem', { exact: true }).fill(text)
-  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await press(page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }))
   await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
-  await expect(page.getByText('Kuyrukta Sırasını Bekliyor').last()).toBeVisible()
+  await expect(page.locator('article', { hasText: 'Kuyrukta Sırasını Bekliyor' }).last()).toContainText(text)
 }
 
 test('prompts wait in their order; one tap asks once, and a dialog’s last tap reaches nothing behind it', async ({
