@@ -377,6 +377,82 @@ it.each([
   expect([composer.editingPromptMessage.value, composer.inputPrompt.value]).toEqual([null, left])
 })
 
+/** Lets the server answer an edit when the test says so. */
+function heldEdit(answer: unknown) {
+  let release!: () => void
+  const gate = new Promise<void>((resolve) => (release = resolve))
+  return { route: { 'PATCH /api/chat/prompt/edit': async () => (await gate, answer) }, release }
+}
+
+it('never closes over what was added while an edit was being saved, and saves it with the next press', async () => {
+  const { route, release } = heldEdit({})
+  const { composer, conversations, type, cards, sent } = await page(route)
+  conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapr' })
+  composer.editPrompt(cards()[0]!)
+  const write = (text: string) => (type(text), composer.saveEditedPrompt())
+  void write('Rapor')
+  void write('Rapor yaz')
+  type('Rapor yaz ve özetle')
+  expect(composer.isSavingEdit.value).toBe(true)
+  release()
+  await vi.waitFor(() => expect(composer.isSavingEdit.value).toBe(false))
+  expect([composer.editedPrompt.value?.id, composer.inputPrompt.value]).toEqual(['u1', 'Rapor yaz ve özetle'])
+  await composer.saveEditedPrompt()
+  expect(sent('PATCH /api/chat/prompt/edit').map(({ body }) => [body.prev_text, body.text])).toEqual([
+    ['Rapr', 'Rapor'],
+    ['Rapor', 'Rapor yaz'],
+    ['Rapor yaz', 'Rapor yaz ve özetle'],
+  ])
+  expect([composer.editedPrompt.value, composer.inputPrompt.value]).toEqual([null, ''])
+})
+
+it('gives the words of a refused edit back when the next one has ended, and none of them to that one', async () => {
+  const { route, release } = heldEdit({ status: 409, body: { detail: 'Kilitli' } })
+  const { composer, conversations, type, cards } = await page(route)
+  for (const id of ['u1', 'u2']) conversations.addCard({ id, sender: 'user', text: id })
+  composer.editPrompt(cards()[0]!)
+  type('Bir')
+  void composer.saveEditedPrompt()
+  composer.editPrompt(cards()[1]!)
+  release()
+  await settled()
+  await settled()
+  expect([cards()[0]!.text, composer.inputPrompt.value]).toEqual(['u1', 'u2'])
+  composer.cancelEditPrompt()
+  expect(composer.inputPrompt.value).toBe('Bir')
+})
+
+it('keeps an edit that was left on a hanging line, also when the page ends', async () => {
+  const { composer, conversations, type, cards } = await page({
+    'PATCH /api/chat/prompt/edit': () => new Promise(() => {}),
+  })
+  conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapr' })
+  composer.editPrompt(cards()[0]!)
+  type('Rapor')
+  void composer.saveEditedPrompt()
+  conversations.startNewChat()
+  await settled()
+  expect(composer.inputPrompt.value).toBe('')
+  const next = await page()
+  await vi.waitFor(() => expect(next.composer.inputPrompt.value).toBe('Rapor'))
+})
+
+it('shows only the files of the edited prompt, and gives back what lay there, although storage is full', async () => {
+  const { attachments, composer, conversations, type, cards, sent } = await page()
+  conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapr' })
+  const stored = localStorage
+  vi.stubGlobal('localStorage', { getItem: () => null, removeItem: () => {} })
+  type('Yarım')
+  attachments.attachedFiles.value = [{ ...file(), path: '/srv/not.pdf', url: '/api/uploads/not.pdf' }]
+  composer.editPrompt(cards()[0]!)
+  type('Rapor')
+  await composer.saveEditedPrompt()
+  vi.stubGlobal('localStorage', stored)
+  expect(sent('PATCH /api/chat/prompt/edit')[0]!.body.attachments).toEqual([])
+  expect(composer.inputPrompt.value).toBe('Yarım')
+  expect(attachments.attachedFiles.value.map(({ name }) => name)).toEqual(['not.pdf'])
+})
+
 it('does not save a file that an earlier page could not upload', async () => {
   const { composer, attachments, running, cards, sent } = await page()
   running.updateRunning('c1', { tunnelState: 'processing' })

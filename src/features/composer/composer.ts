@@ -62,6 +62,7 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
     ...button.offered,
     editingQueuedMessage,
     editingPromptMessage,
+    isSavingEdit: ref(false),
     editedPrompt: computed(() => editingQueuedMessage.value ?? editingPromptMessage.value),
     ...offer(
       editing,

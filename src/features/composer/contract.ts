@@ -144,6 +144,8 @@ interface Editing {
   editingPromptMessage: Ref<ChatMessage | null>
   /** Whichever of them is set: an edit is open. */
   editedPrompt: ComputedRef<ChatMessage | null>
+  /** The open edit is on its way to its place. */
+  isSavingEdit: Ref<boolean>
   editPrompt(target: ChatMessage | string): void
   /** An edit that an earlier page left open goes on: with its new words, and what the prompt said when it was opened. */
   resumeEdit(card: ChatMessage, text: string, words: string): void

@@ -126,8 +126,11 @@ export function createDrafts() {
     return taken.map(whole)
   }
 
+  const wasSent = (id: string) => read().some((draft) => draft.id === id && draft.isHandedOver)
+
   return {
     begin,
+    wasSent,
     lookAfter,
     save,
     find,
@@ -148,7 +151,7 @@ export function createDrafts() {
     /** Hears when other tabs hand something over. */
     whenSent(hear: (isSent: (id: string) => boolean) => void) {
       addEventListener('storage', (event) => {
-        if (event.key === key) hear((id) => read().some((draft) => draft.id === id && draft.isHandedOver))
+        if (event.key === key) hear(wasSent)
       })
     },
   }

@@ -75,10 +75,17 @@ export function createFieldDraft(
   function release(now: Partial<DraftContent> = {}): Draft | null {
     const left = { ...content(), ...now }
     const isBlank = !left.text.trim() && !left.attachments.length
+    if (isBlank && current) drafts.drop(current)
     const released = isBlank ? null : drafts.save({ ...(current ?? drafts.begin()), ...left, edits: undefined })
     point(null)
     return released
   }
 
-  return { start, release, show, mark: (edits: Draft['edits']) => point({ ...drafts.begin(), edits }) }
+  /** What stands in the field are new words for a prompt that has its place. */
+  function mark(edits: Draft['edits']) {
+    current = { ...(current ?? drafts.begin()), edits }
+    follow()
+  }
+
+  return { start, release, show, mark }
 }

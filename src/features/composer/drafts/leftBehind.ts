@@ -59,6 +59,8 @@ export async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
       drafts.forget(draft.id)
       const card = promptOf(prompt, conversations.messages.value)
       if (card && !composer.editedPrompt.value) return composer.resumeEdit(card, draft.text, prompt.words)
+      // They had arrived, and only the answer was lost.
+      if (!card && conversations.messages.value.some(({ text }) => text.trim() === draft.text.trim())) return
       returnToWriter(draft)
       // It waited for its new words.
       void queue.changeInQueue(conversations.currentIdOf(conversationId), prompt.promptId, { is_editing: false })

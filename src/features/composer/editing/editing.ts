@@ -1,12 +1,11 @@
 import { nextTick, watch } from 'vue'
 import { replyReferenceIn, sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ChatMessage } from '@/wire/conversations'
-import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import type { Draft } from '../field/draft'
 import type { Focus } from '../field/focus'
-import type { Drafts } from '../drafts/drafts'
+import type { DraftContent, Drafts } from '../drafts/drafts'
 import { goneNotice } from '../drafts/leftBehind'
 import type { FieldDraft } from '../drafts/fieldDraft'
 import { joinTexts } from '../drafts/texts'
@@ -58,18 +57,18 @@ export function createEditing(
   function editPrompt(target: ChatMessage | string) {
     if (typeof target === 'string')
       return draft.setDraft(joinTexts(draft.inputPrompt.value, sanitizeUserPromptText(target)))
-    const { composer, conversations, queue, replies, snapshot } = workspace
+    const { attachments, composer, conversations, queue, replies, snapshot } = workspace
     const conversationId = conversations.activeConversationId.value
     if (!conversationId || edit?.card.id === target.id) return composer.focusChatInput()
     const card = conversations.messages.value.find(({ id }) => id === target.id) ?? target
     // The words of a spoken prompt are still on their way.
     if (card._isVoiceTranscribing) return
-    cancelEditQueuedPrompt()
+    leaveEdit()
     const reply = card.reply_to ?? replyReferenceIn(card.text)
     const entry = entryOf(card)
     const isQueued = Boolean(card.isQueued || entry)
-    edit = { ...setAside(card), card, isQueued, conversationId, isSaving: false }
-    backUp(card, reply)
+    const aside = fieldDraft.release({ text: draft.readDraft() })
+    backUp(card, { text: card.text, attachments: card.attachments ?? [], reply })
     if (isQueued) {
       card.isQueued = true
       card._originalId = card.id = card.queueId = entry?.id ?? card.queueId ?? card.id
@@ -79,8 +78,10 @@ export function createEditing(
     editingPromptMessage.value = isQueued ? null : card
     if (reply) replies.replyingToMessage.value = { ...reply, conv_id: conversationId }
     else snapshot.clearComposerReplyDraft()
-    fieldDraft.mark({ conversationId, promptId: card.id, words: card.text })
+    attachments.attachedFiles.value = attachments.mergeAttachments(attachments.getEffectiveMessageAttachments(card), [])
     draft.setDraft(sanitizeUserPromptText(card.text))
+    edit = { card, isQueued, conversationId, aside, known: written(), pressed: null, isInQueue: false }
+    mark(edit)
     focusWhileLed()
     showOverKeyboard(edit)
   }
@@ -100,18 +101,19 @@ export function createEditing(
     setTimeout(() => composer.isKeyboardOpen.value && show(), KEYBOARD_IS_THERE_MS)
   }
 
-  function setAside(card: ChatMessage) {
-    const { attachments } = workspace
-    const aside = fieldDraft.release({ text: draft.readDraft() })
-    const ownFiles = attachments.getEffectiveMessageAttachments(card)
-    const hasOwnFiles = ownFiles.length > 0
-    if (hasOwnFiles) attachments.attachedFiles.value = attachments.mergeAttachments(ownFiles, [])
-    return { aside, hasOwnFiles }
-  }
+  const written = (): DraftContent => ({
+    text: draft.readDraft(),
+    attachments: [...workspace.attachments.attachedFiles.value],
+    reply: workspace.replies.replyingToMessage.value,
+  })
 
-  function backUp(card: ChatMessage, reply: ReplyTo | null) {
-    card._originalText = card.text
-    card._originalAttachments = [...(card.attachments ?? [])]
+  /** After a reload, the words find the prompt by this. */
+  const mark = ({ card, conversationId }: Edit) =>
+    fieldDraft.mark({ conversationId, promptId: card.id, words: card._originalText! })
+
+  function backUp(card: ChatMessage, { text, attachments, reply }: DraftContent) {
+    card._originalText = text
+    card._originalAttachments = [...attachments]
     card._originalReplyTo = reply && { ...reply }
     card._replyRemoved = false
   }
@@ -119,44 +121,50 @@ export function createEditing(
   // Ending.
 
   /** The composer is its owner's again. */
-  function close(wasSaved: boolean) {
+  function close() {
     if (!edit) return
-    const { aside, hasOwnFiles } = edit
+    const left = edit
+    const { aside, pressed } = left
     edit = null
-    editingQueuedMessage.value = editingPromptMessage.value = null
     const { composer, snapshot, voice } = workspace
-    const written = fieldDraft.release()
-    if (written) drafts.forget(written.id)
+    editingQueuedMessage.value = editingPromptMessage.value = null
+    composer.isSavingEdit.value = false
+    left.recordId = fieldDraft.release(pressed ?? {})?.id
+    // What is on its way to the server stands nowhere else.
+    if (!pressed || left.isInQueue) forgetWords(left)
     snapshot.clearComposerReplyDraft()
     voice.closeVoiceDraft()
     composer.markToolbarInteraction(0)
     draft.chatTextarea.value?.blur()
     // Another tab may have sent it meanwhile.
-    const left = aside && drafts.find(aside.id) && aside
-    // Files that were there already when a prompt without files was opened went along with it.
-    fieldDraft.show(left && wasSaved && !hasOwnFiles ? { ...left, attachments: [] } : left)
+    fieldDraft.show(aside && drafts.wasSent(aside.id) ? null : aside)
     returnHeldBack()
   }
+
+  const forgetWords = ({ recordId }: Edit) => recordId && drafts.forget(recordId)
 
   function cancelEditPrompt(event?: Event) {
     event?.stopPropagation()
     event?.preventDefault()
     if (!edit) return
-    if (!edit.isSaving) restore(edit)
-    close(false)
+    if (!edit.pressed) restore(edit)
+    close()
   }
 
   const cancelEditQueuedPrompt = cancelEditPrompt
 
   function leaveEdit() {
     if (!edit) return
-    const { card, isSaving } = edit
-    const written = { text: draft.readDraft(), attachments: [...workspace.attachments.attachedFiles.value] }
-    const isNew = !isSaving && written.text.trim() !== sanitizeUserPromptText(card._originalText ?? '').trim()
+    const left = edit
+    const { text, attachments } = written()
+    const isNew = hasNews({ text, attachments }, left.pressed ?? left.known)
     const isWriting = document.activeElement === draft.chatTextarea.value
     cancelEditPrompt()
-    if (isNew) workspace.composer.returnToWriter(written)
-    if (isNew && isWriting) workspace.composer.focusChatInput()
+    if (!isNew) return
+    left.pressed = null
+    forgetWords(left)
+    workspace.composer.returnToWriter({ text, attachments })
+    if (isWriting) workspace.composer.focusChatInput()
   }
 
   function restore(left: Edit) {
@@ -172,13 +180,11 @@ export function createEditing(
 
   /** The waiting prompt was taken out elsewhere: what has been written for it is a draft now. */
   function leaveGone() {
-    if (!edit || edit.isSaving || !cards.isGone(edit)) return
-    const { attachments, composer, replies, toast } = workspace
-    const files = [...attachments.attachedFiles.value]
-    const written = { text: draft.readDraft(), attachments: files, replyTo: replies.replyingToMessage.value }
-    close(true)
-    composer.returnToWriter(written)
-    toast.showGuideToast(goneNotice)
+    if (!edit || edit.pressed || !cards.isGone(edit)) return
+    const left = written()
+    close()
+    giveBack(left)
+    workspace.toast.showGuideToast(goneNotice)
   }
 
   watch(() => editingQueuedMessage.value && edit && cards.isGone(edit), leaveGone)
@@ -186,18 +192,55 @@ export function createEditing(
   // Saving.
 
   async function saveEditedPrompt() {
-    if (!edit || edit.isSaving || workspace.shares.holdsPromptBack()) return
-    const saved = edit
-    const text = draft.readDraft()
-    saved.isSaving = true
-    const isSaved = await save(saved, text)
-    saved.isSaving = false
-    if (isSaved && edit === saved) close(true)
-    // The edit was left while it was being saved: its words have no other place now.
-    if (!isSaved && edit !== saved) draft.setDraft(joinTexts(text, draft.inputPrompt.value))
-    if (isSaved) showCard(saved)
-    else leaveGone()
+    if (!edit || workspace.shares.holdsPromptBack()) return
+    const isUnderWay = edit.pressed !== null
+    edit.pressed = written()
+    // What has been added since the last press is saved after that.
+    if (!isUnderWay) await saveAll(edit)
   }
+
+  async function saveAll(saved: Edit) {
+    workspace.composer.isSavingEdit.value = true
+    let next = saved.pressed
+    while (next) {
+      saved.isInQueue = false
+      if (!(await save(saved, next))) return fail(saved)
+      saved.known = next
+      backUp(saved.card, { ...next, attachments: cardOf(saved).attachments ?? [] })
+      next = saved.pressed && differ(saved.pressed, next) ? saved.pressed : null
+    }
+    saved.pressed = null
+    if (edit !== saved) return void forgetWords(saved)
+    if (differ(saved.known, written())) return goOn(saved)
+    close()
+    showCard(saved)
+  }
+
+  function fail(saved: Edit) {
+    const { pressed } = saved
+    saved.pressed = null
+    if (edit === saved) {
+      workspace.composer.isSavingEdit.value = false
+      return leaveGone()
+    }
+    forgetWords(saved)
+    if (saved.isInQueue) return
+    restore(saved)
+    // It was left while it was being saved: its words have no other place now.
+    if (pressed) giveBack(pressed)
+  }
+
+  /** Its owner has written on while it was being saved. */
+  function goOn(saved: Edit) {
+    const { composer, conversations, queue } = workspace
+    composer.isSavingEdit.value = false
+    mark(saved)
+    if (saved.isInQueue)
+      void queue.changeInQueue(conversations.currentIdOf(saved.conversationId), saved.card.id, { is_editing: true })
+  }
+
+  const giveBack = ({ reply, ...content }: DraftContent) =>
+    workspace.composer.returnToWriter({ ...content, replyTo: reply })
 
   /** Once more when the keyboard has gone. */
   function showCard(saved: Edit) {
@@ -216,3 +259,11 @@ export function createEditing(
     leaveEdit,
   } satisfies Partial<Composer>
 }
+
+type Said = Pick<DraftContent, 'text' | 'attachments'>
+
+/** Other words, or a file more. It keeps its id when it arrives on the server. */
+const hasNews = (now: Said, known: Said) =>
+  now.text !== known.text || now.attachments.some(({ id }) => !known.attachments.some((file) => file.id === id))
+
+const differ = (one: Said, other: Said) => hasNews(one, other) || hasNews(other, one)

@@ -1,6 +1,6 @@
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { Draft } from '../drafts/drafts'
+import type { Draft, DraftContent } from '../drafts/drafts'
 import { isPrompt } from '@/wire/cards'
 
 /** A prompt that the composer holds for editing. */
@@ -10,9 +10,14 @@ export interface Edit {
   conversationId: string
   /** What the composer held before; it comes back when the edit ends. */
   aside: Draft | null
-  /** The prompt brought files of its own: those set aside come back even after the edit was saved. */
-  hasOwnFiles: boolean
-  isSaving: boolean
+  /** What has its place: the prompt as it was opened, or as it was saved last. */
+  known: DraftContent
+  /** What is being saved, or is to be saved next. */
+  pressed: DraftContent | null
+  /** The queue has the new words, and brings them to the server. */
+  isInQueue: boolean
+  /** Once it was left: the record that keeps its words until they have their place. */
+  recordId?: string
 }
 
 export type EditedCards = ReturnType<typeof createEditedCards>

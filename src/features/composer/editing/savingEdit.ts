@@ -1,12 +1,14 @@
 import { type Attachment, isLocalFile } from '@/wire/attachments'
+import { inTime, patiently } from '@/platform/requests/patience'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
+import type { DraftContent } from '../drafts/drafts'
 import type { Edit, EditedCards } from './openEdit'
 import { uploadAlert } from '../sending/steps'
 import type { Sending } from '../sending/sendPrompt'
 
-type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'replies' | 'server' | 'toast' | 'turns'>
+type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'conversations' | 'queue' | 'server' | 'toast' | 'turns'>
 
 interface Content {
   text: string
@@ -14,7 +16,14 @@ interface Content {
   reply_to: ReplyTo | null
 }
 
+interface Receipt {
+  db_task_id?: string
+  active_turn_updated?: boolean
+}
+
 const RUN_HEAD_AFTER_MS = 300
+/** Its writer looks on. The same edit may go again. */
+const ANSWER_WITHIN_MS = 15_000
 const notice = 'Sistem Bildirimi'
 /** Another device may still be uploading it. */
 const lostFile = (name: string) =>
@@ -26,12 +35,12 @@ export function createSaving(
   { isOpen, cardOf, entryOf, isGone }: EditedCards,
   { isLost }: Sending,
 ) {
-  async function save(saved: Edit, text: string): Promise<boolean> {
-    const { attachments, replies } = workspace
-    const files: AttachedFile[] = attachments.attachedFiles.value
+  async function save(saved: Edit, { text, attachments: written, reply: quoted }: DraftContent): Promise<boolean> {
+    const { attachments } = workspace
+    const files: AttachedFile[] = written
       .filter((file) => !isLost(file) || !isGivenUp(saved, file))
       .map((file) => (isLost(file) && arrivedElsewhere(saved, file)) || file)
-    const reply = saved.card._replyRemoved ? null : replies.replyingToMessage.value
+    const reply = saved.card._replyRemoved ? null : quoted
     if (!text && !files.length) {
       alert('Lütfen istem metnini boş bırakmayınız.')
       return false
@@ -63,19 +72,23 @@ export function createSaving(
   const isStillWaiting = (saved: Edit) => saved.isQueued && Boolean(cardOf(saved).isQueued || entryOf(cardOf(saved)))
 
   async function saveInQueue(saved: Edit, content: Content): Promise<boolean> {
-    const { conversations, queue, toast, turns } = workspace
+    const { composer, conversations, queue, toast, turns } = workspace
     const conversationId = conversations.currentIdOf(saved.conversationId)
     const card = cardOf(saved)
     Object.assign(card, content, { isQueued: true, _isEdited: true, _originalText: content.text })
     const changes = { ...content, is_editing: false, updated_at: new Date().toISOString(), _isEdited: true }
-    await queue.changeInQueue(conversationId, card.id, changes)
+    const isTold = queue.changeInQueue(conversationId, card.id, changes)
+    saved.isInQueue = true
+    await patiently(isTold)
     if (isGone(saved)) return false
     toast.showGuideToast('Sıradaki istem yerinde güncellendi; sıradaki konumu korundu.', notice)
     const isNext = () =>
       !turns.isGenerating.value &&
       conversations.activeConversationId.value === conversationId &&
       queue.messageQueue.value[0]?.id === card.id
-    if (isNext()) setTimeout(() => isNext() && void queue.processNextInQueue(), RUN_HEAD_AFTER_MS)
+    // Its owner may have written on meanwhile.
+    const isFree = () => composer.editingQueuedMessage.value?.id !== card.id
+    if (isNext()) setTimeout(() => isNext() && isFree() && void queue.processNextInQueue(), RUN_HEAD_AFTER_MS)
     return true
   }
 
@@ -84,14 +97,15 @@ export function createSaving(
     const { text, attachments, reply_to, _isEdited, _originalText } = cardOf(saved)
     const { id, db_task_id, taskId, dbTaskId } = cardOf(saved)
     Object.assign(cardOf(saved), content, { _isEdited: true })
-    const reply = await server.patch<{ db_task_id?: string; active_turn_updated?: boolean }>('/api/chat/prompt/edit', {
+    const edited = {
       conversation_id: conversations.currentIdOf(saved.conversationId),
       message_id: id,
       db_task_id: db_task_id || taskId || dbTaskId || null,
       prev_text: (_originalText ?? text).trim(),
       ...content,
       remove_reply: content.reply_to === null,
-    })
+    }
+    const reply = await server.patch<Receipt>('/api/chat/prompt/edit', edited, inTime(ANSWER_WITHIN_MS))
     const failed = {
       otherwise: 'İstem güncellenemedi. Yazdıklarınız duruyor, yeniden deneyin.',
       unanswered: 'İstem güncellenemedi, yazdıklarınız duruyor. ',
