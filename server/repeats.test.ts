@@ -1,3 +1,4 @@
+import { connect } from 'node:net'
 import { expect, it } from 'vitest'
 import { createDevice } from '../tests/support/serverDevice.ts'
 import { startServer } from '../tests/support/startServer.ts'
@@ -20,5 +21,47 @@ it('does what one press asks for once, however often it comes, and tells the sam
   ])
   expect(await buy('b')).toEqual([409, undefined])
   expect(await buy('a')).toEqual([200, true])
+  await server.close()
+})
+
+it('takes a file that comes again because its first way broke, and no second copy of one that has arrived', async () => {
+  const server = await startServer()
+  const device = createDevice(server)
+  await device.register()
+  const form = [
+    '--x',
+    'content-disposition: form-data; name="file"; filename="not.txt"',
+    '',
+    'Uzun bir not',
+    '--x--',
+    '',
+  ].join('\r\n')
+  const upload = (body: string) =>
+    device.ask('POST', '/api/chat/upload', body, {
+      'content-type': 'multipart/form-data; boundary=x',
+      'idempotency-key': 'a',
+    })
+
+  const { port } = new URL(server.url)
+  const line = connect(Number(port), '127.0.0.1')
+  const head = [
+    'POST /api/chat/upload HTTP/1.1',
+    'host: x',
+    `x-device-id: ${device.id}`,
+    `x-device-token: ${device.token}`,
+    'idempotency-key: a',
+    'content-type: multipart/form-data; boundary=x',
+    `content-length: ${form.length}`,
+    '',
+    form.slice(0, 80),
+  ]
+  line.write(head.join('\r\n'))
+  const uploads = async () => (await device.ask('GET', '/api/control/requests?path=/api/chat/upload')).body.requests
+  await expect.poll(uploads).toHaveLength(1)
+  line.destroy()
+
+  const first = await upload(form)
+  expect(first).toMatchObject({ status: 200, body: { file: { name: 'not.txt', size: 12 } } })
+  expect((await upload(form)).body).toEqual(first.body)
   await server.close()
 })

@@ -1,3 +1,4 @@
+import type { FastifyRequest } from 'fastify'
 import type { Api } from './api.ts'
 
 interface Answer {
@@ -15,6 +16,7 @@ declare module 'fastify' {
 
 /** Longer than any page waits for its answer. */
 const KEPT_MS = 15 * 60_000
+const LONGEST_ID = 100
 
 /**
  * A browser repeats a request by itself when its connection breaks before the answer, so that one press comes twice.
@@ -33,17 +35,24 @@ export function answerRepeats(app: Api) {
   app.decorateRequest('tellRepeats')
   app.addHook('preHandler', async (request, reply) => {
     const id = request.headers['idempotency-key']
-    if (!id) return
+    // What strangers send is not kept.
+    if (!request.device || !id || id.length > LONGEST_ID) return
     forgetOld()
-    const press = [request.device?.device_id, request.method, request.url, id].join(' ')
+    const press = [request.device.device_id, request.method, request.url, id].join(' ')
     const first = presses.get(press)
     if (first) {
       const { status, type, text } = await first.answer
       return reply.code(status).type(type).send(text)
     }
-    presses.set(press, { at: Date.now(), answer: new Promise((tell) => (request.tellRepeats = tell)) })
+    const answer = new Promise<Answer>((tell) => (request.tellRepeats = tell))
+    const note = () => presses.set(press, { at: Date.now(), answer })
+    // A form with files is still on its way here. If it breaks, there will be no answer to wait for.
+    if (isForm(request)) request.raw.once('end', note)
+    else note()
   })
   app.addHook('onSend', async ({ tellRepeats }, reply, text) => {
     tellRepeats?.({ status: reply.statusCode, type: String(reply.getHeader('content-type')), text })
   })
 }
+
+const isForm = ({ headers }: FastifyRequest) => headers['content-type']?.startsWith('multipart/')
