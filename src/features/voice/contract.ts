@@ -96,6 +96,9 @@ interface ReadAloud {
   ttsPlayingMsgId: Ref<string | null>
   /** Its sound is being made. */
   ttsLoadingMsgId: Ref<string | null>
+  /** Where that answer stands. In another conversation, another one may have its id. */
+  ttsConversationId: Ref<string | null>
+  isReadingHere: ComputedRef<boolean>
   ttsPaused: Ref<boolean>
   ttsSpeed: Ref<number>
   /** Answers are read aloud as soon as they are complete. */

@@ -63,7 +63,7 @@ export function createTovinVoiceModule(workspace: EngineNeighbours & Pick<Worksp
       'approveVoiceDraftWithQueue',
     ),
     ...keeping.offered,
-    ...readAloudCells(),
+    ...readAloudCells(workspace),
     ...offer(readAloud, 'toggleSpeakMessage', 'togglePauseTts', 'stopTtsPlayback', 'cycleTtsSpeed', 'toggleAutoTts'),
   }
 }

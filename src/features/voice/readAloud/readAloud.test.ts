@@ -90,3 +90,18 @@ it('can be stopped on the card that takes the place of the one that was pressed,
   await voice.toggleSpeakMessage(pressed)
   expect(voice.ttsPlayingMsgId.value).toBe('step_2')
 })
+
+it('takes no answer of another conversation for the one that it reads, though both have one id', async () => {
+  const { conversations, voice, card } = await chat()
+  await voice.toggleSpeakMessage(card('a'))
+  conversations.showConversation('else')
+  conversations.arrangeCards([answer('a', 'Başka'), answer('b', 'Bir de bu')])
+  await nextTick()
+  expect([voice.ttsPlayingMsgId.value, voice.isReadingHere.value]).toEqual(['a', false])
+  await voice.toggleSpeakMessage(card('a'))
+  expect(Player.all.map(({ paused, address }) => [paused, address])).toEqual([
+    [true, '/ses/Bir'],
+    [false, '/ses/Başka'],
+  ])
+  expect(voice.isReadingHere.value).toBe(true)
+})

@@ -11,7 +11,8 @@ const speeds = [1, 1.25, 1.5]
 
 /** Reads answers aloud, one at a time. */
 export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'server' | 'toast' | 'voice'>) {
-  const { ttsPlayingMsgId, ttsLoadingMsgId, ttsPaused, ttsSpeed, autoTtsEnabled } = workspace.voice
+  const { ttsPlayingMsgId, ttsLoadingMsgId, ttsConversationId, isReadingHere } = workspace.voice
+  const { ttsPaused, ttsSpeed, autoTtsEnabled } = workspace.voice
   const say = (message: string, icon = '⚠️') => workspace.toast.showGuideToast(message, 'Sesli Yanıt (TTS)', icon)
   let player: HTMLAudioElement | null = null
   /** What comes for an earlier reading is not heard any more. */
@@ -20,13 +21,14 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
 
   async function toggleSpeakMessage({ id, text }: ChatMessage) {
     if (!text) return
-    const isBeingRead = ttsPlayingMsgId.value === id
+    const isBeingRead = isReadingHere.value && ttsPlayingMsgId.value === id
     stopTtsPlayback()
     if (isBeingRead) return
     const words = stripMarkdownForTts(text)
     if (!words) return say('Seslendirilecek metin bulunamadı.')
     const reading = ++lastReading
     ttsLoadingMsgId.value = id
+    ttsConversationId.value = workspace.conversations.activeConversationId.value
     textBeingRead = text
     // With the first press this code is still on its way.
     followCard(workspace.conversations.messages.value)
@@ -104,7 +106,7 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
    */
   function followCard(cards: readonly ChatMessage[]) {
     const cell = ttsPlayingMsgId.value ? ttsPlayingMsgId : ttsLoadingMsgId
-    if (!cell.value || cards.some(({ id }) => id === cell.value)) return
+    if (!cell.value || !isReadingHere.value || cards.some(({ id }) => id === cell.value)) return
     const card = cards.findLast((one) => isAnswer(one) && one.text.startsWith(textBeingRead))
     if (card) cell.value = card.id
   }
