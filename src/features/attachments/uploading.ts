@@ -1,5 +1,6 @@
 import { type Ref, ref } from 'vue'
 import { isArchiveName, kindsOf } from '@/text/fileKinds'
+import { inTimeFor } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
@@ -8,9 +9,6 @@ import { newAttachmentId } from './wireForm'
 
 const ATTEMPTS = 4
 const TRY_AGAIN_MS = 2500
-/** A request on a dead line would keep its file, and every prompt behind it, waiting for ever. */
-const LONGEST_SILENCE_MS = 60_000
-const SLOWEST_BYTES_PER_MS = 20
 
 /** The files in the composer, and their way to the server. */
 export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): AttachedFiles {
@@ -72,7 +70,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     attachment.isUploading = true
     const form = new FormData()
     form.append('file', file, attachment.name || 'dosya')
-    const { ok, status, body, detail } = await post(form, file.size)
+    const { ok, status, body, detail } = await post(form, file)
     attachment.isUploading = false
     if (ok && body?.file?.url) {
       Object.assign(attachment, storedAs(body.file), { uploadError: null })
@@ -86,12 +84,12 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
   }
 
   /** A server that is restarting, or a line that has broken, costs no file: it goes again a little later. */
-  async function post(form: FormData, size: number, attempt = 1): Promise<Reply<{ file?: UploadedFile }>> {
-    const signal = AbortSignal.timeout(Math.ceil(LONGEST_SILENCE_MS + size / SLOWEST_BYTES_PER_MS))
-    const reply = await workspace.server.request<{ file?: UploadedFile }>('POST', '/api/chat/upload', { form, signal })
+  async function post(form: FormData, file: File, attempt = 1): Promise<Reply<{ file?: UploadedFile }>> {
+    const options = { form, ...inTimeFor(file) }
+    const reply = await workspace.server.request<{ file?: UploadedFile }>('POST', '/api/chat/upload', options)
     if (attempt === ATTEMPTS || ![0, 502, 503, 504].includes(reply.status)) return reply
     await new Promise((resolve) => setTimeout(resolve, attempt * TRY_AGAIN_MS))
-    return post(form, size, attempt + 1)
+    return post(form, file, attempt + 1)
   }
 
   return {

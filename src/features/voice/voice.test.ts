@@ -341,14 +341,21 @@ describe('a spoken prompt that leaves at once', () => {
   })
 
   it.each([
-    ['asked for once more', false],
-    ['not sent again to a server that knows it', true],
-  ])('is %s when the line was down', async (_, isKnown) => {
+    ['asked for once more when the line was down', false, undefined],
+    ['not sent again to a server that knows it', true, undefined],
+    ['asked for once more when the line hangs', false, () => new Promise(() => {})],
+  ])('is %s', async (_, isKnown, line) => {
     vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] })
+    vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => {
+      const limit = new AbortController()
+      setTimeout(() => limit.abort(), ms)
+      return limit.signal
+    })
     const { voice, speak, routes, text, said, sent } = await page([])
-    delete routes[transcribe]
+    routes[transcribe] = line
     await speak()
     const isDone = voice.finishVoiceToDraft()
+    if (line) await vi.advanceTimersByTimeAsync(61_000)
     await vi.waitFor(() => expect(said()).toContain('Kaydınız duruyor'))
     expect(voice.isVoiceRecordingOrProcessingNow()).toBe(true)
     routes[transcribe] = hears()

@@ -12,6 +12,12 @@ export const WORK_MS = 5 * 60_000
 /** On a line that hangs, nothing must wait for ever: what stands behind it would never be sent. */
 export const inTime = (limit = ANSWER_WITHIN_MS) => ({ signal: AbortSignal.timeout(limit) })
 
+const LONGEST_SILENCE_MS = 60_000
+const SLOWEST_BYTES_PER_MS = 20
+
+/** The same for a file, which may be large and the line slow. */
+export const inTimeFor = ({ size }: Blob) => inTime(Math.ceil(LONGEST_SILENCE_MS + size / SLOWEST_BYTES_PER_MS))
+
 /** Goes on when the work is done, or has taken too long. It may still end later. */
 export const patiently = (work: Promise<unknown>) =>
   Promise.race([work, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))])

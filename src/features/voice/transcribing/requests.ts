@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { isRefusal } from '@/platform/requests/failures'
+import { inTime, inTimeFor, patiently } from '@/platform/requests/patience'
 import { localStore } from '@/platform/storage'
 import { isLocalFile } from '@/wire/attachments'
 import type { VoiceDraft } from '@/wire/voice'
@@ -55,6 +56,14 @@ function letExpire(meta: VoiceRequestMeta) {
   if (isExpired(meta)) meta.directSendAfter = false
 }
 
+/** Ends a request that its speaker has called off, or that a hanging line never delivers. */
+function whileWanted({ abort, sound }: VoiceRequest): AbortSignal {
+  const either = new AbortController()
+  for (const signal of [abort.signal, inTimeFor(sound!).signal])
+    signal.addEventListener('abort', () => either.abort(), { once: true })
+  return either.signal
+}
+
 /** Recordings on their way to becoming words: any number at once, and none is lost with the line or the page. */
 export function createRequests(
   workspace: RequestNeighbours,
@@ -82,14 +91,16 @@ export function createRequests(
       return say(sound ? 'Ses algılanamadı, lütfen tekrar konuşun.' : 'Ses kaydı çok kısa, lütfen tekrar deneyin.')
     }
     const files = meta.isForViewer ? [] : [...workspace.attachments.attachedFiles.value]
-    meta.attachments = files.map(workspace.attachments.cleanAttachmentItem)
     if (meta.tookThemAlong) {
+      meta.attachments = files.map(workspace.attachments.cleanAttachmentItem)
       request.left = emptyComposer(request, files)
       placeholders.show(meta)
       request.hasPlace = true
     }
     requests.keep(request)
-    await upload(request, files)
+    const uploaded = upload(request, files)
+    // What becomes a draft is wanted soon, and its files stay in the composer.
+    await (meta.tookThemAlong ? uploaded : patiently(uploaded))
     request.hint = await hint
     if (!isOpen(request)) return
     if (files.length || request.hint) requests.keep(request)
@@ -108,12 +119,12 @@ export function createRequests(
 
   /** Asks until the server has answered: a line that is down only delays the words. */
   async function transcribe(request: VoiceRequest) {
-    const { abort, meta } = request
+    const { meta } = request
     for (let wait = TRY_AGAIN_MS; isOpen(request); wait = Math.min(2 * wait, LONGEST_WAIT_MS)) {
       letExpire(meta)
       const reply = await workspace.server.request<VoiceDraft>('POST', '/api/voice/transcribe', {
         form: transcriptionForm(request, conversationOf(meta)),
-        signal: abort.signal,
+        signal: whileWanted(request),
       })
       if (!isOpen(request)) return
       if (reply.body?.status === 'cancelled') return drop(request)
@@ -160,7 +171,8 @@ export function createRequests(
 
   async function askStatus(requestId: string): Promise<{ isReached: boolean; result: VoiceDraft | null }> {
     const path = `/api/voice/status/${encodeURIComponent(requestId)}`
-    const { ok, status, body } = await workspace.server.get<Partial<VoiceDraft> & { draft?: VoiceDraft | null }>(path)
+    type Status = Partial<VoiceDraft> & { draft?: VoiceDraft | null }
+    const { ok, status, body } = await workspace.server.get<Status>(path, inTime())
     const found = body?.draft ?? body
     const result = ok && found?.prompt?.trim() ? (found as VoiceDraft) : null
     return { isReached: !isLineDown(status), result }
