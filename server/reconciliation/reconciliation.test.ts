@@ -1,17 +1,20 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { ReconciliationBatch } from '../../src/wire/reconciliation.ts'
 import { createDevice } from '../../tests/support/serverDevice.ts'
-import { startServer, type TestServer } from '../../tests/support/startServer.ts'
+import { ownerPin, startServer, type TestServer } from '../../tests/support/startServer.ts'
 import { nextSchedule } from './periods.ts'
 
 let server: TestServer
 let phone: ReturnType<typeof createDevice>
 let batch: ReconciliationBatch
+let founder: Record<string, string>
 
 beforeEach(async () => {
   server = await startServer({ seed: true })
   phone = createDevice(server)
   await phone.register()
+  const login = { username: 'orvel', pin: ownerPin, project_id: 'tovin' }
+  founder = { 'x-user-token': (await phone.ask('POST', '/api/auth/user-login', login)).body.user_token }
   await read()
 })
 afterEach(() => server.close())
@@ -21,9 +24,9 @@ async function read() {
   batch = (await phone.ask('GET', address)).body.batch
   return batch
 }
-const decide = (action: object) => phone.ask('POST', `${address}/${batch.period}/action`, action)
+const decide = (action: object) => phone.ask('POST', `${address}/${batch.period}/action`, action, founder)
 const change = (customer_id: unknown, facts: object) => decide({ action: 'update_item', customer_id, ...facts })
-const send = () => phone.ask('POST', `${address}/${batch.period}/send`, { dry_run: false })
+const send = () => phone.ask('POST', `${address}/${batch.period}/send`, { dry_run: false }, founder)
 const control = (order: string, body?: unknown) => phone.ask(body ? 'POST' : 'GET', `/api/control/${order}`, body)
 async function mails(): Promise<string[]> {
   const { letters } = (await control('outbox')).body
@@ -52,9 +55,20 @@ test('sends every statement once, also when the mail service breaks off and the 
   const expected = reachable.slice(1).map(({ email }) => email)
   expect((await mails()).toSorted()).toEqual(expected.toSorted())
 
-  await phone.ask('POST', `${address}/prepare`, { period: null, notify_telegram: false })
+  await phone.ask('POST', `${address}/prepare`, { period: null, notify_telegram: false }, founder)
   expect((await send()).body.sent_now).toBe(0)
   expect((await decide({ action: 'hold', annotation: '' })).status).toBe(409)
+})
+
+test('lets an admitted device read, and change or mail nothing until somebody signs in who may', async () => {
+  for (const headers of [undefined, { 'x-user-token': 'x' }])
+    for (const [deed, body] of [
+      [`${batch.period}/action`, { action: 'approve' }],
+      [`${batch.period}/send`, { dry_run: false }],
+      ['prepare', { period: null }],
+    ] as const)
+      expect((await phone.ask('POST', `${address}/${deed}`, body, headers)).status).toBe(403)
+  expect([(await read()).status, await mails()]).toEqual(['pending_approval', []])
 })
 
 test('goes out by itself on the second day, unless somebody objects', async () => {
@@ -85,7 +99,7 @@ test('keeps what the founder chose and wrote when the books are read again, and 
   const id = batch.items.find(({ email }) => !email)!.customer_id
   await change(id, { customer_email: 'a@b.example' })
   await change(id, { customer_note: '<img src=x onerror=alert(1)>' })
-  await phone.ask('POST', `${address}/prepare`, { period: batch.period, notify_telegram: false })
+  await phone.ask('POST', `${address}/prepare`, { period: batch.period, notify_telegram: false }, founder)
   const item = (await read()).items.find(({ customer_id }) => customer_id === id)!
   expect(item).toMatchObject({ email: 'a@b.example', note: '<img src=x onerror=alert(1)>' })
   expect(item.email_preview_html).toContain('&lt;img src=x')

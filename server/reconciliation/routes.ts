@@ -1,3 +1,4 @@
+import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import { type Api, Id, Nullable, Optional } from '../api.ts'
 import type { Company } from '../company.ts'
@@ -19,19 +20,21 @@ const Named = Type.Object({ period: Period })
 const Sending = Type.Object({ dry_run: Optional(Type.Boolean()) })
 const Preparation = Type.Object({ period: Nullable(Period), notify_telegram: Optional(Type.Boolean()) })
 
-export function reconciliationRoutes(app: Api, { reconciliation }: Company) {
+export function reconciliationRoutes(app: Api, { reconciliation, signIns }: Company) {
   const address = '/api/pendro/reconciliations'
+  /** An admitted device reads. What changes a statement or mails it needs somebody who may. */
+  const preHandler = async (request: FastifyRequest) => void signIns.requireAdministrator(request)
 
   app.get(address, { schema: { querystring: Chosen } }, ({ query }) => reconciliation.dashboard(query.period))
 
-  app.post(`${address}/:period/action`, { schema: { params: Named, body: Action } }, ({ params, body }) => {
+  app.post(`${address}/:period/action`, { preHandler, schema: { params: Named, body: Action } }, ({ params, body }) => {
     reconciliation.act(params.period, body)
     return { ok: true }
   })
-  app.post(`${address}/:period/send`, { schema: { params: Named, body: Sending } }, ({ params, body }) =>
+  app.post(`${address}/:period/send`, { preHandler, schema: { params: Named, body: Sending } }, ({ params, body }) =>
     body.dry_run ? { sent_now: 0, errors: [] } : reconciliation.send(params.period),
   )
-  app.post(`${address}/prepare`, { schema: { body: Preparation } }, ({ body }) => {
+  app.post(`${address}/prepare`, { preHandler, schema: { body: Preparation } }, ({ body }) => {
     reconciliation.prepare(body.period ?? undefined, body.notify_telegram)
     return { ok: true }
   })

@@ -4,7 +4,7 @@ import { createWorkspace } from '@/main/createWorkspace'
 import { localStore, tabStore } from '@/platform/storage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createLists } from './createLists'
-import { isLockRequired, opensLocked } from './signIn/lockRules'
+import { isLockRequired, opensLocked } from '@/platform/lockRules'
 
 beforeEach(() => {
   localStorage.clear()

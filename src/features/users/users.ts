@@ -5,7 +5,7 @@ import { localStore, tabStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import type { Device, UserAccount, Users } from './contract'
-import { ACCOUNT, closeTab, isLockRequired, opensLocked } from './signIn/lockRules'
+import { ACCOUNT, closeTab, isLockRequired, opensLocked } from '@/platform/lockRules'
 
 const PENDING_COUNT = 'tovin_pending_count'
 

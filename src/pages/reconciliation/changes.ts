@@ -7,10 +7,10 @@ import { shallowReactive } from 'vue'
 export function createChanges() {
   const newest = shallowReactive(new Map<string, Promise<boolean>>())
 
-  /** `send` answers whether the change was taken. */
-  function inTurn(about: string, send: () => Promise<boolean>): Promise<boolean> {
+  /** `send` answers whether the change was taken. It may have to wait for something first. */
+  function inTurn(about: string, send: () => Promise<boolean>, first?: Promise<unknown>): Promise<boolean> {
     const before = newest.get(about)
-    const change = before ? sendAfter(before, send) : send()
+    const change = before || first ? sendAfter(Promise.all([before, first]), send) : send()
     newest.set(about, change)
     void change.then(() => newest.get(about) === change && newest.delete(about))
     return change
@@ -29,9 +29,11 @@ export function createChanges() {
 /** Whoever leaves the page can't wait for an answer: what is not sent then is lost. */
 function sendAfter(before: Promise<unknown>, send: () => Promise<boolean>) {
   return new Promise<boolean>((answer) => {
+    let isSent = false
     function go() {
       removeEventListener('pagehide', go)
-      answer(send())
+      if (!isSent) answer(send())
+      isSent = true
     }
     addEventListener('pagehide', go)
     void before.then(go)

@@ -7,9 +7,11 @@ import type { ReconciliationAction, ReconciliationDashboard, ReconciliationItem 
 import { untilNewest } from '../shared/untilNewest'
 import { boardOf, type Board } from './board'
 import { createChanges } from './changes'
-import { createSending } from './createSending'
 import { createDrafts } from './drafts'
-import { addressFieldOf, annotationField, noteFieldOf, storedTexts } from './fields'
+import { createMonth } from './createMonth'
+import { createOrders } from './createOrders'
+import { createSending } from './createSending'
+import { addressFieldOf, noteFieldOf, storedTexts } from './fields'
 import { address, LIMIT_MS, LONG_LIMIT_MS, pathOf } from './requests'
 
 const NOTICE_MS = 3400
@@ -24,6 +26,9 @@ export function createDesk(server: Server, questions: Questions) {
   const previewed = shallowRef<ReconciliationItem | null>(null)
   const drafts = createDrafts()
   const changes = createChanges()
+  const { post, signIn, whenSignedIn } = createOrders(server)
+  /** The server has answered to the last question, and that is on show. */
+  let isCurrent = false
   let noticeTimer: ReturnType<typeof setTimeout> | undefined
 
   const reading = createReading((period?: string) =>
@@ -42,7 +47,7 @@ export function createDesk(server: Server, questions: Questions) {
     if (!reply.ok) showToast(failureText(reply, { before: 'Hata: ', otherwise: String(reply.status) }), true)
   }
 
-  const load = untilNewest(async (period?: string) => {
+  const load = untilNewest(async (period?: string, keepsOld = false) => {
     const reply = await reading.read(period)
     if (!reply) return
     try {
@@ -52,77 +57,51 @@ export function createDesk(server: Server, questions: Questions) {
       drafts.settle(next.batch.period, storedTexts(next.batch))
       board.value = next
       failure.value = ''
+      isCurrent = true
     } catch (error) {
-      failure.value = `Veri yüklenemedi: ${(error as Error).message}`
+      isCurrent = false
+      if (!keepsOld || !board.value) failure.value = `Veri yüklenemedi: ${(error as Error).message}`
     }
   })
   let loading: Promise<void> | undefined
-  const loadDashboard = (period?: string) => (loading = load(period))
+  const loadDashboard = (period?: string, keepsOld?: boolean) => (loading = load(period, keepsOld))
 
   const currentPeriod = () => board.value?.batch.period ?? ''
 
-  /**
-   * Posts a decision, after all that were made before it about the same thing. Answers whether it was taken, once what
-   * has become of it is on show.
-   */
-  async function decide(
-    about: string,
-    action: ReconciliationAction,
-    done: string,
-    onAnswer: (reply: Reply) => void = () => {},
-  ) {
+  /** Other devices decide about the month, too. Where no answer comes, what was on show stays. */
+  const lookAgain = () => loadDashboard(currentPeriod() || undefined, true)
+
+  /** Answers whether the decision was taken. */
+  async function order(action: ReconciliationAction, done: string, onAnswer: (reply: Reply) => void = () => {}) {
     const period = currentPeriod()
-    const isTaken = await changes.inTurn(about, async () => {
-      // The workspace may drop the page's frame right after the press.
-      const options = { keepalive: true, signal: AbortSignal.timeout(LIMIT_MS) }
-      const reply = await server.post(pathOf(period, 'action'), action, options)
-      onAnswer(reply)
-      tellFailure(reply)
-      if (!reply.ok) return false
-      showToast(done)
-      void loadDashboard(period)
-      return true
-    })
-    if (isTaken) await loading
-    return isTaken
+    const reply = await post(pathOf(period, 'action'), action)
+    onAnswer(reply)
+    tellFailure(reply)
+    if (!reply.ok) return false
+    showToast(done)
+    void loadDashboard(period)
+    return true
   }
 
-  /** A decision about the whole month is on its way. The next one might overtake it, and be undone by it. */
-  const isDeciding = computed(() => changes.isOpen('month'))
-
-  async function approve() {
-    if (isDeciding.value) return
-    await decide('month', { action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
-  }
-
-  async function annotate() {
-    if (isDeciding.value) return
-    if (!drafts.textOf(annotationField).trim()) return showToast('Lütfen önce şerh metni yazın.', true)
-    const { text, answered } = drafts.handOver(annotationField)
-    const done = 'Şerh kaydedildi — otomatik gönderim kilitlendi 🔒'
-    await decide('month', { action: 'annotate', annotation: text }, done, answered)
-  }
-
-  async function hold() {
-    if (isDeciding.value) return
-    const { text, answered } = drafts.handOver(annotationField)
-    const done = 'Paket beklemeye alındı — otomatik gönderim durduruldu ⏸️'
-    await decide('month', { action: 'hold', annotation: text }, done, answered)
+  /** Decides after all that was decided before about the same thing, and waits until what has become of it is on show. */
+  async function decide(about: string, decision: () => Promise<boolean>, first?: Promise<unknown>) {
+    if (await changes.inTurn(about, decision, first)) await loading
   }
 
   const isRefreshing = computed(() => changes.isOpen('books'))
 
   /** Has the server draw the month from the books again. Also the way out when nothing could be shown. */
   const refresh = () =>
-    changes.inTurn('books', async () => {
-      const period = currentPeriod() || null
-      const options = { signal: AbortSignal.timeout(LONG_LIMIT_MS) }
-      const reply = await server.post(`${address}/prepare`, { period, notify_telegram: false }, options)
-      tellFailure(reply)
-      if (reply.ok) showToast('Zevadev + CRM verileri yenilendi ✓')
-      if (reply.status) await loadDashboard(period ?? undefined)
-      return reply.ok
-    })
+    whenSignedIn(() =>
+      changes.inTurn('books', async () => {
+        const period = currentPeriod() || null
+        const reply = await post(`${address}/prepare`, { period, notify_telegram: false }, LONG_LIMIT_MS)
+        tellFailure(reply)
+        if (reply.ok) showToast('Zevadev + CRM verileri yenilendi ✓')
+        if (reply.status) await loadDashboard(period ?? undefined)
+        return reply.ok
+      }),
+    )
 
   const changeOf = ({ customer_id }: ReconciliationItem) => ({
     action: 'update_item' as const,
@@ -130,14 +109,20 @@ export function createDesk(server: Server, questions: Questions) {
   })
 
   const include = (customer: ReconciliationItem, included: boolean) =>
-    decide(`choice of ${customer.customer_id}`, { ...changeOf(customer), included }, 'Cari gönderim seçimi güncellendi')
+    whenSignedIn(() =>
+      decide(`choice of ${customer.customer_id}`, () =>
+        order({ ...changeOf(customer), included }, 'Cari gönderim seçimi güncellendi'),
+      ),
+    )
 
   async function saveAddress(customer: ReconciliationItem) {
     const field = addressFieldOf(customer)
     if (!drafts.isUnsaved(field) || drafts.isOnItsWay(field)) return
-    const { text, answered } = drafts.handOver(field)
-    const change = { ...changeOf(customer), customer_email: text }
-    await decide(field, change, 'Cari e-posta adresi kaydedildi ✓', answered)
+    await whenSignedIn(() => {
+      const { text, answered } = drafts.handOver(field)
+      const change = { ...changeOf(customer), customer_email: text }
+      return decide(field, () => order(change, 'Cari e-posta adresi kaydedildi ✓', answered))
+    })
   }
 
   const isSavingNote = computed(() => previewed.value !== null && changes.isOpen(noteFieldOf(previewed.value)))
@@ -146,22 +131,38 @@ export function createDesk(server: Server, questions: Questions) {
     const customer = previewed.value
     if (!customer || !board.value || isSavingNote.value) return
     const field = noteFieldOf(customer)
-    const { text, answered } = drafts.handOver(field)
-    const done = 'Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒'
-    await decide(field, { ...changeOf(customer), customer_note: text }, done, (reply) => {
-      answered(reply)
-      if (reply.ok && previewed.value === customer && !drafts.isUnsaved(field)) previewed.value = null
-    })
+    const save = () => {
+      const { text, answered } = drafts.handOver(field)
+      const done = 'Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒'
+      return order({ ...changeOf(customer), customer_note: text }, done, (reply) => {
+        answered(reply)
+        if (reply.ok && previewed.value === customer && !drafts.isUnsaved(field)) previewed.value = null
+      })
+    }
+    await whenSignedIn(() => decide(field, save, lookAgain()))
   }
 
-  /** Waits until all that was decided has arrived and is on show. False when something was not taken or can't be shown. */
+  /** Whether what is on show holds now: otherwise somebody else may have stopped the month. */
+  function isKnown() {
+    if (!isCurrent) showToast('Hata: Ayın güncel durumu okunamadı, bu yüzden bir şey gönderilmedi.', true)
+    return isCurrent
+  }
+
+  /** Waits until all that was decided here has arrived, and until what the server holds then is on show. */
   async function isUpToDate() {
     const areTaken = await changes.areTaken()
-    await loading
-    if (!areTaken) showToast('Son değişiklik kaydedilemedi, bu yüzden gönderim başlatılmadı.', true)
-    return areTaken && !failure.value
+    await lookAgain()
+    if (areTaken) return isKnown()
+    showToast('Son değişiklik kaydedilemedi, bu yüzden gönderim başlatılmadı.', true)
+    return false
   }
-  const sending = createSending(server, questions, { board, drafts, isUpToDate, showToast, tellFailure, loadDashboard })
+
+  const desk = { board, drafts, isKnown, isUpToDate, showToast, tellFailure, loadDashboard, order, post }
+  const { send, ...sending } = createSending(questions, desk)
+  /** A decision about the whole month is on its way. The next one might overtake it, and be undone by it. */
+  const isDeciding = computed(() => changes.isOpen('month'))
+  const decideAboutMonth = (decision: () => Promise<boolean>) =>
+    whenSignedIn(async () => void (isDeciding.value || (await decide('month', decision, lookAgain()))))
 
   return {
     board,
@@ -169,15 +170,16 @@ export function createDesk(server: Server, questions: Questions) {
     notice,
     question: questions.question,
     answer: questions.answer,
-    isDeciding,
+    signIn,
     isRefreshing,
     previewed,
     drafts,
     loadDashboard,
-    approve,
-    annotate,
-    hold,
+    lookAgain,
+    isDeciding,
+    ...createMonth(questions, desk, decideAboutMonth),
     ...sending,
+    send: () => whenSignedIn(send),
     refresh,
     include,
     saveAddress,

@@ -1,13 +1,14 @@
 import { ref, type Ref } from 'vue'
-import type { Reply, Server } from '@/platform/server'
-import type { Questions } from '@/ui/layers/questions'
+import type { Reply } from '@/platform/server'
+import type { Question, Questions } from '@/ui/layers/questions'
 import type { Board } from './board'
+import type { Orders } from './createOrders'
 import type { createDrafts } from './drafts'
 import { addressFieldOf, noteFieldOf } from './fields'
-import { isSent } from './looks'
+import { isSent, lockText } from './looks'
 import { LONG_LIMIT_MS, pathOf } from './requests'
 
-interface DeskOfSending {
+interface DeskOfSending extends Pick<Orders, 'post'> {
   board: Readonly<Ref<Board | null>>
   drafts: ReturnType<typeof createDrafts>
   isUpToDate(): Promise<boolean>
@@ -17,7 +18,7 @@ interface DeskOfSending {
 }
 
 /** Sends the month's statements now, and none that the founder has just changed and that would go out as it was. */
-export function createSending(server: Server, questions: Questions, desk: DeskOfSending) {
+export function createSending(questions: Questions, desk: DeskOfSending) {
   const { board, drafts, showToast } = desk
   /** The last changes are still on their way; only then is it known what would go out. */
   const isWaiting = ref(false)
@@ -32,21 +33,35 @@ export function createSending(server: Server, questions: Questions, desk: DeskOf
     return names.length ? `Kaydedilmemiş adres ve şerhler kullanılmaz: ${names.join(', ')}.` : undefined
   }
 
-  function ask({ batch, sender }: Board) {
+  function questionAbout({ batch, sender }: Board): Question | null {
     const count = batch.totals.ready_to_send ?? 0
     if (count <= 0) {
       showToast('Gönderime hazır e-postalı cari yok.', true)
-      return false
+      return null
     }
     const title = `${batch.period_label} dönemi için ${count} cariye ${sender} üzerinden Zoho Mail mutabakatı gönderilsin mi?`
+    const text = [lockText(batch), unsavedText(batch)].filter(Boolean).join('\n\n')
     // An Enter that was held or pressed twice must not answer yes.
-    return questions.ask({ title, text: unsavedText(batch), confirm: 'Gönder', isDangerous: true })
+    return { title, text, confirm: 'Gönder', isDangerous: true }
+  }
+
+  /** A question may lie there for hours: a yes counts only as long as the same would be asked again. */
+  async function isMeant() {
+    for (let agreed = ''; ;) {
+      isWaiting.value = true
+      const isUpToDate = await desk.isUpToDate()
+      isWaiting.value = false
+      const question = isUpToDate && questionAbout(board.value!)
+      if (!question) return false
+      if (JSON.stringify(question) === agreed) return true
+      if (!(await questions.ask(question))) return false
+      agreed = JSON.stringify(question)
+    }
   }
 
   async function post(period: string) {
-    const options = { signal: AbortSignal.timeout(LONG_LIMIT_MS) }
     const path = pathOf(period, 'send')
-    const reply = await server.post<{ sent_now?: number; errors?: unknown[] }>(path, { dry_run: false }, options)
+    const reply = await desk.post<{ sent_now?: number; errors?: unknown[] }>(path, { dry_run: false }, LONG_LIMIT_MS)
     if (reply.ok) {
       const { sent_now = 0, errors = [] } = reply.body ?? {}
       showToast(`Gönderim tamamlandı: ${sent_now} gönderildi, ${errors.length} hata.`, errors.length > 0)
@@ -58,12 +73,10 @@ export function createSending(server: Server, questions: Questions, desk: DeskOf
 
   async function send() {
     if (isAsking || isSending.value) return
-    isAsking = isWaiting.value = true
-    const isUpToDate = await desk.isUpToDate()
-    isWaiting.value = false
-    const isMeant = isUpToDate && (await ask(board.value!))
+    isAsking = true
+    const isSure = await isMeant()
     isAsking = false
-    if (!isMeant) return
+    if (!isSure) return
     isSending.value = true
     await post(board.value!.batch.period)
     isSending.value = false

@@ -4,7 +4,8 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { createServer } from '@/platform/server'
 import { createQuestions } from '@/ui/layers/questions'
 import type { ReconciliationItem } from '@/wire/reconciliation'
-import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { fakeNetwork, type SeenRequest } from '../../../tests/support/fakeNetwork'
+import { switchLockOff } from '../../../tests/support/switchLockOff'
 import { boardOf } from './board'
 import { createDesk } from './createDesk'
 import { addressFieldOf, annotationField, noteFieldOf } from './fields'
@@ -42,6 +43,8 @@ beforeEach(async () => {
     [`POST ${address}/2026-11/action`]: {},
   })
   sessionStorage.clear()
+  localStorage.clear()
+  switchLockOff()
   desk = newDesk()
   await desk.loadDashboard()
 })
@@ -50,8 +53,6 @@ const newDesk = () =>
     createServer(net.network, () => ({ id: '', token: '' })),
     createQuestions(),
   )
-const loads = () => net.sent(`GET ${address}`).length
-
 const actions = () => net.sent(`POST ${address}/2026-11/action`).map(({ body }) => body)
 const field = addressFieldOf(customer)
 
@@ -163,7 +164,6 @@ it('does not send an empty annotation, but holds the month without one', async (
   await desk.annotate()
   expect(desk.notice.value.text).toBe('Lütfen önce şerh metni yazın.')
   await desk.hold()
-  expect(loads()).toBe(2)
   expect(net.sent(`POST ${address}/2026-11/action`).map(({ body }) => body)).toEqual([
     { action: 'hold', annotation: '' },
   ])
@@ -174,7 +174,7 @@ it('lets one decision about the month arrive before the next is made', async () 
   desk.hold()
   await approval
   expect(net.sent(`POST ${address}/2026-11/action`).map(({ body }) => body)).toEqual([{ action: 'approve' }])
-  desk.hold()
+  await desk.hold()
   expect(net.sent(`POST ${address}/2026-11/action`)).toHaveLength(2)
 })
 
@@ -199,8 +199,81 @@ it.each([
   await nextTick()
   void desk.send()
   await sending
-  expect([desk.notice.value.text, loads(), desk.isSending.value]).toEqual([text, 2, false])
+  expect([desk.notice.value.text, net.requests.at(-1)!.method, desk.isSending.value]).toEqual([text, 'GET', false])
   expect(net.sent(`POST ${address}/2026-11/send`)).toHaveLength(1)
+})
+
+/** Another device decides about the month after it was drawn here. */
+const meanwhile = (news: object) =>
+  (net.routes[`GET ${address}`] = { batch: { ...batch, ...news }, sender_email: 'm@s.example' })
+const asked = () => vi.waitFor(() => desk.question.value ?? expect.fail('nothing is asked'))
+
+it('lifts no stop that was made elsewhere, unless the founder has read of it', async () => {
+  meanwhile({ status: 'held', founder_annotation: 'Dekont eksik' })
+  const approval = desk.approve()
+  expect((await asked()).text).toBe('Beklemeye Alındı — Durduruldu.\nDekont eksik')
+  desk.answer(false)
+  await approval
+  expect(actions()).toEqual([])
+  await desk.approve()
+  expect(actions()).toEqual([{ action: 'approve' }])
+
+  net.routes[`GET ${address}`] = undefined
+  await desk.approve()
+  expect(actions()).toHaveLength(1)
+  expect([desk.failure.value, desk.notice.value.text]).toEqual(['', expect.stringContaining('okunamadı')])
+})
+
+it.each([
+  ['nothing was typed', undefined, 'eski, telefonda uzadı'],
+  ['more was typed here', 'eski, masada da', 'eski, telefonda uzadı • masada da'],
+])('keeps what another device has written when the month is stopped and %s', async (_, typed, annotation) => {
+  if (typed) desk.drafts.write(annotationField, typed)
+  meanwhile({ founder_annotation: 'eski, telefonda uzadı' })
+  await desk.hold()
+  expect(actions()).toEqual([{ action: 'hold', annotation }])
+})
+
+it('says before it sends that the month was stopped, also when that happened while the question lay there', async () => {
+  net.routes[`POST ${address}/2026-11/send`] = { sent_now: 3 }
+  const sending = desk.send()
+  expect((await asked()).text).toBe('')
+  const note = { ...customer, note: 'Fatura yanlış' }
+  meanwhile({ status: 'annotated', founder_annotation: '', items: [note] })
+  desk.answer(true)
+  expect((await asked()).text).toBe('Şerh Eklendi — Otomatik Gönderim Kilitli.\nStella: Fatura yanlış')
+  expect(net.sent(`POST ${address}/2026-11/send`)).toEqual([])
+  desk.answer(true)
+  await sending
+  expect(net.sent(`POST ${address}/2026-11/send`)).toHaveLength(1)
+})
+
+it('asks who is there before the first change behind the lock, and where the server wants somebody else', async () => {
+  localStorage.clear()
+  const { signIn } = desk
+  const login = 'POST /api/auth/user-login'
+  const stopped = desk.hold()
+  expect(signIn.isSignInOpen.value).toBe(true)
+  signIn.endSignIn()
+  await stopped
+  net.routes[login] = { status: 401, body: { detail: 'Hatalı.' } }
+  const approval = desk.approve()
+  await signIn.signIn()
+  expect([signIn.signInFailure.value, actions()]).toEqual(['Hatalı.', []])
+  net.routes[login] = { ok: true, user: { token: 'gizli' } }
+  await signIn.signIn()
+  await approval
+  const changes = () => net.sent(`POST ${address}/2026-11/action`).map(({ headers }) => headers['x-user-token'])
+  expect(changes()).toEqual(['gizli'])
+
+  net.routes[`POST ${address}/2026-11/action`] = ({ headers }: SeenRequest) =>
+    headers['x-user-token'] === 'yeni' ? {} : { status: 403, body: { detail: 'Yönetici gerekir.' } }
+  const choice = desk.include(customer, false)
+  await vi.waitFor(() => expect(signIn.signInFailure.value).toBe('Yönetici gerekir.'))
+  net.routes[login] = { ok: true, user_token: 'yeni' }
+  await signIn.signIn()
+  await choice
+  expect(changes()).toEqual(['gizli', 'gizli', 'yeni'])
 })
 
 it('finds the way out of a failure by reading the books again', async () => {

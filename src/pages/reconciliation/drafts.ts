@@ -1,9 +1,13 @@
 import { shallowReactive, shallowRef } from 'vue'
 import type { Reply } from '@/platform/server'
+import { bothNotes } from '@/text/bothNotes'
 import { keptInTab } from '../shared/keptInTab'
+import { isNote } from './fields'
 
 interface Draft {
   text: string
+  /** What the server held when it was begun. */
+  over?: string
   /** The server was given a text for this field, and may hold that: the one on show may be old. */
   wasSent?: boolean
 }
@@ -31,19 +35,31 @@ export function createDrafts() {
     if (!draft) return
     // Whoever wrote on meanwhile has something unsaved still.
     if (ok && draft.text.trim() === text) delete drafts.value.fields[field]
+    else if (ok) drafts.value.fields[field] = { text: draft.text, over: text }
     else if (status) draft.wasSent = false
+  }
+
+  /** Another device has written a note meanwhile: ours goes below it, and not in its place. */
+  function besideNewer(field: string, draft: Draft, theirs = ''): Draft {
+    const { text, over = theirs, wasSent } = draft
+    if (!isNote(field) || wasSent || theirs === over) return draft
+    return { text: bothNotes(theirs, text, over), over: theirs }
   }
 
   return {
     textOf,
-    isUnsaved: (field: string) => field in drafts.value.fields,
+    /** A blank around it is no other text: none is sent. */
+    isUnsaved(field: string) {
+      const draft = drafts.value.fields[field]
+      return draft !== undefined && (draft.wasSent || draft.text.trim() !== stored.value[field]?.trim())
+    },
     isOnItsWay: (field: string) => onTheirWay.get(field) === textOf(field).trim(),
     /** What is typed back to the stored text is no draft, unless another one is on its way there. */
     write(field: string, text: string) {
       const { fields } = drafts.value
-      const wasSent = fields[field]?.wasSent
+      const { over = stored.value[field], wasSent } = fields[field] ?? {}
       if (text === stored.value[field] && !wasSent) delete fields[field]
-      else fields[field] = { text, wasSent }
+      else fields[field] = { text, over, wasSent }
     },
     /** The text is given to the server now. What comes of it is told to `answered`. */
     handOver(field: string) {
@@ -56,8 +72,9 @@ export function createDrafts() {
     /** The server's texts for a month have come. What it holds by now is no draft any more. */
     settle(period: string, texts: Record<string, string>) {
       const own = drafts.value.period === period ? Object.entries(drafts.value.fields) : []
-      const open = own.filter(([field, { text }]) => onTheirWay.has(field) || text !== texts[field])
-      drafts.value = { period, fields: Object.fromEntries(open) }
+      const open = own.filter(([field, { text }]) => onTheirWay.has(field) || text.trim() !== texts[field]?.trim())
+      const fields = open.map(([field, draft]) => [field, besideNewer(field, draft, texts[field])])
+      drafts.value = { period, fields: Object.fromEntries(fields) }
       stored.value = texts
     },
   }

@@ -4,6 +4,7 @@ import type { ReconciliationBatch, ReconciliationItem } from '@/wire/reconciliat
 export const annotationField = 'annotation'
 export const addressFieldOf = ({ customer_id }: ReconciliationItem) => `address of ${customer_id}`
 export const noteFieldOf = ({ customer_id }: ReconciliationItem) => `note of ${customer_id}`
+export const isNote = (field: string) => !field.startsWith('address')
 
 /** What the server holds for each. */
 export const storedTexts = ({ founder_annotation, items }: ReconciliationBatch): Record<string, string> => ({

@@ -1,5 +1,5 @@
 import type { Tone } from '@/ui/tones'
-import type { ReconciliationItem } from '@/wire/reconciliation'
+import type { ReconciliationBatch, ReconciliationItem } from '@/wire/reconciliation'
 
 interface Badge {
   label: string
@@ -31,6 +31,13 @@ const statuses: Record<string, Badge & { stages: Stages }> = {
 /** A status that the server has learned since shows its own word. */
 export const statusMeta = (status: string) =>
   Object.hasOwn(statuses, status) ? statuses[status]! : { label: status, tone: 'grey' as const, stages: waiting }
+
+/** Why nothing of a month may go out by itself, in the words that were written about it. Empty where it may. */
+export function lockText({ status, founder_annotation, items }: ReconciliationBatch): string {
+  if (statusMeta(status).stages !== locked) return ''
+  const notes = items.flatMap(({ customer_name, note }) => (note ? `${customer_name}: ${note}` : []))
+  return [`${statusMeta(status).label}.`, founder_annotation, ...notes].filter(Boolean).join('\n')
+}
 
 export const hasAddress = ({ email }: ReconciliationItem) => Boolean(email?.includes('@'))
 export const isSent = ({ send_status }: ReconciliationItem) => send_status === 'sent'

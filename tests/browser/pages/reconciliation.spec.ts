@@ -1,7 +1,13 @@
 import type { FrameLocator, Page } from '@playwright/test'
-import { enter, expect, test } from '../../support/browser.ts'
+import { enter as enterOnly, expect, signInOwner, test } from '../../support/browser.ts'
+import { ownerPin } from '../../support/startServer.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1280, height: 900 } })
+
+async function enter(page: Page) {
+  await enterOnly(page)
+  await signInOwner(page)
+}
 
 /** What has just come or moved under a finger is not pressed. */
 const look = (page: Page) => page.waitForTimeout(500)
@@ -131,4 +137,35 @@ test('an Enter that is held or pressed twice mails nobody, and passing through a
   expect(changes).toBe(0)
   await address.press('Enter')
   await expect(page.getByText('Cari e-posta adresi kaydedildi ✓')).toBeVisible()
+})
+
+test('behind the lock, the desk is read by everybody and mails nobody without a PIN', async ({ page, company }) => {
+  await enterOnly(page)
+  await page.evaluate(() => localStorage.setItem('tovin_app_lock_required', '1'))
+  await page.goto('/pendro-creation-space')
+  const send = page.getByRole('button', { name: /Şimdi Zoho Mail ile Gönder/ })
+  await send.click()
+  const signIn = page.getByRole('dialog', { name: /giriş yapın/ })
+  await signIn.getByLabel(/Şifre/).first().fill('0000')
+  await page.keyboard.press('Enter')
+  await expect(signIn.getByRole('alert')).toBeVisible()
+  await signIn.getByLabel(/Şifre/).first().fill(ownerPin)
+  await page.keyboard.press('Enter')
+  await page
+    .getByRole('dialog', { name: /gönderilsin mi/ })
+    .getByRole('button', { name: 'Vazgeç' })
+    .click()
+
+  // Stopped elsewhere meanwhile: a page that was opened before says so.
+  const phone = await page.context().newPage()
+  await phone.goto('/pendro-creation-space')
+  await phone.getByLabel('Kurucu Şerhi / Revizyon Notu').fill('Dekont eksik')
+  await phone.getByRole('button', { name: /Bu Ayı Durdur/ }).click()
+  await phone.getByLabel(/Kullanıcı Şifresi/).fill(ownerPin)
+  await phone.keyboard.press('Enter')
+  await expect(phone.getByText('Beklemeye Alındı — Durduruldu')).toBeVisible()
+  await look(page)
+  await send.click()
+  await expect(page.getByRole('dialog', { name: /gönderilsin mi/ })).toContainText(/Durduruldu.\s+Dekont eksik/)
+  expect(await company.control('outbox')).toEqual({ letters: [] })
 })

@@ -13,7 +13,7 @@ import { createBiometricCheck, hasBiometricCheck } from './biometricCheck'
 import { type BiometricEnrollment, readEnrollments, writeEnrollments } from './enrollments'
 import { followOtherTabs } from './otherTabs'
 import { openTab, requireLock } from './lockMarks'
-import { ACCOUNT, USER_TOKEN } from './lockRules'
+import { ACCOUNT, USER_TOKEN } from '@/platform/lockRules'
 
 const PROMPT_AFTER_MS = 400
 /** The lock has no other way out: on a line that hangs, the owner must be able to try again. */

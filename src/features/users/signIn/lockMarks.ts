@@ -1,5 +1,5 @@
 import type { TextStore } from '@/platform/storage'
-import { OPENED_BY, REQUIRED, UNLOCKED } from './lockRules'
+import { OPENED_BY, REQUIRED, UNLOCKED } from '@/platform/lockRules'
 
 /** Until the tab is closed or locked, a reload opens it for this user without a question. */
 export function openTab(tab: TextStore, userId: string) {

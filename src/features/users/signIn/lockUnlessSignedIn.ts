@@ -2,7 +2,7 @@ import { userHeaders } from '@/platform/server'
 import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { UserAccount } from '../contract'
-import { closeTab } from './lockRules'
+import { closeTab } from '@/platform/lockRules'
 
 /** What the server says about the person in front of this device. */
 interface UserSession {

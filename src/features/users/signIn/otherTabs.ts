@@ -1,7 +1,7 @@
 import { localStore, tabStore } from '@/platform/storage'
 import type { UserAccount, Users } from '../contract'
 import { isAdministrator } from '../rights'
-import { ACCOUNT, closeTab, isLockRequired, isTakenOver, REQUIRED } from './lockRules'
+import { ACCOUNT, closeTab, isLockRequired, isTakenOver, REQUIRED } from '@/platform/lockRules'
 
 /** What is decided about the lock in one tab holds in all, and what one person has opened is not left to the next. */
 export function followOtherTabs(users: Users) {

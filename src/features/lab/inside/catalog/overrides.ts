@@ -1,4 +1,5 @@
 import { localStore } from '@/platform/storage'
+import { bothNotes } from '@/text/bothNotes'
 import type { DuviVozItem } from '@/wire/lab'
 import { changesKey } from '../../lab'
 
@@ -120,13 +121,6 @@ function settled(entry: DuviVozOverride, item: DuviVozItem): DuviVozOverride {
   const isLost = (field: ChangeableField) => (decision.includes(field) ? decision : [field]).some(isOvertaken)
   const isOpen = (field: ChangeableField) => valueOf(entry, field) !== valueOf(item, field) && !isLost(field)
   return { ...entry, untaken: untaken.filter(isOpen) }
-}
-
-/** What was written on after the same beginning stands there once. */
-function bothNotes(theirs: string, ours: string, before: string) {
-  if (ours.includes(theirs)) return ours
-  const added = ours.startsWith(before) ? ours.slice(before.length).replace(/^[\s.,;•]+/, '') : ours
-  return theirs.includes(added) ? theirs : `${theirs} • ${added}`
 }
 
 /**

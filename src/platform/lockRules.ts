@@ -1,4 +1,4 @@
-import type { TextStore } from '@/platform/storage'
+import type { TextStore } from './storage'
 
 export const REQUIRED = 'tovin_app_lock_required'
 const ENFORCED = 'tovin_app_lock_enforced_v2'

@@ -1,0 +1,76 @@
+import { ref } from 'vue'
+import { ownerAccount } from '@/config/owner'
+import { storedPair } from '@/platform/devicePair'
+import { ACCOUNT, opensLocked } from '@/platform/lockRules'
+import { failureText } from '@/platform/requests/failures'
+import { userHeaders, type Reply, type Server } from '@/platform/server'
+import { localStore, tabStore } from '@/platform/storage'
+import { plainName } from '@/text/plainName'
+import { LIMIT_MS } from './requests'
+
+interface LoginReply {
+  user?: { token?: string }
+  user_token?: string
+}
+
+/**
+ * The way of everything that changes or sends something. An admitted device alone only reads: behind the workspace's lock,
+ * somebody signs in here first. That counts until this page is left, and opens nothing else.
+ */
+export function createOrders(server: Server) {
+  const isSignInOpen = ref(false)
+  const username = ref(localStore.readJson<{ username?: string }>(ACCOUNT)?.username || ownerAccount.username)
+  const pin = ref('')
+  const signInFailure = ref('')
+  const isSigningIn = ref(false)
+  let token = ''
+  let settle: ((isSignedIn: boolean) => void) | undefined
+  let signedIn = Promise.resolve(false)
+
+  /** All that wait are answered together. */
+  function askWho(why = '') {
+    signInFailure.value = why
+    if (isSignInOpen.value) return signedIn
+    isSignInOpen.value = true
+    return (signedIn = new Promise((resolve) => (settle = resolve)))
+  }
+
+  function endSignIn(isSignedIn = false) {
+    isSignInOpen.value = false
+    pin.value = ''
+    settle?.(isSignedIn)
+  }
+
+  async function signIn() {
+    if (isSigningIn.value) return
+    isSigningIn.value = true
+    signInFailure.value = ''
+    const who = { username: plainName(username.value), pin: pin.value.trim() }
+    const question = { ...who, project_id: 'tovin', device_id: storedPair().id }
+    const options = { signal: AbortSignal.timeout(LIMIT_MS) }
+    const reply = await server.post<LoginReply>('/api/auth/user-login', question, options)
+    isSigningIn.value = false
+    if (!isSignInOpen.value) return
+    token = (reply.ok && (reply.body?.user?.token || reply.body?.user_token)) || ''
+    if (token) endSignIn(true)
+    else signInFailure.value = failureText(reply, 'Hatalı kullanıcı adı veya şifre.')
+  }
+
+  /** Begins at once where nobody has to sign in: whoever leaves the page right after a press has pressed. */
+  async function whenSignedIn<Result>(deed: () => Promise<Result>): Promise<Result | undefined> {
+    if (!token && opensLocked(localStore, tabStore) && !(await askWho())) return undefined
+    return deed()
+  }
+
+  /** Where the server wants somebody else for it, he can sign in, and the order goes out again. */
+  async function post<Body>(path: string, json: unknown, limit = LIMIT_MS, keepalive = false): Promise<Reply<Body>> {
+    const headers = token ? { 'x-user-token': token } : userHeaders()
+    const reply = await server.post<Body>(path, json, { headers, keepalive, signal: AbortSignal.timeout(limit) })
+    if (reply.status !== 403 || !(await askWho(reply.detail))) return reply
+    return post(path, json, limit, keepalive)
+  }
+
+  return { post, whenSignedIn, signIn: { isSignInOpen, username, pin, signInFailure, isSigningIn, signIn, endSignIn } }
+}
+
+export type Orders = ReturnType<typeof createOrders>
