@@ -42,12 +42,14 @@ export function entryOf(delivery: Delivery): ValueLedgerEntry {
   }
 }
 
+/** Added up as they are listed: a sum that differs from its rows by a tenth looks like a mistake. */
 export function worthOf(deliveries: Delivery[]) {
-  const hours = sum(deliveries, (one) => one.monthly_hours_saved * weightOf(one))
+  const entries = deliveries.map(entryOf)
+  const hours = sum(entries, ({ effective_hours_saved }) => effective_hours_saved)
   return {
     total_monthly_hours_saved: inTenths(hours),
     fte_equivalent: inTenths(hours / monthlyHoursOfOne),
-    total_effective_points: inTenths(sum(deliveries, pointsOf)),
-    total_market_eur: Math.round(sum(deliveries, (one) => one.est_market_eur * weightOf(one))),
+    total_effective_points: inTenths(sum(entries, ({ effective_points }) => effective_points)),
+    total_market_eur: sum(entries, ({ effective_market_eur }) => effective_market_eur),
   }
 }

@@ -72,6 +72,14 @@ test('counts the weeks from the first work to today, and compares both ends', ()
   expect(totals).toMatchObject({ tasks: 4, net_hours: 2, commits: 1, repos_scanned: 1, active_projects: 2 })
 })
 
+test('adds up what it lists, row by row', () => {
+  const delivery = { day: 20_000, tier: 'T1', reuse_multiplier: 1, live_status: 'live', est_market_eur: 0 }
+  const deliveries = ['a', 'b', 'c'].map((id) => ({ ...delivery, id, monthly_hours_saved: 3.25 }) as Delivery)
+  const { summary, value_matrix } = report({ tasks: [], commits: [] }, deliveries)
+  expect(value_matrix!.ledger!.map((row) => row.effective_hours_saved)).toEqual([3.3, 3.3, 3.3])
+  expect(summary.total_monthly_hours_saved).toBe(9.9)
+})
+
 test('has a whole report also where nothing was done yet', () => {
   const { summary, weekly_series, totals } = report({ tasks: [], commits: [] })
   expect(JSON.stringify([summary, totals])).not.toContain('null') // as which NaN would arrive

@@ -1,7 +1,9 @@
 import { inject, ref, shallowRef, type InjectionKey } from 'vue'
+import { inTime } from '@/platform/requests/patience'
 import { createReading } from '@/platform/requests/reading'
 import type { Server } from '@/platform/server'
 import type { EfficiencyReport } from '@/wire/efficiency'
+import { LIMIT_MS, LONG_LIMIT_MS } from '../shared/limits'
 import { untilNewest } from '../shared/untilNewest'
 import { createLedger } from './ledger/createLedger'
 import { viewOf, type ReportView } from './reportView'
@@ -14,7 +16,10 @@ export function createReport(server: Server) {
   const period = ref('')
   const focusOrder = ref<'desc' | 'asc'>('desc')
   const reading = createReading((isForced: boolean) =>
-    server.get<EfficiencyReport>(`/api/telemetry/efficiency${isForced ? '?refresh=true' : ''}`),
+    server.get<EfficiencyReport>(
+      `/api/telemetry/efficiency${isForced ? '?refresh=true' : ''}`,
+      inTime(isForced ? LONG_LIMIT_MS : LIMIT_MS),
+    ),
   )
 
   /** `isForced` has the server count everything anew. */

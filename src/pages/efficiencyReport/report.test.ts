@@ -19,15 +19,15 @@ const report = { summary, value_matrix: { ledger: [delivery] } } as EfficiencyRe
 it.each([
   [undefined, '0'],
   [999, '999'],
-  [1000, '1.0k'],
-  [999_999, '1000.0k'],
-  [2_500_000, '2.5M'],
-  [3_210_000_000, '3.21B'],
-  [-5000, '-5000'],
+  [1000, '1,0k'],
+  [999_999, '1000,0k'],
+  [2_500_000, '2,5M'],
+  [3_210_000_000, '3,21B'],
+  [-5000, '-5.000'],
 ])('writes %s as %s', (value, text) => expect(fmtCompact(value)).toBe(text))
 
 it('writes sums and titles as they are read here', () => {
-  expect(told`%${0} → %${undefined} (${Number.NaN})`).toBe('%0 → %— (—)')
+  expect(told`%${0} → %${undefined} (${Number.NaN}), ${476.4} ${'sa'}`).toBe('%0 → %— (—), 476,4 sa')
   expect([turkish(1500.5), turkish(undefined), euros(3000)]).toEqual(['1.500,5', '0', '€3.000'])
   expect([44, 45].map((length) => shortTitle('x'.repeat(length)))).toEqual(['x'.repeat(44), `${'x'.repeat(42)}…`])
   expect(inOrder([1, 2, 3], 'desc')).toEqual([3, 2, 1])

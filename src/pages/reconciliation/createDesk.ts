@@ -5,6 +5,7 @@ import type { Reply, Server } from '@/platform/server'
 import type { Questions } from '@/ui/layers/questions'
 import type { ReconciliationAction, ReconciliationDashboard, ReconciliationItem } from '@/wire/reconciliation'
 import { untilNewest } from '../shared/untilNewest'
+import { LIMIT_MS, LONG_LIMIT_MS } from '../shared/limits'
 import { boardOf, type Board } from './board'
 import { createChanges } from './changes'
 import { createDrafts } from './drafts'
@@ -12,7 +13,7 @@ import { createMonth } from './createMonth'
 import { createOrders } from './createOrders'
 import { createSending } from './createSending'
 import { addressFieldOf, noteFieldOf, storedTexts } from './fields'
-import { address, LIMIT_MS, LONG_LIMIT_MS, pathOf } from './requests'
+import { address, pathOf } from './requests'
 
 const NOTICE_MS = 3400
 

@@ -1,12 +1,13 @@
 import { ref, type Ref } from 'vue'
 import type { Reply } from '@/platform/server'
 import type { Question, Questions } from '@/ui/layers/questions'
+import { LONG_LIMIT_MS } from '../shared/limits'
 import type { Board } from './board'
 import type { Orders } from './createOrders'
 import type { createDrafts } from './drafts'
 import { addressFieldOf, noteFieldOf } from './fields'
 import { isSent, lockText } from './looks'
-import { LONG_LIMIT_MS, pathOf } from './requests'
+import { pathOf } from './requests'
 
 interface DeskOfSending extends Pick<Orders, 'post'> {
   board: Readonly<Ref<Board | null>>

@@ -40,6 +40,17 @@ test('the founder checks the month in the workspace and sends every statement on
   await screens.getByRole('button', { name: 'Yaratım Alanı' }).click()
   await expect(annotation).toHaveValue('Dekontu bekle')
 
+  // A step back closes the statement that lies over the desk, and only the next one leaves it.
+  const preview = desk.getByRole('dialog')
+  for (const back of [() => page.goBack(), () => page.evaluate(() => window.onNativeBackPressed!())]) {
+    await look(page)
+    await customer(desk, 'Taverna Stella').getByRole('button', { name: 'Önizle / Şerh' }).click()
+    await expect(preview).toBeVisible()
+    await back()
+    await expect(preview).toBeHidden()
+  }
+  await expect(send).toBeVisible()
+
   // A refused choice does not stay.
   const included = customer(desk, 'Taverna Stella').getByRole('checkbox')
   await company.control('disturb', { path: '/api/pendro/reconciliations/*', status: 409, detail: 'Kilitli.', times: 1 })

@@ -1,7 +1,9 @@
 import { reactive, ref } from 'vue'
 import { failureText } from '@/platform/requests/failures'
+import { inTime } from '@/platform/requests/patience'
 import type { Server } from '@/platform/server'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
+import { LIMIT_MS } from '../../shared/limits'
 import { keptInTab } from '../../shared/keptInTab'
 
 export type TierFilter = 'ALL' | Exclude<Tier, 'T1'>
@@ -36,7 +38,11 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
   async function changeStatus(id: string, live_status: LiveStatus) {
     picked.set(id, live_status)
     statusFailure.value = ''
-    const reply = await server.patch(`/api/telemetry/value-ledger/${encodeURIComponent(id)}`, { live_status })
+    const reply = await server.patch(
+      `/api/telemetry/value-ledger/${encodeURIComponent(id)}`,
+      { live_status },
+      inTime(LIMIT_MS),
+    )
     if (reply.ok) await reload()
     else {
       statusFailure.value = failureText(reply, { otherwise, before: 'Durum kaydedilemedi: ' })
@@ -60,7 +66,7 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
     const typed = JSON.stringify(form.value)
     isSaving.value = true
     saveFailure.value = ''
-    const reply = await server.post('/api/telemetry/value-ledger', entry)
+    const reply = await server.post('/api/telemetry/value-ledger', entry, inTime(LIMIT_MS))
     isSaving.value = false
     if (!reply.status) console.warn('Add ledger error:', reply)
     if (!reply.ok) {
