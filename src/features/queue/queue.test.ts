@@ -97,7 +97,7 @@ it('lets no damaged entry hold up the prompts behind it', async () => {
     5,
     {},
     { id: 5 },
-    { ...item('a'), _projectId: 'p', attachments: [null, { url: 5 }], reply_to: 7 },
+    { ...item('a'), _version: 1, _projectId: 'p', attachments: [null, { url: 5 }], reply_to: 7 },
   ]
   localStorage.setItem('tovin_queue_c1', JSON.stringify(damaged))
   const { queue, net } = await page()
@@ -107,6 +107,21 @@ it('lets no damaged entry hold up the prompts behind it', async () => {
     ['a', [], null],
     ['b', [], null],
   ])
+})
+
+it('learns from the transcript what has run of which an older page kept no account', async () => {
+  const old = [item('a'), item('b', 'Raporu yaz'), { ...item('c'), status: 'queued' }]
+  localStorage.setItem('tovin_queue_c2', JSON.stringify(old))
+  localStorage.setItem('tovin_queue_c3', JSON.stringify([item('d')]))
+  const { queue, net } = await page({ 'GET /api/conversations/c2': { status: 503 } })
+  const told = () => net.sent('POST /api/chat/queue/enqueue').map(({ body }) => body.id)
+  await queue.resendUnconfirmed()
+  expect([told(), idsOf(stored('c2'))]).toEqual([[], ['a', 'b', 'c']])
+
+  const messages = [card('a'), card('task_7_user', { text: 'raporu  yaz' })]
+  net.routes['GET /api/conversations/c2'] = { id: 'c2', project_id: 'tovin', messages, queue: [] }
+  await queue.resendUnconfirmed()
+  expect([told(), idsOf(stored('c2')), idsOf(stored('c3'))]).toEqual([['c'], ['c'], ['d']])
 })
 
 it('sends a prompt again that did not arrive, also from a conversation that is no longer open', async () => {

@@ -9,6 +9,7 @@ const item = (id: string, minute: number, more: Partial<KeptItem> = {}): KeptIte
   id,
   text: id,
   created_at: at(minute),
+  _version: 1,
   ...more,
 })
 const asked = (id: string, minute: number, text = id): ChatMessage => ({

@@ -1,6 +1,7 @@
 import { normalizePromptMatch, promptsMatch } from '@/text/prompts/matching'
 import { awaitsWords } from '@/text/prompts/spokenPrompts'
 import { isLocalFile } from '@/wire/attachments'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'
@@ -18,10 +19,12 @@ export interface KeptItem extends QueueItem {
 }
 
 export const versionOf = ({ _version = 1 }: KeptItem) => _version
+/** Pages that kept no account of what the server has told it at once: the prompt may have run long ago. */
+export const isUnaccounted = ({ _version }: KeptItem) => _version === undefined
 /** The server does not hold the entry as it stands here: it is told again. */
 export const isUnconfirmed = (item: KeptItem) => versionOf(item) !== item._confirmed
 /** The server may have it, and may have started it. */
-export const hasLeft = ({ _confirmed }: KeptItem) => _confirmed !== undefined
+export const hasLeft = (item: KeptItem) => item._confirmed !== undefined || isUnaccounted(item)
 /** It says something else than when it first left. */
 export const isChanged = (item: KeptItem) => versionOf(item) > 1
 
@@ -111,7 +114,7 @@ export function withLocalEdit(
   const { _isVoiceTranscribing } = item
   const own = { _projectId, _subprojectId, _confirmedAt, is_editing, _version, _confirmed: _version }
   const kept = { ...item, ...own, _isVoiceTranscribing }
-  const isNews = isChanged(copy) && isUnconfirmed(copy)
+  const isNews = isUnconfirmed(copy) && (isChanged(copy) || (isUnaccounted(copy) && Boolean(copy.updated_at)))
   const isListOlder = _confirmedAt > listedAt && !(deviceTime(timeOf(item.updated_at) / 1000) > _confirmedAt)
   if (awaitsWords(copy) || (!isNews && !isListOlder && !awaitsWords(item))) return kept
   return {
@@ -142,10 +145,16 @@ export function runningEntry(
   return queue.find((item) => timeOf(item.created_at) <= startedAt && hasWords(item, running.prompt))
 }
 
-/** The entries that the transcript shows as asked: a started entry keeps its id. Equal words may be another prompt's. */
-export function alreadyAsked(items: QueueItem[], transcript: readonly ChatMessage[]): Set<string> {
+/**
+ * The entries that the transcript shows as asked: a started entry keeps its id. Equal words may be another prompt's, and
+ * decide only where no account was kept.
+ */
+export function alreadyAsked(items: KeptItem[], transcript: readonly ChatMessage[]): Set<string> {
   const names = new Set(transcript.flatMap(({ id, queueId, db_task_id }) => [id, queueId, db_task_id]))
-  return new Set(items.map(({ id }) => id).filter((id) => names.has(id)))
+  const isAsked = (item: KeptItem) =>
+    names.has(item.id) ||
+    (isUnaccounted(item) && transcript.some((card) => isPrompt(card) && hasWords(item, card.text)))
+  return new Set(items.filter(isAsked).map(({ id }) => id))
 }
 
 const hasWords = (item: QueueItem, text: string | undefined) =>

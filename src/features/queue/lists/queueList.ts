@@ -2,7 +2,7 @@ import { inTime, untilAnswered } from '@/platform/requests/patience'
 import { isRefusal } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { waitingCard } from '@/wire/cards'
-import type { ChatMessage } from '@/wire/conversations'
+import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from '../contract'
@@ -14,6 +14,7 @@ import {
   alreadyAsked,
   hasLeft,
   isChanged,
+  isUnaccounted,
   isUnconfirmed,
   type KeptItem,
   mergeQueue,
@@ -88,9 +89,22 @@ export function createQueueList(workspace: Neighbours) {
   const mergeLoadedQueue: Queue['mergeLoadedQueue'] = (id, detail, running = detail.active_task, listedAt) => {
     if (isOpen(id)) isComplete = true
     if (detail.is_closed) return closeQueue(id, detail.messages)
-    const list = merge(id, { server: detail.queue ?? [], listedAt, running, transcript: detail.messages })
+    merge(id, { server: detail.queue ?? [], listedAt, running, transcript: detail.messages })
+    // What its transcript does not know has never run.
+    const known = { _version: 1, _confirmed: 0, _projectId: detail.project_id, _subprojectId: detail.subproject_id }
+    const list = change(id, (all) => all.map((item) => (isUnaccounted(item) ? { ...item, ...known } : item)))
     void sendUnconfirmed(id)
     return list
+  }
+
+  /** Whether a prompt has run of which no account was kept, its conversation tells. */
+  async function settleUnaccounted(id: string) {
+    if (!listOf(id).some(isUnaccounted)) return
+    const askedAt = Date.now()
+    const address = `/api/conversations/${encodeURIComponent(id)}`
+    const { status, body } = await server.get<ConversationDetail>(address, inTime())
+    if (body?.id === id) mergeLoadedQueue(id, body, body.active_task, askedAt)
+    else if (status) await workspace.queue.returnFromRemoved(id)
   }
 
   /** A closed conversation takes nothing more: what may never have arrived there goes back to its writer. */
@@ -165,7 +179,8 @@ export function createQueueList(workspace: Neighbours) {
     if (!conversationId || !isOpen(conversationId)) return
     storedQueues.write(conversationId, listOf(conversationId))
     if (!isComplete || workspace.delivery.hasPendingDelivery(conversationId)) return
-    const queue = upToUnconfirmedEdit(upToFilesUnderWay(items.value)).map(lists.asKnownHere).map(toWire)
+    const known = items.value.filter((item) => !isUnaccounted(item))
+    const queue = upToUnconfirmedEdit(upToFilesUnderWay(known)).map(lists.asKnownHere).map(toWire)
     const told = new Set(queue.map(({ id }) => id))
     // The server may start any of them from now on: an edit looks for it there.
     change(conversationId, (list) =>
@@ -178,8 +193,9 @@ export function createQueueList(workspace: Neighbours) {
     if (conversationId) return sendUnconfirmed(conversationId)
     void lateChanges.sendAll(true)
     const all = storedQueues.conversationIds()
+    const settled = all.map(settleUnaccounted)
     await Promise.all(all.map((id) => files.goWithoutLostFiles(id, (item) => writtenHere.has(item))))
-    await Promise.all(all.map(sendUnconfirmed))
+    await Promise.all([...all.map(sendUnconfirmed), ...settled])
   }
 
   const removeCards = (ids: string[]) =>

@@ -14,7 +14,7 @@ export const storedQueues = {
       .filter((item) => typeof item?.id === 'string' && item.id)
       .map(({ is_editing: _open, ...item }) => ({
         // An edit does not outlive the view in which it was open.
-        ...withVersion(item),
+        ...item,
         text: storedText(item.text),
         attachments: item.attachments && storedFiles(item.attachments),
         reply_to: storedReply(item.reply_to),
@@ -23,12 +23,4 @@ export const storedQueues = {
   write: (conversationId: string, items: KeptItem[]) => localStore.writeJson(PREFIX + conversationId, items),
   remove: (conversationId: string) => localStore.remove(PREFIX + conversationId),
   conversationIds: () => localStore.keys(PREFIX).map((key) => key.slice(PREFIX.length)),
-}
-
-/** Pages before this one marked what the server has in other words. */
-function withVersion(item: KeptItem & { _isConfirmed?: boolean; _wasSent?: boolean }): KeptItem {
-  const { _isConfirmed, _wasSent, ...rest } = item
-  if (rest._version || (_isConfirmed === undefined && _wasSent === undefined)) return rest
-  const _version = rest.updated_at ? 2 : 1
-  return { ...rest, _version, _confirmed: _isConfirmed ? _version : _wasSent ? 0 : undefined }
 }

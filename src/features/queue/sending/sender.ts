@@ -7,7 +7,15 @@ import type { ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { KeptLists } from '../lists/keptLists'
-import { alreadyAsked, hasLeft, isChanged, isUnconfirmed, type KeptItem, versionOf } from '../lists/mergeQueue'
+import {
+  alreadyAsked,
+  hasLeft,
+  isChanged,
+  isUnaccounted,
+  isUnconfirmed,
+  type KeptItem,
+  versionOf,
+} from '../lists/mergeQueue'
 import { upToFilesUnderWay } from './filesUnderWay'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'server' | 'toast' | 'turns'>
@@ -195,4 +203,4 @@ export function createSender(workspace: Neighbours, lists: KeptLists) {
 }
 
 /** One that nobody knows yet and that is being written again is told when its words are there. */
-const isNews = (item: KeptItem) => isUnconfirmed(item) && (hasLeft(item) || !item.is_editing)
+const isNews = (item: KeptItem) => isUnconfirmed(item) && !isUnaccounted(item) && (hasLeft(item) || !item.is_editing)
