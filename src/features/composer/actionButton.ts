@@ -61,7 +61,7 @@ export function createActionButton(workspace: Neighbours, draft: Draft, { traffi
   function act() {
     const { composer, voice } = workspace
     const now = Date.now()
-    if (now - lastSendActionTime < ACTION_GUARD_MS || composer.isSending.value) return
+    if (now - lastSendActionTime < ACTION_GUARD_MS || composer.isSendingHere.value) return
     lastSendActionTime = now
     const text = draft.readDraft()
     const isEditing = composer.editedPrompt.value !== null

@@ -121,8 +121,9 @@ it('delivers to the conversation of the press, though another one is open by the
   attachments.attachedFiles.value = [file()]
   type('İncele')
   const sent = composer.sendMessage()
-  expect(composer.inputPrompt.value).toBe('')
+  expect([composer.inputPrompt.value, composer.isSendingHere.value]).toEqual(['', true])
   await conversations.loadConversation('c2')
+  expect([composer.isSending.value, composer.isSendingHere.value]).toEqual([true, false])
   type('Başka bir cümle')
   upload.release()
   await sent

@@ -75,7 +75,9 @@ interface Sending {
   /** Lets what the composer holds wait for its turn, or join the running one. */
   handleQueueAction(action: 'queue' | 'append', conversationId?: string | null): Promise<void>
   /** A prompt is on its way out: from the press until a moment after it was handed over. */
-  isSending: Ref<boolean>
+  isSending: ComputedRef<boolean>
+  /** The same for the conversation that the composer writes to: it takes no other one until then. */
+  isSendingHere: ComputedRef<boolean>
 }
 
 /** The field and what stands in it. */

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { isAnswer, isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import { later } from '@/platform/later'
@@ -23,16 +23,21 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
   const wait = createQueueing(workspace, route)
   const join = createJoining(workspace, route)
   const post = createPosting(workspace)
-  const isSending = ref(false)
-  let onTheirWay = 0
+  /** The conversations of the prompts that are on their way. */
+  const targets = ref<(string | null)[]>([])
+  const isSending = computed(() => targets.value.length > 0)
+  /** Files may take minutes: meanwhile one writes elsewhere. */
+  const isSendingHere = computed(() => {
+    const here = workspace.composer.getTargetConvIdForCurrentScreen()
+    return targets.value.some((target) => (target && workspace.conversations.currentIdOf(target)) === here)
+  })
 
-  async function whileSending(send: () => Promise<PromptOutcome>): Promise<PromptOutcome> {
-    onTheirWay++
-    isSending.value = true
+  async function whileSending(target: string | null, send: () => Promise<PromptOutcome>): Promise<PromptOutcome> {
+    targets.value.push(target)
     try {
       return await send()
     } finally {
-      setTimeout(() => (isSending.value = --onTheirWay > 0), SENT_A_MOMENT_AGO_MS)
+      setTimeout(() => targets.value.splice(targets.value.indexOf(target), 1), SENT_A_MOMENT_AGO_MS)
     }
   }
 
@@ -47,7 +52,7 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
     if (prompt.how === 'append') return isWorkedOn(traffic) ? join(accepted) : answerLastCard(accepted)
     const { queueExecutionMode } = workspace.queue
     if (!mustWait(traffic, queueExecutionMode.value, prompt.ignoresOtherConversations))
-      return whileSending(() => begin(accepted))
+      return whileSending(conversationId, () => begin(accepted))
     const cards = workspace.conversations.messages.value
     return quotesRunningTurn(reply, conversationId, traffic, cards) ? join(accepted) : wait(accepted)
   }
@@ -101,7 +106,13 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
     return sendPrompt({ ...prompt, conversationId, replyTo, how: 'send' })
   }
 
-  return { offered: { sendPrompt, isSending }, sendPrompt, whileSending, trafficAt, isLost: route.isLost }
+  return {
+    offered: { sendPrompt, isSending, isSendingHere },
+    sendPrompt,
+    whileSending,
+    trafficAt,
+    isLost: route.isLost,
+  }
 }
 
 const hasAnswered = (card: ChatMessage) =>

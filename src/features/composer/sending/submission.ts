@@ -34,7 +34,7 @@ export function createSubmission(
     lastSendTimestamp = now
     composer.showQueuedActions.value = false
     if (isEditing()) return composer.saveEditedPrompt()
-    if (composer.isSending.value && !conversationId) return
+    if (composer.isSendingHere.value && !conversationId) return
     await submit('send', conversationId)
   }
 
@@ -49,8 +49,9 @@ export function createSubmission(
     if (workspace.shares.holdsPromptBack()) return
     const prompt = cutPrompt(conversationId)
     if (!prompt) return
-    const { outcome, detail } = workspace.crm.isComposerShared.value
-      ? await whileSending(() => workspace.crm.sendFromSharedTab({ ...prompt, how }))
+    const { isComposerShared, sendFromSharedTab, sharedConversation } = workspace.crm
+    const { outcome, detail } = isComposerShared.value
+      ? await whileSending(sharedConversation(), () => sendFromSharedTab({ ...prompt, how }))
       : await sendPrompt({ ...prompt, conversationId, how })
     if (outcome === 'refused') {
       drafts.forget(prompt.id)
