@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Conversation, ConversationDetail, ScrollState } from '../../src/wire/conversations.ts'
 import { Refusal } from '../api.ts'
+import type { Turn } from '../chat/turn.ts'
 import type { Company } from '../company.ts'
 import { untitled } from './titles.ts'
 
@@ -118,8 +119,8 @@ export function createConversations(
   function open(askedFor: string): ConversationDetail {
     const id = currentIdOf(askedFor)
     const kept = need(id)
-    const turn = company.turns.of(id)
-    if (turn) company.ledger.save(turn)
+    const writesHere = (turn: Turn) => [turn.conversation_id, turn.parent_conversation_id].includes(id)
+    company.turns.all().filter(writesHere).forEach(company.ledger.save)
     return {
       ...show(kept),
       messages: company.transcripts.read(id),

@@ -32,6 +32,8 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
   const openId = () => workspace.conversations.activeConversationId.value
   /** What happened later than this may have gone unheard, until the server has told of it. */
   let unheardSince = Infinity
+  /** The conversation in which a sub-task's answer ended without its last words. */
+  let cutShortIn: string | null = null
 
   function syncNativeBackgroundState(isExpectingAnswer: boolean | null = null) {
     const { access, queue, running } = workspace
@@ -63,17 +65,29 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     if (runningId && mayOpenByItself()) void conversations.loadConversation(runningId)
     if (runningId) turns.followTask(runningId, placedTask(body.task, body))
     // Unless the server has only now been asked for it.
-    const hasMissedEnd =
-      !body.is_running && running.runsIn(askedFor) && !delivery.isInPromptStartupGraceWindow(askedFor)
+    const hasMissedEnd = !body.is_running && hasOwnTurn(askedFor) && !delivery.isInPromptStartupGraceWindow(askedFor)
     if (askedFor && hasMissedEnd) endMissedTurn(askedFor, body)
-    else if (askedFor && hasNewsSince(since, askedFor, body)) {
+    else if (askedFor && (cutShortIn === askedFor || hasNewsSince(since, askedFor, body))) {
       // It is read when its owner has done, or when the server answers again.
       const isRead =
         isAtRest(askedFor) && (await workspace.conversations.loadConversation(askedFor, { skipScroll: true }))
       if (!isRead) return true
     }
     unheardSince = Infinity
+    cutShortIn = null
     return true
+  }
+
+  const hasOwnTurn = (id: string | null) => Boolean(workspace.running.runningConversations.value[id ?? ''])
+
+  function endUnheard(id: string) {
+    const { running, turns } = workspace
+    const parentId = running.runningConversations.value[id]?.parentConversationId
+    if (id === openId()) return void checkActiveChatStatus(true)
+    turns.endTurn(id)
+    if (!parentId || parentId !== openId()) return
+    cutShortIn = parentId
+    void checkActiveChatStatus(true, Date.now())
   }
 
   /** Something was answered, begun or left waiting while nothing was heard, perhaps by another device. */
@@ -112,5 +126,5 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     )
   }
 
-  return { checkActiveChatStatus, syncNativeBackgroundState }
+  return { checkActiveChatStatus, endUnheard, syncNativeBackgroundState }
 }

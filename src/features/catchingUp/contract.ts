@@ -6,6 +6,11 @@ export interface CatchingUp {
    * something was asked or answered there meanwhile: another device may have done it.
    */
   checkActiveChatStatus(forceHttp?: boolean, silentSince?: number): Promise<boolean>
+  /**
+   * The server names a turn no longer that is known here: nobody has heard its end. What it said since is read, if its
+   * answer is on show.
+   */
+  endUnheard(conversationId: string): void
   /** Tells the shell which turn to watch in the background. Without an answer it is found out here. */
   syncNativeBackgroundState(isExpectingAnswer?: boolean | null): void
 }

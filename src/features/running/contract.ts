@@ -19,7 +19,7 @@ export interface RunningConversation {
   partNumber?: number | null
   prompt?: string
   promptSummary?: string
-  /** The card from which this device started the turn. */
+  /** The card of its prompt, as this device or the server names it. */
   firstPromptId?: string
   firstPromptText?: string
   queuedPrompts?: QueueItem[]
@@ -68,7 +68,8 @@ export interface ParallelTaskItem {
  */
 export interface Running {
   runningConversations: Readonly<Ref<Readonly<Record<string, RunningConversation>>>>
-  /** Something runs or waits in this conversation: its own turn, or a sub-task beside it. */
+  /** What runs or waits in this conversation: its own turn, else a sub-task beside it. */
+  turnIn(conversationId: string | null | undefined): RunningConversation | undefined
   runsIn(conversationId: string | null | undefined): boolean
   /** Changes an entry, or makes it. What is not named stays, unless the entry is to be replaced. */
   updateRunning(conversationId: string, change: RunningConversation, how?: 'merge' | 'replace'): void
@@ -80,7 +81,7 @@ export interface Running {
   upsertRunningConversationFromServerTask(conversationId: string, task: ServerTask): void
   /**
    * Takes over all tasks of the server: what it does not name has ended. Except for prompts on their way there, and for
-   * the open conversation, whose answer has to be brought to its end: answers whether that is left to do.
+   * the open conversation, whose own answer has to be brought to its end: answers whether that is left to do.
    */
   applyServerTasks(tasks: Record<string, ServerTask>): boolean
 

@@ -9,34 +9,39 @@ import { listedAs, listedIdle } from './listEntry'
 import { createParallelTasks } from './parallelTasks'
 import { entryOfTask } from './serverTask'
 
-type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'delivery' | 'turns' | 'queue' | 'projects' | 'notices'>
+type Neighbours = Pick<
+  Workspace,
+  'catchingUp' | 'server' | 'conversations' | 'delivery' | 'turns' | 'queue' | 'projects' | 'notices'
+>
 
 export function createTovinRunningModule(workspace: Neighbours): Running {
   const registry = ref<Record<string, RunningConversation>>({})
   const openId = () => workspace.conversations.activeConversationId.value
   const listed = (id: string) => peekById(workspace.conversations.conversations.value, id)
 
-  const runsIn: Running['runsIn'] = (id) => {
-    if (!id) return false
-    return id in registry.value || Object.values(registry.value).some((entry) => entry.parentConversationId === id)
-  }
+  const turnIn: Running['turnIn'] = (id) =>
+    id
+      ? (registry.value[id] ?? Object.values(registry.value).find((entry) => entry.parentConversationId === id))
+      : undefined
+  const runsIn: Running['runsIn'] = (id) => Boolean(turnIn(id))
 
-  const concernsView = (id: string, { parentConversationId }: RunningConversation) =>
-    [id, parentConversationId].includes(openId() ?? '')
+  const concernsView = (id: string, entry: RunningConversation | undefined) =>
+    Boolean(entry) && [id, entry!.parentConversationId].includes(openId() ?? '')
 
   const updateRunning: Running['updateRunning'] = (id, change, how = 'merge') => {
     const old = registry.value[id]
+    const wasInView = concernsView(id, old)
     if (old && how === 'merge') assignChanges(old, change)
     else registry.value[id] = { conversationId: id, ...change }
     workspace.conversations.updateConversation(id, listedAs(registry.value[id]!))
-    if (!old && concernsView(id, change)) workspace.turns.followRegistry()
+    if (!wasInView && concernsView(id, registry.value[id])) workspace.turns.followRegistry()
   }
 
   function endRunning(id: string) {
     const old = registry.value[id]
     delete registry.value[id]
     workspace.conversations.updateConversation(id, listedIdle)
-    if (old && concernsView(id, old)) workspace.turns.followRegistry(true)
+    if (concernsView(id, old)) workspace.turns.followRegistry(true)
   }
 
   function moveRunning(from: string, to: string) {
@@ -63,6 +68,7 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
     )
     nameUntitled(id, task.title)
     if (id === openId()) nameModel(workspace.conversations.messages.value, task.model)
+    else if (!registry.value[id]!.parentConversationId) workspace.turns.linkSubTasks()
   }
 
   function startOf(task: ServerTask, entry: RunningConversation): number {
@@ -78,7 +84,7 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
   const applyServerTasks: Running['applyServerTasks'] = (tasks) => {
     const isOver = (id: string) => !tasks[id] && !workspace.delivery.isInPromptStartupGraceWindow(id)
     const over = Object.keys(registry.value).filter(isOver)
-    for (const id of over) if (id !== openId()) workspace.turns.endTurn(id)
+    for (const id of over) if (id !== openId()) workspace.catchingUp.endUnheard(id)
     for (const [id, task] of Object.entries(tasks)) upsertRunningConversationFromServerTask(id, task)
     return over.includes(openId() ?? '')
   }
@@ -87,6 +93,7 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
 
   return {
     runningConversations: registry,
+    turnIn,
     runsIn,
     updateRunning,
     endRunning,

@@ -36,6 +36,7 @@ export function entryOfTask(task: ServerTask, known: TaskSurroundings): RunningC
     title: task.title || listed?.title || entry.title || open?.title || 'Proje Sohbeti',
     partNumber: task.part_number || listed?.part_number || entry.partNumber || null,
     prompt: task.prompt || entry.prompt || entry.firstPromptText || '',
+    firstPromptId: task.queue_item_id || task.item_id || entry.firstPromptId,
     promptSummary: task.prompt_summary || entry.promptSummary || '',
     queuedPrompts: Array.isArray(task.queued_prompts) ? task.queued_prompts : (entry.queuedPrompts ?? []),
     queuedPromptsCount: task.queued_prompts_count ?? entry.queuedPromptsCount ?? 0,

@@ -94,6 +94,11 @@ export interface TurnOnShow {
   chatElapsedSec: Readonly<Ref<number>>
   /** Another conversation has come on show, or something has begun or ended in this one. */
   followRegistry(hasEnded?: boolean): void
+  /**
+   * A stored transcript does not say which answers sub-tasks write, nor the server's list of tasks beside which
+   * conversation one runs. Finds it out for the open conversation.
+   */
+  linkSubTasks(): void
   /** It runs, and enters the registry if it is not there. An earlier start, in epoch seconds or milliseconds, counts. */
   showTurn(turn?: TurnStep & { startedAt?: number | null }): void
   /** Tells only what it does now. */

@@ -1,5 +1,5 @@
 import { statusTexts, taskLine, tunnelLine } from '@/text/turns/turnStatus'
-import { computed, ref } from 'vue'
+import { computed, reactive, ref, toRaw } from 'vue'
 import { endTools } from '@/text/turns/toolCalls'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
 import { isStreamingAnswer } from '@/wire/cards'
@@ -9,7 +9,8 @@ import type { Workspace } from '@/workspace'
 import type { AnswerText } from './text/answerText'
 import { raiseBaseline } from './text/replayGuard'
 import { replaceThoughts } from './text/thoughts'
-import { belongsToSubTask, newestStreamingAnswer } from './cards/cards'
+import { belongsToSubTask, promptBefore } from './cards/cards'
+import { findSubTasks, isPromptOf } from './cards/subTasks'
 import type { Ending, TurnOnShow } from './contract'
 import { createTurnTimer } from './turnTimer'
 
@@ -28,13 +29,22 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
   const { chatElapsedSec, startChatTimer, stopChatTimer } = createTurnTimer(() => workspace.delivery.isLineUp.value)
 
   const followRegistry: TurnOnShow['followRegistry'] = (hasEnded = false) => {
-    if (hasEnded && isGenerating.value) return showTurnStep({ status: statusTexts.othersGoOn })
+    const turn = workspace.running.turnIn(openId())
     stopChatTimer()
-    if (!isGenerating.value) return showTurnStep({ status: '', tool: null })
-    const entry = workspace.running.runningConversations.value[openId()!]
-    startChatTimer(entry?.startedAt)
-    const status = entry ? entry.statusText || statusTexts.answering : statusTexts.othersGoOn
-    showTurnStep({ status, tool: entry?.activeTool ?? null })
+    if (!turn) return showTurnStep({ status: '', tool: null })
+    startChatTimer(turn.startedAt)
+    if (hasEnded) return showTurnStep({ status: statusTexts.othersGoOn })
+    showTurnStep({ status: turn.statusText || statusTexts.answering, tool: turn.activeTool ?? null })
+  }
+
+  const linkSubTasks: TurnOnShow['linkSubTasks'] = () => {
+    const { runningConversations, updateRunning } = workspace.running
+    const id = openId()
+    if (!id) return
+    for (const [subTaskId, answer] of findSubTasks(toRaw(cards()), id, runningConversations.value)) {
+      Object.assign(reactive(answer), { isParallel: true, parallelConvId: subTaskId, parentConvId: id })
+      updateRunning(subTaskId, { parentConversationId: id, isParallelSubtask: true })
+    }
   }
 
   const showTurn: TurnOnShow['showTurn'] = ({ startedAt, ...step } = {}) => {
@@ -57,7 +67,10 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     const tool = status === undefined ? undefined : (task.current_tool ?? null)
     showTurn({ status: status ?? otherwise, tool, startedAt: running.runningConversations.value[id]!.startedAt })
 
-    const card = newestStreamingAnswer(cards(), id)
+    const answers = cards().filter((one) => isStreamingAnswer(one) && !belongsToSubTask(one, id))
+    const isNamed = (one: ChatMessage) => isPromptOf(running.runningConversations.value[id], promptBefore(cards(), one))
+    // A sub-task of which this device has not heard yet may be writing the newest one.
+    const card = answers.findLast(isNamed) ?? answers.at(-1)
     if (!card) return
     raiseBaseline(card, task.baseline_step_max, !conversations.isStatelessOrCatalogConv(id))
     if (task.text && !isSyntheticToolText(task.text)) answerText.mergeWritten(card, task.text, id)
@@ -107,6 +120,7 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     chatActiveTool,
     chatElapsedSec,
     followRegistry,
+    linkSubTasks,
     showTurn,
     showTurnStep,
     followTask,

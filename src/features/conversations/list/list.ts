@@ -120,12 +120,10 @@ export function createConversationList(
 
   function followRunningState(conversation: Conversation) {
     const { id } = conversation
-    const { delivery, running, catchingUp, turns } = workspace
+    const { delivery, running, catchingUp } = workspace
     if (conversation.is_running) running.upsertRunningConversationFromServerTask(id, conversation)
-    else if (!running.runsIn(id) || delivery.isInPromptStartupGraceWindow(id)) return
-    // Its end was missed: its answer is to be read, too.
-    else if (id === activeConversationId.value) void catchingUp.checkActiveChatStatus(true)
-    else turns.endTurn(id)
+    else if (id in running.runningConversations.value && !delivery.isInPromptStartupGraceWindow(id))
+      catchingUp.endUnheard(id)
   }
 
   const touchConversationPromptTime: ConversationList['touchConversationPromptTime'] = (

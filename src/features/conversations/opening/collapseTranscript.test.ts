@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
-import { collapseTranscript, keepMarks } from './collapseTranscript'
+import { askedSince, collapseTranscript, keepMarks } from './collapseTranscript'
 
 const asked = (text: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
   id: `u${text}`,
@@ -71,4 +71,19 @@ it('leaves the marks of a prompt that was spoken or changed here when its transc
     [undefined, true],
     [undefined, undefined],
   ])
+})
+
+const [before, then, after] = [1000, 2000, 3000].map((time) => new Date(time).toISOString())
+const side = answered('yan', { isStreaming: true })
+
+it.each<[string, ChatMessage[], string[]]>([
+  ['is missing in an older transcript', [asked('b'), answered('x')], ['u1', 't1']],
+  ['is no earlier one of the same words', [asked('a'), answered('x', { finished_at_iso: before })], ['u1', 't1']],
+  ['stands above a sub-task that began later', [asked('a'), answered('', { isStreaming: true }), asked('b'), side], []],
+  ['was answered meanwhile', [asked('a'), answered('x', { finished_at_iso: after }), asked('b'), side], []],
+  ['has other words there', [asked('a ve b'), answered('x', { db_task_id: '7' }), asked('b'), side], []],
+])('a prompt that began while the transcript was on its way %s', (_, stored, missing) => {
+  const card = { id: 'u1', created_at: then }
+  const shown = [asked('0'), answered('0'), asked('a', card), answered('x', { id: 't1', dbTaskId: '7' })]
+  expect(askedSince(1500, shown, stored, (time) => Date.parse(time ?? '')).map(({ id }) => id)).toEqual(missing)
 })

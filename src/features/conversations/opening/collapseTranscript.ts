@@ -1,7 +1,7 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { type TaskCardMeta, taskCardOf } from '@/text/prompts/taskCard'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
-import { isAnswer, isPrompt, isSentPrompt } from '@/wire/cards'
+import { bearsId, isAnswer, isPrompt, isSentPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 
@@ -32,12 +32,34 @@ const cardOf = (message: ChatMessage): ChatMessage => ({
 })
 
 /** The cards of prompts that left while the server was putting a transcript together, and so may be missing in it. */
-export function askedSince(time: number, shown: readonly ChatMessage[], stored: ChatMessage[]): ChatMessage[] {
-  const first = shown.findIndex((card) => isSentPrompt(card) && Date.parse(card.created_at ?? '') >= time)
+export function askedSince(
+  time: number,
+  shown: readonly ChatMessage[],
+  stored: readonly ChatMessage[],
+  timeOf: (isoTime: string | undefined) => number,
+): ChatMessage[] {
+  const askedAt = (card: ChatMessage) => Date.parse(card.created_at ?? '')
+  const first = shown.findIndex((card) => isSentPrompt(card) && askedAt(card) >= time)
   if (first < 0) return []
-  const last = stored.findLast(isPrompt)
-  const isStored = last && normalizePromptMatch(last.text) === normalizePromptMatch(shown[first]!.text)
-  return isStored ? [] : shown.slice(first).filter(({ isQueued }) => !isQueued)
+
+  /** The same words may have been asked and answered long before. */
+  function isStored(prompt: ChatMessage, task: string | undefined): boolean {
+    const words = normalizePromptMatch(prompt.text)
+    return stored.some((card, place) => {
+      if (!isPrompt(card)) return false
+      if (bearsId(prompt, card.id)) return true
+      const answer = stored[place + 1]
+      if (task && answer?.db_task_id === task) return true
+      const isRecent = !answer || answer.isStreaming || timeOf(answer.finished_at_iso) >= askedAt(prompt)
+      return isRecent && normalizePromptMatch(card.text) === words
+    })
+  }
+
+  let isMissing = false
+  return shown.slice(first).filter((card, index, cards) => {
+    if (isPrompt(card)) isMissing = !card.isQueued && !isStored(card, cards[index + 1]?.dbTaskId)
+    return isMissing
+  })
 }
 
 /** The server keeps what was said, and not that it was spoken or changed. */

@@ -82,7 +82,7 @@ export function createLoading(
       const isRunning = showTranscript(load, detail)
       if (!options.preserveReplyDraft) workspace.snapshot.dropForeignReply(id)
       if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering)
-      else workspace.turns.endTurn(id)
+      else workspace.running.endRunning(id)
       syncShellAndComposer()
       if (wasAskedBefore(first)) workspace.reading.showOwnPrompt(true)
       else if (!options.skipScroll && !isBeingRead(load)) workspace.reading.returnToPosition(load, detail)
@@ -199,8 +199,9 @@ export function createLoading(
     queue.mergeLoadedQueue(id, { ...detail, is_closed: isClosed }, task, askedAt)
     const stored = collapseTranscript(detail.messages ?? [])
     keepMarks(toRaw(messages.value), stored)
-    const cards = [...stored, ...notYetStored(id, askedAt, stored), ...queue.queuedCards()]
-    const isRunning = Boolean(detail.is_running) || cards.some(({ isStreaming }) => isStreaming)
+    const unstored = notYetStored(id, askedAt, stored)
+    const known = new Set([...stored, ...unstored].map((card) => card.id))
+    const cards = [...stored, ...unstored, ...queue.queuedCards().filter((card) => !known.has(card.id))]
     if (detail.next_part_number) after.announceNextPart(detail.next_part_number)
     if (detail.turn_count !== undefined)
       workspace.conversations.updateConversation(id, { turn_count: detail.turn_count, msg_count: detail.turn_count })
@@ -215,8 +216,11 @@ export function createLoading(
       },
       { projectId: detail.project_id || 'tovin', subprojectId: detail.subproject_id ?? null, mtime: detail.mtime },
     )
+    turns.linkSubTasks()
     turns.catchUpAnswers(id)
-    return isRunning
+    // What else is being written there, sub-tasks write.
+    const own = detail.is_running === false ? unstored : cards
+    return Boolean(detail.is_running) || own.some((card) => card.isStreaming && !card.parallelConvId)
   }
 
   function notYetStored(id: string, askedAt: number, stored: ChatMessage[]): ChatMessage[] {
@@ -230,7 +234,8 @@ export function createLoading(
       )
     const timeOf = (isoTime?: string) => server.deviceTime(Date.parse(isoTime ?? '') / 1000)
     const shown = toRaw(messages.value)
-    return [...new Set([...undeliveredCards(waiting, shown, stored, timeOf), ...askedSince(askedAt, shown, stored)])]
+    const asked = askedSince(askedAt, shown, stored, timeOf)
+    return [...new Set([...undeliveredCards(waiting, shown, stored, timeOf), ...asked])]
   }
 
   function syncShellAndComposer() {

@@ -55,6 +55,7 @@ export function createCardResolution(
     const card = found ? reactive(found) : null
     // A finished answer keeps its own task: this event may only have the same words as its prompt.
     if (card?.isStreaming && event.task_db_id) card.dbTaskId ||= event.task_db_id
+    if (card?.isStreaming && !isDirect) card.parallelConvId ||= event.conversation_id
     context.currentMsg = card
   }
 }

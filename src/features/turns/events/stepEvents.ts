@@ -17,12 +17,13 @@ type Neighbours = Pick<Workspace, 'notices' | 'reading' | 'running' | 'transcrip
 
 /** What an agent says, thinks and does while it answers. */
 export function stepEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
-  function markRunning(id: string, { model, prompt }: Step) {
+  function markRunning(id: string, { model, prompt, parent_conversation_id: parentConversationId }: Step) {
     const { running, reading } = workspace
     const isNew = !running.runningConversations.value[id]
     running.updateRunning(id, {
       ...(isNew && { startedAt: Date.now(), statusText: statusTexts.atWork, activeTool: null }),
       ...(isNamedModel(model) && { model }),
+      ...(parentConversationId && { parentConversationId, isParallelSubtask: true }),
       ...inProcess,
     })
     reading.markAwayResponsePromptLock(id, prompt || null)

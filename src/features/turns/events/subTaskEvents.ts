@@ -23,6 +23,7 @@ export function subTaskEvents(workspace: Neighbours): EventHandlers {
       projectName: project?.name || 'Tovin',
       title: event.title || `⚡ ${event.topic || 'Paralel Görev'}`,
       prompt: event.prompt ?? '',
+      firstPromptId: event.item_id,
       startedAt: Date.now(),
       statusText: '⚡ Eşzamanlı paralel görev çalışıyor...',
       activeTool: null,

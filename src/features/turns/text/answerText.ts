@@ -3,7 +3,7 @@ import { isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Turns } from '../contract'
-import { continueText } from './heardText'
+import { continueText, textBefore } from './heardText'
 import { earlierAnswers, passGuard, releaseGuard, withoutRepeats } from './replayGuard'
 import { createTextBuffer } from './textBuffer'
 
@@ -41,16 +41,18 @@ export function createAnswerText(
     const own = withoutRepeats(continueText(written, heardText(conversationId)), earlierThan(card)())
     if (!own) return
     buffer.flush(card)
-    Object.assign(card, { text: own, _replayGuardBuf: '', _replayGuardPassthrough: true })
+    const text = textBefore(own, card.text) + own
+    Object.assign(card, { text, _replayGuardBuf: '', _replayGuardPassthrough: true })
   }
 
   /** While a transcript is on its way, its running answers go on. */
   function catchUpAnswers(conversationId: string) {
     const running = toRaw(workspace.conversations.messages.value).filter(isStreamingAnswer)
     for (const card of running.map((one) => reactive(one))) {
+      const heard = heardText(card.parallelConvId ?? conversationId)
       // An empty card beside others may be that of a sub-task.
-      const isOwn = running.length === 1 || card.text !== ''
-      if (isOwn) card.text = withoutRepeats(continueText(card.text, heardText(conversationId)), earlierThan(card)())
+      const isOwn = running.length === 1 || card.text !== '' || card.parallelConvId
+      if (isOwn) card.text = withoutRepeats(continueText(card.text, heard), earlierThan(card)())
     }
   }
 

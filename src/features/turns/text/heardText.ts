@@ -18,6 +18,13 @@ export function continueText(written: string, heard: string | undefined): string
   return overlap < SHORTEST_OVERLAP ? written : written + heard.slice(overlap)
 }
 
+/** The older words of an answer that was taken up again: the server's task tells only what was said since. */
+export function textBefore(said: string, text: string): string {
+  if (text.endsWith(said)) return text.slice(0, -said.length)
+  const begins = said.length < SHORTEST_OVERLAP ? 0 : text.indexOf(said.slice(0, SHORTEST_OVERLAP))
+  return text.slice(0, Math.max(begins, 0))
+}
+
 /** What every running turn has said since it began, also those of conversations that are not open. */
 export type HeardText = ReturnType<typeof createHeardText>
 

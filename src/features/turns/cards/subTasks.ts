@@ -1,0 +1,38 @@
+import { normalizePromptMatch } from '@/text/prompts/matching'
+import { bearsId, isStreamingAnswer } from '@/wire/cards'
+import type { ChatMessage } from '@/wire/conversations'
+import type { RunningConversation } from '@/features/running/contract'
+import { promptBefore } from './cards'
+import { withoutAdditions } from './joining'
+
+/** The turn runs because of this prompt. Words that were added to it here are not known there. */
+export function isPromptOf(turn: RunningConversation | undefined, prompt: ChatMessage | undefined): boolean {
+  if (!turn || !prompt) return false
+  const words = normalizePromptMatch(turn.prompt)
+  const isMeant = words !== '' && normalizePromptMatch(withoutAdditions(prompt.text, turn.prompt)) === words
+  return bearsId(prompt, turn.firstPromptId) || isMeant
+}
+
+/** The sub-tasks that run beside a conversation, each with its answer, as far as nobody knows of the two yet. */
+export function findSubTasks(
+  cards: readonly ChatMessage[],
+  conversationId: string,
+  running: Readonly<Record<string, RunningConversation>>,
+): Map<string, ChatMessage> {
+  const found = new Map<string, ChatMessage>()
+  const known = new Set(cards.map(({ parallelConvId }) => parallelConvId))
+  const free = cards.filter((card) => isStreamingAnswer(card) && !card.parallelConvId)
+  const own = running[conversationId]
+  for (const [id, turn] of Object.entries(running)) {
+    // One of them is the answer of the conversation's own turn.
+    if (free.length <= (own ? 1 : 0)) break
+    const isElsewhere = (turn.parentConversationId ?? conversationId) !== conversationId
+    if (id === conversationId || isElsewhere || known.has(id)) continue
+    const place = free.findLastIndex((answer) => {
+      const prompt = promptBefore(cards, answer)
+      return isPromptOf(turn, prompt) && (bearsId(prompt, turn.firstPromptId) || !isPromptOf(own, prompt))
+    })
+    if (place >= 0) found.set(id, free.splice(place, 1)[0]!)
+  }
+  return found
+}

@@ -1,0 +1,129 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { call } from '../../support/workspace.ts'
+
+/*
+ * A prompt that runs beside the answer of its conversation: "yan görev" chooses one in the stand-in agent. Whatever the
+ * reader does, the page shows what the server has.
+ */
+
+const work = 'Uzun uzun anlat'
+const side = `Yan görev: ${Array.from({ length: 90 }, (_, index) => `satır ${index}`).join(', ')}.`
+
+async function askBeside(page: Page, text = side) {
+  await page.getByLabel('İstem', { exact: true }).fill(text)
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await page.getByRole('button', { name: /^Sıraya Ekle/ }).click()
+  await expect(page.getByText('⚡Paralel').last()).toBeVisible()
+}
+
+const openId = (page: Page) => page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
+
+interface Card {
+  id: string
+  sender: string
+  text: string
+  isStreaming?: boolean
+}
+
+const shown = (page: Page): Promise<Card[]> =>
+  page.evaluate(() => {
+    const { provides } = (document.querySelector('#app') as any).__vue_app__._context
+    const key = Object.getOwnPropertySymbols(provides).find(({ description }) => description === 'workspace')!
+    return provides[key].conversations.messages.map(({ id, sender, text, isStreaming }: Card) => ({
+      id,
+      sender,
+      text,
+      isStreaming,
+    }))
+  })
+
+const stored = (page: Page, id: string): Promise<Card[]> =>
+  page.evaluate(async (conversation) => {
+    const headers = {
+      'x-device-id': localStorage.getItem('tovin_device_id')!,
+      'x-device-token': localStorage.getItem('tovin_device_token')!,
+    }
+    return (await (await fetch(`/api/conversations/${conversation}`, { headers })).json()).messages
+  }, id)
+
+/** Each answer stands under its own prompt, once, with the words that the server has. The agent must stand still. */
+async function expectWhole(page: Page, id: string) {
+  const inShort = (cards: Card[]) =>
+    cards.map(({ sender, text, isStreaming }) => `${sender} ${Boolean(isStreaming)} ${text.trim()}`)
+  await expect(async () => {
+    const cards = await shown(page)
+    expect(inShort(cards)).toEqual(inShort(await stored(page, id)))
+    expect(new Set(cards.map((card) => card.id)).size).toBe(cards.length)
+  }).toPass({ timeout: 15_000 })
+}
+
+test('two answers in one conversation stay two when one comes back, reloads or looks from elsewhere', async ({
+  page,
+  company,
+  context,
+}) => {
+  await enter(page)
+  await company.control('agent', { speed: 1 })
+  await prompt(page, work)
+  await askBeside(page)
+  const id = await openId(page)
+  await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
+  await company.control('agent', { speed: 0 })
+  await expectWhole(page, id)
+
+  await call(page, 'conversations', 'startNewChat')
+  await expect.poll(() => shown(page)).toEqual([])
+  await company.control('agent', { speed: 0.5 })
+  await page.waitForTimeout(1000)
+  await call(page, 'conversations', 'loadConversation', id)
+  await page.waitForTimeout(1500)
+  await company.control('agent', { speed: 0 })
+  await expectWhole(page, id)
+
+  const other = await context.newPage()
+  await company.control('agent', { speed: 0.5 })
+  await Promise.all([page.reload(), other.goto('/')])
+  await page.waitForTimeout(2000)
+  await company.control('agent', { speed: 0 })
+  for (const each of [page, other]) await expectWhole(each, id)
+  await company.control('agent', { speed: 1000 })
+  for (const each of [page, other]) await expectWhole(each, id)
+})
+
+test('a sub-task that ends while the phone is offline is read to its end', async ({ page, company, context }) => {
+  await enter(page)
+  await company.control('agent', { speed: 1 })
+  await prompt(page, work)
+  await askBeside(page)
+  const id = await openId(page)
+  await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
+  await context.setOffline(true)
+  await company.control('line', { close: true })
+  await company.control('agent', { speed: 20 })
+  await page.waitForTimeout(600)
+  await company.control('agent', { speed: 0 })
+  await context.setOffline(false)
+  await expectWhole(page, id)
+})
+
+test.describe(() => {
+  test.use({ settings: { heartbeatSeconds: 0.5 } })
+  test('a sub-task goes on in peace when the main answer has ended', async ({ page, company }) => {
+    await enter(page)
+    await company.control('agent', { speed: 0 })
+    await prompt(page, 'Merhaba, nasılsın')
+    await askBeside(page)
+    await company.control('agent', { speed: 0.3 })
+    const id = await openId(page)
+    await expect.poll(async () => (await shown(page))[1]!.isStreaming, { timeout: 30_000 }).toBe(false)
+    await page.waitForTimeout(1000)
+    let loads = 0
+    page.on('request', (request) => (loads += Number(request.url().endsWith(`/api/conversations/${id}`))))
+    // Several heartbeats long.
+    await page.waitForTimeout(3000)
+    expect(loads).toBe(0)
+    await company.control('agent', { speed: 1000 })
+    await expectWhole(page, id)
+  })
+})
