@@ -1,9 +1,13 @@
 import { unzipSync } from 'fflate'
+import { tooLarge } from './tooLarge.ts'
 
 export interface ArchiveEntry {
   name: string
   size: number
 }
+
+const mostEntries = 50_000
+const largestEntry = 32 * 1024 * 1024
 
 /** What a ZIP archive holds, without unpacking it. Null when it is none. */
 export function listArchive(bytes: Uint8Array): ArchiveEntry[] | null {
@@ -15,14 +19,19 @@ export function listArchive(bytes: Uint8Array): ArchiveEntry[] | null {
         return false
       },
     })
-    return entries
   } catch {
     return null
   }
+  if (entries.length > mostEntries) throw tooLarge()
+  return entries
 }
 
-const largestEntry = 32 * 1024 * 1024
-
-/** The entries whose names are wanted. One that would grow too large is left out. */
+/** The entries whose names are wanted. */
 export const unpack = (bytes: Uint8Array, isWanted: (name: string) => boolean) =>
-  unzipSync(bytes, { filter: ({ name, originalSize }) => isWanted(name) && originalSize <= largestEntry })
+  unzipSync(bytes, {
+    filter({ name, originalSize }) {
+      if (!isWanted(name)) return false
+      if (originalSize > largestEntry) throw tooLarge()
+      return true
+    },
+  })

@@ -1,4 +1,4 @@
-import { zipSync } from 'fflate'
+import { strToU8, zipSync } from 'fflate'
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import sharp from 'sharp'
@@ -76,6 +76,32 @@ it.each(views)('makes %s ready for viewing', async (name, expected) => {
   expect(body).toMatchObject(expected)
 })
 
+it.each<[string, string, string, number]>([
+  ['numbers with a comma', 'Ad;Tutar;Not\r\nMaya;1.250,50;"a;b"\r\n', '| Maya | 1.250,50 | a;b |', 3],
+  ['commas', '\uFEFFAd,Not\nMaya,"un, su\nve ""tuz"""', '| Maya | un, su ve "tuz" |', 2],
+  ['150,000 rows', 'a;b\n'.repeat(150_000), '| a | b |', 2],
+])('cuts a table with %s into its cells', async (_what, text, last, width) => {
+  const { path } = await upload('tablo.csv', text)
+  const { body } = await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)
+  const rows: string[] = body.content.split('\n')
+  expect([rows.at(-1), rows[0]!.split(' | ').length]).toEqual([last, width])
+})
+
+/** Small on the disk, and gigabytes in the memory of whoever reads it. */
+const bomb = () => zipSync({ 'word/document.xml': strToU8(`<w:p>${'<a/>'.repeat(7_000_000)}</w:p>`) }, { level: 1 })
+
+it('says what it cannot show, and answers everybody else meanwhile', async () => {
+  const view = async (name: string, bytes: Uint8Array | string) => {
+    const { path } = await upload(name, bytes)
+    return (await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)).status
+  }
+  const isRead = view('ağır.docx', bomb())
+  const others = ['a.pdf', 'a.xlsx', 'a.docx', 'a.zip'].map((name) => view(name, 'bozuk'))
+  expect(await Promise.all(others)).toEqual([422, 422, 422, 422])
+  expect(await view('uzun.log', 'x'.repeat(10_000_000))).toBe(413)
+  expect(await isRead).toBe(413)
+})
+
 it('draws the pages of a PDF', async () => {
   const page = await get('/api/pdf-page-image?path=/root/projects/pendro/rapor.pdf&page=2')
   expect(await sharp(await page.arrayBuffer()).metadata()).toMatchObject({ format: 'webp', width: 1200 })
@@ -87,7 +113,9 @@ it('gives out nothing but its own store, and lets no page in it act as this serv
     expect((await device.ask('GET', `/api/file-download?path=${encodeURIComponent(path)}`)).status).toBe(404)
   expect((await get('/api/uploads/..%2F..%2Ftovin.db')).status).toBe(404)
   const page = await get('/api/file-download?path=/root/projects/pendro/sayfa.html&inline=1')
-  expect(page.headers.get('content-security-policy')).toMatch(/^sandbox(?!.*same-origin)/)
+  expect(page.headers.get('content-security-policy')).toMatch(/^sandbox allow-scripts(?!.*same-origin)/)
+  const inApp = await get(page.url.slice(server.url.length), { ...pair(), 'user-agent': 'TovinNative' })
+  expect(inApp.headers.get('content-security-policy')).toMatch(/^sandbox(?!.*scripts)/)
 })
 
 it.each(['not.xhtml', 'not.xml', 'not.shtml', 'NOT.XHT', 'not', 'not.js'])(

@@ -40,7 +40,12 @@ const sandboxes: Record<string, string> = {
   'text/html; charset=utf-8': 'sandbox allow-scripts allow-forms',
   'image/svg+xml': 'sandbox',
 }
-export const sandboxOf = (type: string) => sandboxes[type]
+
+const phoneApp = /TovinNative|; wv\)/
+
+/** In the phone's app they run no scripts: it gives its bridge to every page that it shows. */
+export const sandboxOf = (type: string, agent = '') =>
+  phoneApp.test(agent) ? sandboxes[type]?.replace(' allow-scripts', '') : sandboxes[type]
 
 /** What is not known here may be anything, a page too. It is never opened in place. */
 export const mayOpenInPlace = (type: string) => type !== 'application/octet-stream'

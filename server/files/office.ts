@@ -1,6 +1,7 @@
 import { XMLParser } from 'fast-xml-parser'
 import { strFromU8 } from 'fflate'
 import { unpack } from './archives.ts'
+import { asTable } from './table.ts'
 
 /*
  * Office documents are archives of XML. Only their words are read: enough to show what they say.
@@ -66,15 +67,6 @@ export function workbookAsMarkdown(bytes: Uint8Array): string {
       return `## ${names[index] || `Sayfa ${index + 1}`}\n\n${asTable(rows)}`
     })
     .join('\n\n')
-}
-
-export function asTable(rows: string[][]): string {
-  const width = Math.max(0, ...rows.map((row) => row.length))
-  if (!width) return '_Boş sayfa._'
-  const line = (cells: string[]) =>
-    `| ${Array.from({ length: width }, (_, at) => (cells[at] ?? '').replaceAll('|', '\\|').replaceAll('\n', ' ')).join(' | ')} |`
-  const [head = [], ...body] = rows
-  return [line(head), line(Array<string>(width).fill('---')), ...body.map(line)].join('\n')
 }
 
 export function documentAsMarkdown(bytes: Uint8Array): string {

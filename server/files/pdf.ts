@@ -2,15 +2,20 @@ import { createCanvas } from '@napi-rs/canvas'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import { tooLarge } from './tooLarge.ts'
 
 const own = dirname(createRequire(import.meta.url).resolve('pdfjs-dist/package.json'))
 const widthOfPage = 1200
+const highestPage = 12_000
+const largestPicture = 100_000_000
+const mostLetters = 1_500_000
 
 async function open<Result>(bytes: Uint8Array, work: (pdf: Pdf) => Promise<Result>): Promise<Result> {
   const loading = getDocument({
     data: new Uint8Array(bytes),
     standardFontDataUrl: join(own, 'standard_fonts/'),
     verbosity: 0,
+    maxImageSize: largestPicture,
   })
   try {
     return await work(await loading.promise)
@@ -21,16 +26,18 @@ async function open<Result>(bytes: Uint8Array, work: (pdf: Pdf) => Promise<Resul
 
 type Pdf = Awaited<ReturnType<typeof getDocument>['promise']>
 
-/** The text of every page. */
+/** How many pages there are, and the text of the first ones: a long book's pages are looked at, not read in one go. */
 export const readPdf = (bytes: Uint8Array) =>
-  open(bytes, (pdf) =>
-    Promise.all(
-      Array.from({ length: pdf.numPages }, async (_, index) => {
-        const { items } = await (await pdf.getPage(index + 1)).getTextContent()
-        return items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join('')
-      }),
-    ),
-  )
+  open(bytes, async (pdf) => {
+    const texts: string[] = []
+    for (let letters = 0; texts.length < pdf.numPages && letters < mostLetters; letters += texts.at(-1)!.length) {
+      const page = await pdf.getPage(texts.length + 1)
+      const { items } = await page.getTextContent()
+      texts.push(items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join(''))
+      page.cleanup()
+    }
+    return { count: pdf.numPages, texts }
+  })
 
 /** A page as a picture; null where there is no such page. */
 export const drawPdfPage = (bytes: Uint8Array, number: number) =>
@@ -38,6 +45,7 @@ export const drawPdfPage = (bytes: Uint8Array, number: number) =>
     if (number < 1 || number > pdf.numPages) return null
     const page = await pdf.getPage(number)
     const viewport = page.getViewport({ scale: widthOfPage / page.getViewport({ scale: 1 }).width })
+    if (viewport.height > highestPage) throw tooLarge()
     const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height))
     await page.render({ canvas: canvas as unknown as HTMLCanvasElement, viewport }).promise
     return canvas.encode('webp', 85)

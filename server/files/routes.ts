@@ -4,14 +4,12 @@ import sharp from 'sharp'
 import { Type } from 'typebox'
 import { type Api, Id, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { listArchive } from './archives.ts'
-import { drawPdfPage } from './pdf.ts'
+import { read } from './reading.ts'
 import { recordOf } from './received.ts'
 import { designPage } from '../factory/designPages.ts'
 import { textOf } from '../factory/documents.ts'
 import type { StoredFile } from './store.ts'
 import { mayOpenInPlace, mimeTypeOf, sandboxOf } from './kinds.ts'
-import { viewOf } from './view.ts'
 
 const largestFile = 200 * 1024 * 1024
 const unknown = 'Dosya bulunamadı.'
@@ -21,7 +19,7 @@ const Upload = Type.Object({ name: Path })
 const Archive = Type.Object({ url: Optional(Path), path: Optional(Path) })
 const View = Type.Object({ path: Path, entry: Optional(Path) })
 const Download = Type.Object({ path: Path, inline: Optional(Type.String()), token: Optional(Type.String()) })
-const Page = Type.Object({ path: Path, page: Type.String({ pattern: '^[0-9]{1,5}$' }) })
+const Page = Type.Object({ path: Path, v: Optional(Type.String()), page: Type.String({ pattern: '^[0-9]{1,5}$' }) })
 const Batch = Type.Object({ id: Id })
 
 export function fileRoutes(app: Api, { files, shares, factory, settings }: Company) {
@@ -41,7 +39,7 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
       'content-disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(file.name)}`,
       'cache-control': 'private, no-cache',
     })
-    const sandbox = sandboxOf(type)
+    const sandbox = sandboxOf(type, reply.request.headers['user-agent'])
     if (sandbox) reply.header('content-security-policy', sandbox)
     // The sender knows more types than this store and would open more in place.
     return reply.sendFile(file.place, files.folder, { cacheControl: false, contentType: false })
@@ -72,7 +70,7 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
   app.post('/api/chat/upload', async (request) => {
     const { received } = await receiveForm(request)
     if (!received[0]) throw new Refusal(400, 'Dosya eksik.')
-    return { file: recordOf(received[0], files) }
+    return { file: await recordOf(received[0], files) }
   })
 
   app.get('/api/uploads/:name', { schema: { params: Upload } }, async (request, reply) => {
@@ -87,9 +85,9 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
     return reply.headers({ 'content-type': 'image/webp', 'cache-control': 'private, max-age=86400' }).send(picture)
   })
 
-  app.get('/api/chat/zip-contents', { schema: { querystring: Archive } }, (request) => {
+  app.get('/api/chat/zip-contents', { schema: { querystring: Archive } }, async (request) => {
     const file = find(request.query.url ?? request.query.path ?? '')
-    const entries = listArchive(files.read(file))
+    const entries = await read('archive', files.placeOf(file))
     if (!entries) throw new Refusal(422, 'Bu dosya okunabilir bir ZIP arşivi değil.')
     const total_uncompressed_size = entries.reduce((sum, { size }) => sum + size, 0)
     return { files: entries, file_count: entries.length, zip_size: file.size, total_uncompressed_size }
@@ -102,7 +100,7 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
     const document = files.find(path) ? undefined : factory.findDocument(path)
     if (document) return { path, filename: document.name, title: document.summary, content: textOf(document) }
     const file = find(path)
-    return viewOf(file, files.read(file), request.query.entry)
+    return read('view', files.placeOf(file), file, request.query.entry)
   })
 
   app.get('/api/file-download', { schema: { querystring: Download } }, (request, reply) =>
@@ -111,9 +109,10 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
 
   app.get('/api/pdf-page-image', { schema: { querystring: Page } }, async (request, reply) => {
     const file = find(request.query.path)
-    const picture = await drawPdfPage(files.read(file), Number(request.query.page))
+    const picture = await read('pdfPage', files.placeOf(file), Number(request.query.page))
     if (!picture) throw new Refusal(404, 'Bu belgede böyle bir sayfa yok.')
-    return reply.headers({ 'content-type': 'image/webp', 'cache-control': 'private, max-age=86400' }).send(picture)
+    const cacheControl = request.query.v ? 'private, max-age=86400' : 'private, no-cache'
+    return reply.headers({ 'content-type': 'image/webp', 'cache-control': cacheControl }).send(Buffer.from(picture))
   })
 
   // The phone's share sheet opens this address like a page; it cannot bring the device pair along. What it leaves here
@@ -123,7 +122,7 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
     const id = await shares.receive(async (count) => {
       const { received, fields } = await receiveForm(request, count)
       const words = [fields.title, fields.text, fields.url].map((text) => text?.trim()).filter(Boolean)
-      return { shared_text: words.join('\n'), files: received.map((file) => recordOf(file, files)) }
+      return { shared_text: words.join('\n'), files: await Promise.all(received.map((file) => recordOf(file, files))) }
     })
     return reply.redirect(`/?shared_batch=${id}`, 303)
   })

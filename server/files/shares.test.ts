@@ -28,7 +28,7 @@ it('throws away what nobody comes for, the oldest first where it is too much, an
     shares.receive(async (count) => {
       count(bytes)
       const file = await files.receive('a.txt', (async function* () {})())
-      return { files: [recordOf(file, files)] }
+      return { files: [await recordOf(file, files)] }
     })
   const isThere = (id: string) => Boolean(shares.fetch(id))
   const gigabyte = 1024 ** 3

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { copyFileSync, createWriteStream, mkdirSync, readFileSync, statSync } from 'node:fs'
+import { copyFileSync, createWriteStream, mkdirSync, statSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { basename, join, resolve } from 'node:path'
 import { pipeline } from 'node:stream/promises'
@@ -78,7 +78,6 @@ export function createFiles({ settings, records }: Pick<Company, 'settings' | 'r
     discard,
     find,
     placeOf: (file: StoredFile) => join(folder, file.place),
-    read: (file: StoredFile) => readFileSync(join(folder, file.place)),
   }
 }
 

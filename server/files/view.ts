@@ -2,34 +2,37 @@ import { strFromU8 } from 'fflate'
 import { Refusal } from '../api.ts'
 import { listArchive, unpack } from './archives.ts'
 import { extensionOf, isText, mimeTypeOf } from './kinds.ts'
-import { asTable, documentAsMarkdown, readSlides, workbookAsMarkdown } from './office.ts'
-import { readPdf } from './pdf.ts'
+import { documentAsMarkdown, readSlides, workbookAsMarkdown } from './office.ts'
 import type { StoredFile } from './store.ts'
+import { asTable, rowsOf } from './table.ts'
+import { mostLetters, tooLarge } from './tooLarge.ts'
 
 const addressOf = (route: string, path: string) => `/api/${route}?path=${encodeURIComponent(path)}`
 
 /** A file as the viewer shows it: mostly Markdown, else what its own kind of view needs. */
-export async function viewOf(file: StoredFile, bytes: Uint8Array, entry?: string) {
-  const shown = entry ? entryOf(bytes, entry) : { name: file.name, bytes }
-  return {
+export async function viewOf(file: StoredFile, read: () => Uint8Array, entry?: string) {
+  const shown = entry ? entryOf(read(), entry) : { name: file.name, size: file.size, read }
+  const view = {
     path: file.path,
     filename: shown.name,
     title: shown.name.replace(/\.\w+$/, ''),
-    size: shown.bytes.length,
+    size: shown.size,
     mtime: file.mtime,
     download_url: addressOf('file-download', file.path),
     ...(entry && { zip_archive_path: file.path, zip_entry_name: entry }),
-    ...(await contentOf(shown.name, shown.bytes, file.path)),
+    ...(await contentOf(shown.name, shown.read, file)),
   }
+  if (JSON.stringify(view).length > mostLetters) throw tooLarge()
+  return view
 }
 
 function entryOf(archive: Uint8Array, entry: string) {
   const bytes = listArchive(archive) && unpack(archive, (name) => name === entry)[entry]
   if (!bytes) throw new Refusal(404, 'Bu dosya arşivde yok.')
-  return { name: entry.split('/').at(-1) ?? entry, bytes }
+  return { name: entry.split('/').at(-1) ?? entry, size: bytes.length, read: () => bytes }
 }
 
-async function contentOf(name: string, bytes: Uint8Array, path: string) {
+async function contentOf(name: string, read: () => Uint8Array, { path, mtime }: StoredFile) {
   const extension = extensionOf(name)
   const type = mimeTypeOf(name)
   if (type.startsWith('video/')) return { is_video: true }
@@ -38,54 +41,58 @@ async function contentOf(name: string, bytes: Uint8Array, path: string) {
     return { content: `![${name}](${addressOf('file-download', path)}&inline=1)` }
   switch (extension) {
     case 'pdf':
-      return pdfView(bytes, path)
-    case 'pptx': {
-      const slides = readSlides(bytes)
-      return { is_presentation: true, slides }
-    }
+      return pdfView(read(), path, mtime)
+    case 'pptx':
+      return { is_presentation: true, slides: readSlides(read()) }
     case 'xlsx':
-      return { is_spreadsheet: true, content: workbookAsMarkdown(bytes) }
+      return { is_spreadsheet: true, content: workbookAsMarkdown(read()) }
     case 'csv':
-      return { is_spreadsheet: true, content: asTable(rowsOf(strFromU8(bytes))) }
+      return { is_spreadsheet: true, content: asTable(rowsOf(textOf(read()))) }
     case 'docx':
-      return { content: documentAsMarkdown(bytes) }
+      return { content: documentAsMarkdown(read()) }
     case 'zip': {
-      const files = listArchive(bytes) ?? []
+      const files = listArchive(read())
+      if (!files) throw new Refusal(422, 'Bu dosya okunabilir bir ZIP arşivi değil.')
       return { is_zip: true, zip_files: files, content: asTable([['Dosya', 'Boyut'], ...files.map(rowOf)]) }
     }
     case 'html':
     case 'htm':
-      return { is_html: true, content: strFromU8(bytes), static_url: `${addressOf('file-download', path)}&inline=1` }
+      return { is_html: true, content: textOf(read()), static_url: `${addressOf('file-download', path)}&inline=1` }
     case 'md':
     case 'txt':
-      return { content: strFromU8(bytes) }
+      return { content: textOf(read()) }
   }
-  if (isText(name)) return { content: fenced(strFromU8(bytes), extension) }
+  if (isText(name)) return { content: fenced(textOf(read()), extension) }
   return { content: '_Bu dosya burada gösterilemiyor; indirip açabilirsiniz._' }
 }
 
-async function pdfView(bytes: Uint8Array, path: string) {
-  const pages = await readPdf(bytes)
+/** What is larger would take the memory before anybody could say that it is too much. */
+function textOf(bytes: Uint8Array): string {
+  if (bytes.length > 2 * mostLetters) throw tooLarge()
+  return strFromU8(bytes)
+}
+
+/** A browser keeps the pictures: those of a rewritten file have other addresses. */
+async function pdfView(bytes: Uint8Array, path: string, mtime: number) {
+  const { count, texts } = await (await import('./pdf.ts')).readPdf(bytes)
+  const pages = texts.map((text, index) => `### Sayfa ${index + 1}\n\n${text}`)
+  if (texts.length < count) pages.push('_Metnin devamı burada gösterilmiyor; bütün sayfalar görsel olarak açılıyor._')
+  const picture = `${addressOf('pdf-page-image', path)}&v=${Math.round(mtime * 1000)}`
   return {
     is_pdf: true,
-    content: pages.map((text, index) => `### Sayfa ${index + 1}\n\n${text}`).join('\n\n'),
-    pdf_pages: pages.map((_, index) => ({
+    content: pages.join('\n\n'),
+    pdf_pages: Array.from({ length: count }, (_, index) => ({
       page: index + 1,
-      image_url: `${addressOf('pdf-page-image', path)}&page=${index + 1}`,
+      image_url: `${picture}&page=${index + 1}`,
     })),
   }
 }
 
-const rowsOf = (csv: string) =>
-  csv
-    .trim()
-    .split(/\r?\n/)
-    .map((line) => line.split(/[,;\t]/))
 const rowOf = ({ name, size }: { name: string; size: number }) => [name, `${Math.ceil(size / 1024)} KB`]
 
 /** Longer than any fence inside. */
 function fenced(text: string, language: string) {
-  const longest = Math.max(2, ...[...text.matchAll(/`{3,}/g)].map(([fence]) => fence.length))
-  const fence = '`'.repeat(longest + 1)
+  let fence = '```'
+  for (const [inside] of text.matchAll(/`{3,}/g)) if (inside.length >= fence.length) fence = `${inside}\``
   return `${fence}${language}\n${text}\n${fence}`
 }

@@ -46,11 +46,12 @@ describe('the document', () => {
     [{ status: 404, body: { detail: 'Dosya bulunamadı.' } }, 'Dosya bulunamadı.'],
     [{ status: 502, body: {} }, 'Dosya sunucudan okunamadı.'],
     [undefined, 'Dosya okunamadı.'],
-  ])('says why it cannot be shown: %o', async (answer, error) => {
+    [{ status: 413, body: { detail: 'Çok büyük.' } }, 'Çok büyük.', '/api/file-download?path=%2Froot%2Fyok.pdf'],
+  ])('says why it cannot be shown: %o', async (answer, error, downloadUrl = '') => {
     const { documents, routes } = await viewer()
     routes['GET /api/file-view'] = answer
     await documents.openMdViewerModal('/root/yok.pdf')
-    const failed = { error, isLoading: false, content: '', path: '/root/yok.pdf', title: 'yok.pdf' }
+    const failed = { error, downloadUrl, isLoading: false, content: '', path: '/root/yok.pdf', title: 'yok.pdf' }
     expect(documents.mdViewerFile.value).toMatchObject(failed)
     routes['GET /api/file-view'] = { content: 'Geldi' }
     await documents.reloadMdViewerFile()

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import type { FileViewReply } from '@/wire/documents'
 import { frameOf, iconOf, kindOf, mediaAddress, pagesOf, viewedFile } from './viewedFile'
 
@@ -44,4 +44,10 @@ it.each([
   const frame = frameOf(file('/a.html', { static_url, content: '<p>' }))
   expect(frame).toMatchObject(shown)
   expect(frame.sandbox.includes('allow-same-origin')).toBe(isTrusted)
+  expect(frame.sandbox).toContain('allow-scripts')
+
+  // The bridge stands in every frame there.
+  vi.stubGlobal('TovinUpdater', {})
+  expect(frameOf(file('/a.html', { static_url, content: '<p>' })).sandbox.includes('allow-scripts')).toBe(isTrusted)
+  vi.unstubAllGlobals()
 })

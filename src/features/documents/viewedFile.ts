@@ -1,4 +1,5 @@
 import { isOwnAddress, parseAddress } from '@/platform/addresses'
+import { runsInShell } from '@/platform/device'
 import type { FileViewReply, PdfPage, Slide } from '@/wire/documents'
 
 /** What the actions need to know of a file. */
@@ -122,14 +123,17 @@ const servedPage = ({ staticUrl }: ViewedFile) => {
   return url && isOwnAddress(url) ? url : null
 }
 
-/**
- * The frame of an HTML file. Its scripts run as a stranger's: they reach neither this page nor what it has stored. Only
- * the design pages that come with the application are trusted, because they exchange messages with it.
- */
+/** The design pages that come with the application are trusted, because they exchange messages with it. */
+const isOurs = (file: ViewedFile) => Boolean(servedPage(file)?.pathname.startsWith('/designs/'))
+
+/** The shell gives its bridge to every frame: there, a stranger's scripts could listen and read the clipboard. */
+export const runsScripts = (file: ViewedFile) => isOurs(file) || !runsInShell()
+
+/** The frame of an HTML file. A stranger's scripts reach neither this page nor what it has stored. */
 export function frameOf(file: ViewedFile): { sandbox: string; src?: string; srcdoc?: string } {
-  const sandbox = 'allow-scripts allow-forms allow-popups allow-modals'
+  const rights = ['allow-forms allow-popups']
+  if (runsScripts(file)) rights.push('allow-scripts allow-modals')
+  if (isOurs(file)) rights.push('allow-same-origin')
   const page = servedPage(file)
-  if (!page) return { sandbox, srcdoc: file.content }
-  const isOurs = page.pathname.startsWith('/designs/')
-  return { sandbox: isOurs ? `${sandbox} allow-same-origin` : sandbox, src: page.href }
+  return { sandbox: rights.join(' '), ...(page ? { src: page.href } : { srcdoc: file.content }) }
 }

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import type { FileViewReply } from '@/wire/documents'
 import type { ViewerWorkspace } from './contract'
-import { viewedFile } from './viewedFile'
+import { downloadAddress, viewedFile } from './viewedFile'
 
 type Neighbours = Pick<ViewerWorkspace, 'conversations' | 'documents' | 'server' | 'toast' | 'voice'>
 
@@ -38,7 +38,9 @@ export function createViewing(workspace: Neighbours) {
     else {
       const isRefused = status > 0 && !ok
       const error = isRefused ? detail || 'Dosya sunucudan okunamadı.' : 'Dosya okunamadı.'
-      Object.assign(mdViewerFile.value, { isLoading: false, error })
+      // The file is there, but damaged or too large to be shown here: it can still be saved.
+      const downloadUrl = status === 413 || status === 422 ? downloadAddress(mdViewerFile.value) : ''
+      Object.assign(mdViewerFile.value, { isLoading: false, error, downloadUrl })
     }
   }
 

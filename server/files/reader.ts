@@ -1,0 +1,33 @@
+import { readFileSync } from 'node:fs'
+import { parentPort } from 'node:worker_threads'
+import { Refusal } from '../api.ts'
+import { listArchive } from './archives.ts'
+import type { StoredFile } from './store.ts'
+import { viewOf } from './view.ts'
+
+const unreadable = 'Bu dosya okunamıyor: hasarlı ya da şifreli olabilir. İndirip başka bir uygulamada deneyebilirsiniz.'
+
+/** What a reader can do with the file at a place on the disk. */
+const works = {
+  view: (place: string, file: StoredFile, entry?: string) => viewOf(file, () => readFileSync(place), entry),
+  archive: (place: string) => listArchive(readFileSync(place)),
+  pdfPage: async (place: string, number: number) => (await import('./pdf.ts')).drawPdfPage(readFileSync(place), number),
+}
+
+export type Works = typeof works
+
+export interface Answer {
+  value?: unknown
+  refusal?: [status: number, detail: string]
+}
+
+async function answer({ work, facts }: { work: keyof Works; facts: unknown[] }): Promise<Answer> {
+  try {
+    return { value: await (works[work] as (...facts: unknown[]) => unknown)(...facts) }
+  } catch (error) {
+    return { refusal: error instanceof Refusal ? [error.statusCode, error.message] : [422, unreadable] }
+  }
+}
+
+// oxlint-disable-next-line unicorn/require-post-message-target-origin -- only windows have one
+parentPort!.on('message', async (question) => parentPort!.postMessage(await answer(question)))

@@ -1,0 +1,34 @@
+/** A table as Markdown. */
+export function asTable(rows: string[][]): string {
+  const width = rows.reduce((widest, row) => Math.max(widest, row.length), 0)
+  if (!width) return '_Boş sayfa._'
+  const line = (cells: string[]) =>
+    `| ${Array.from({ length: width }, (_, at) => (cells[at] ?? '').replaceAll('|', '\\|').replaceAll('\n', ' ')).join(' | ')} |`
+  const [head = [], ...body] = rows
+  return [line(head), line(Array<string>(width).fill('---')), ...body.map(line)].join('\n')
+}
+
+const signs = [';', '\t', ',']
+const quoted = /"[^"]*(?:""[^"]*)*"/g
+
+/** What stands between the cells: the sign that the first row has most of. Beside ";", a comma belongs to a number. */
+function separatorOf(text: string): string {
+  const [head = ''] = text.replace(quoted, '').split('\n', 1)
+  const countOf = (sign: string) => head.split(sign).length
+  return signs.reduce((best, sign) => (countOf(sign) > countOf(best) ? sign : best))
+}
+
+/** The cells of a text whose rows are lines. A cell in quotes may hold anything. */
+export function rowsOf(file: string): string[][] {
+  const text = file.replace(/^\uFEFF/, '').trimEnd()
+  const separator = separatorOf(text)
+  const plain = `[^${separator}\\r\\n]*`
+  const cell = new RegExp(`(?:"([^"]*(?:""[^"]*)*)"|(${plain}))(${separator}|\\r?\\n|\\r|$)`, 'gy')
+  const rows: string[][] = [[]]
+  for (const [, inQuotes, bare = '', end] of text.matchAll(cell)) {
+    rows.at(-1)!.push(inQuotes?.replaceAll('""', '"') ?? bare)
+    if (!end) break
+    if (end !== separator) rows.push([])
+  }
+  return rows
+}
