@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import type { ChatMessage } from '@/wire/conversations'
+import type { ChatEvent } from '@/wire/events'
 import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 
@@ -509,22 +510,51 @@ it('asks no longer about a prompt that has gone on, so that a yes changes nothin
   expect(composer.showConfirmCancelModal.value).toBe(false)
 })
 
-it('repeats a stop that was lost with the line, until a new prompt follows', async () => {
+it('repeats a stop that was lost with the line, but stops nothing that began later, and has the queue go on', async () => {
+  const tasks = { c1: { started_at: Date.now() / 1000 - 60 } }
   const { composer, type, sent } = await page({
+    'GET /api/chat/status': () => ({ tasks }),
     'POST /api/chat/cancel': () => Promise.reject(new TypeError('Failed to fetch')),
   })
   type('Uzun iş')
   await composer.sendMessage()
-  await vi.waitFor(() => expect(composer.isSending.value).toBe(false))
   vi.useFakeTimers()
   composer.doCancelMessage()
   await vi.advanceTimersByTimeAsync(2600)
   expect(sent('POST /api/chat/cancel')).toHaveLength(2)
-  type('Başka iş')
-  await composer.sendMessage()
+  expect(sent('POST /api/chat/queue/run-next')).toHaveLength(0)
+  tasks.c1.started_at = Date.now() / 1000
   await vi.advanceTimersByTimeAsync(6000)
   expect(sent('POST /api/chat/cancel')).toHaveLength(2)
+  expect(sent('POST /api/chat/queue/run-next')).toHaveLength(1)
   vi.useRealTimers()
+})
+
+it('gives back a prompt that was stopped before it could leave', async () => {
+  const { composer, delivery, type, socket } = await page({ 'POST /api/chat/*': { status: 503 } })
+  socket().close()
+  type('Uzun iş')
+  await composer.sendMessage()
+  type('Yarım')
+  composer.doCancelMessage()
+  expect(composer.inputPrompt.value).toBe('Uzun iş\n\nYarım')
+  expect(delivery.pendingPromptDeliveries()).toEqual([])
+})
+
+it('stops the answer whose button was pressed, and asks with its own prompt', async () => {
+  const { composer, turns, type, cards, sent } = await page()
+  type('Uzun iş')
+  await composer.sendMessage()
+  const side = { parallel_conversation_id: 'side', parent_conversation_id: 'c1', prompt: 'Yan görev' }
+  turns.handleChatEvent({ type: 'parallel_task_started', ...side } as ChatEvent)
+  const [own, beside] = cards().filter(({ sender }) => sender === 'tovin')
+  composer.cancelMessage(own)
+  expect(composer.confirmCancelPromptSnippet.value).toBe('Uzun iş')
+  composer.cancelMessage(beside)
+  expect(composer.confirmCancelPromptSnippet.value).toBe('Yan görev')
+  composer.executeConfirmedCancel()
+  expect([own!.isStreaming, beside!.isStreaming]).toEqual([true, false])
+  expect(sent('POST /api/chat/cancel').map(({ query }) => query.get('conversation_id'))).toEqual(['side'])
 })
 
 it('stops a turn here at once and on the server, and then has the next prompt run', async () => {
@@ -544,7 +574,7 @@ it('stops a turn here at once and on the server, and then has the next prompt ru
   expect(frames().at(-1)).toEqual({ action: 'cancel', conversation_id: 'c1' })
   expect(sent('POST /api/chat/cancel')[0]!.query.get('conversation_id')).toBe('c1')
   expect([running.runningConversations.value.c1, turns.isGenerating.value]).toEqual([undefined, false])
-  vi.advanceTimersByTime(1200)
+  await vi.advanceTimersByTimeAsync(1200)
   const [next] = queue.messageQueue.value
   expect(sent('POST /api/chat/queue/run-next').map(({ body }) => body.item.id)).toEqual([next!.id])
   vi.useRealTimers()

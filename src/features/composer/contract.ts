@@ -175,9 +175,9 @@ interface Stopping {
   /** A tap may still belong to the dialog that has just closed. */
   isCancelActionThrottled(): boolean
   markCancelActionTime(): void
-  /** Asks to stop the running turn of the open conversation. */
-  cancelMessage(): void
-  /** Stops it without asking. */
-  doCancelMessage(): void
+  /** Asks to stop the turn that writes this answer: a sub-task's, or else that of the open conversation. */
+  cancelMessage(answer?: ChatMessage): void
+  /** Stops a turn without asking; without an id, that of the open conversation. */
+  doCancelMessage(conversationId?: string | null): void
   stopAllQueuedPrompts(): void
 }

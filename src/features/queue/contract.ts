@@ -81,7 +81,8 @@ export interface Queue {
   doRemoveFromQueue(queueId: string): void
   clearQueue(event?: Event): void
   doClearQueue(): void
-  processNextInQueue(fallbackItem?: Partial<QueueItem> | null): Promise<void>
+  /** Asks the server to start the next prompt of the open conversation, or of another one. */
+  processNextInQueue(fallbackItem?: Partial<QueueItem> | null, conversationId?: string | null): Promise<void>
   forceRunQueuedItem(message: ChatMessage): Promise<void>
 
   // What cards ask.

@@ -1,4 +1,4 @@
-import { inTime } from '@/platform/requests/patience'
+import { inTime, untilAnswered } from '@/platform/requests/patience'
 import { bearsId } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
@@ -83,11 +83,14 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
   }
 
   /** Changes nothing here: the server tells which prompt it has started. */
-  async function processNextInQueue(fallbackItem: RunRequest | null = null) {
-    if (!owner.value) return
-    const [head] = items.value
-    const item = fallbackItem ?? (head && toWire(head))
-    await workspace.server.post('/api/chat/queue/run-next', { conversation_id: owner.value, ...(item && { item }) })
+  async function processNextInQueue(fallbackItem: RunRequest | null = null, conversationId = owner.value) {
+    if (!conversationId) return
+    const head = () => list.listOf(conversationId)[0]
+    const first = head()
+    const item = fallbackItem ?? (first && toWire(first))
+    const order = { conversation_id: conversationId, ...(item && { item }) }
+    const isStillMeant = () => head()?.id === first?.id
+    await untilAnswered(() => workspace.server.post('/api/chat/queue/run-next', order, inTime()), { isStillMeant })
   }
 
   async function forceRunQueuedItem(message: ChatMessage) {

@@ -1,16 +1,29 @@
 import { ref, watch } from 'vue'
 import { inTime, untilAnswered } from '@/platform/requests/patience'
-import { isSentPrompt } from '@/wire/cards'
+import type { Reply } from '@/platform/server'
+import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
+import type { ChatMessage } from '@/wire/conversations'
+import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { CancelKind, Composer } from '../contract'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'queue' | 'server' | 'toast' | 'turns'>
+type Neighbours = Pick<
+  Workspace,
+  'composer' | 'conversations' | 'delivery' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
+>
+
+/** What runs, by conversation. */
+interface Status {
+  tasks?: Record<string, ServerTask>
+}
 
 const GHOST_TAP_MS = 850
 const NEXT_PROMPT_AFTER_MS = 1200
 const REQUEST_MS = 10_000
 const REPEATED_AFTER_MS = 2500
 const MEANT_FOR_MS = 5 * 60_000
+/** The server's clock is known to a second. */
+const CLOCK_TOLERANCE_MS = 1000
 const STOPPED = '*(İşlem kullanıcı tarafından durduruldu)*'
 
 /** Ends turns and takes prompts away, after one question. */
@@ -38,7 +51,7 @@ export function createStopping(workspace: Neighbours) {
     showConfirmCancelModal.value = false
     const { queue, toast } = workspace
     const target = confirmCancelTargetId.value
-    if (confirmCancelType.value === 'stop') doCancelMessage()
+    if (confirmCancelType.value === 'stop') doCancelMessage(target)
     else if (confirmCancelType.value === 'clearQueue') queue.doClearQueue()
     else if (target) queue.doRemoveFromQueue(target)
     if (isStoppingAll) toast.showGuideToast('🛑 Tüm istem sırası ve betik durduruldu.')
@@ -51,39 +64,74 @@ export function createStopping(workspace: Neighbours) {
     confirmCancelPromptSnippet.value = ''
   }
 
-  function cancelMessage() {
+  function cancelMessage(pressed?: ChatMessage) {
     markCancelActionTime()
     const { activeConversationId, messages } = workspace.conversations
-    const prompt = messages.value.findLast(isSentPrompt)
-    promptCancelAction('stop', activeConversationId.value, prompt?.text ?? '')
+    const isOwn = (card: ChatMessage) => isStreamingAnswer(card) && !card.parallelConvId
+    const answer = pressed ?? messages.value.findLast(isOwn)
+    const prompt = workspace.turns.getLinkedUserPrompt(answer) ?? messages.value.findLast(isSentPrompt)
+    promptCancelAction('stop', answer?.parallelConvId || activeConversationId.value, prompt?.text ?? '')
   }
 
-  function doCancelMessage() {
+  function doCancelMessage(conversationId: string | null = null) {
     markCancelActionTime()
-    const { queue, toast } = workspace
-    const { activeConversationId, currentIdOf } = workspace.conversations
-    const stopped = activeConversationId.value
+    const { conversations, delivery, queue, toast, turns } = workspace
+    const openId = conversations.activeConversationId.value
+    const stopped = conversationId ? conversations.currentIdOf(conversationId) : openId
+    // What a dead line takes in may arrive much later, and stop another prompt.
+    if (delivery.isChatWsHealthy()) delivery.sendChatAction({ action: 'cancel', conversation_id: stopped })
+    const isTold = requestStop(stopped)
     if (stopped) {
-      // Otherwise what has not arrived yet would be sent once more.
-      workspace.delivery.markPromptDeliveryAcked(stopped)
-      workspace.turns.endTurn(stopped, { tools: 'CANCELLED', lastWords: STOPPED })
+      turns.endTurn(stopped, { tools: 'CANCELLED', lastWords: STOPPED })
+      returnUndelivered(stopped)
     }
-    workspace.delivery.sendChatAction({ action: 'cancel', conversation_id: stopped })
-    void requestStop(stopped, Date.now())
-    if (!queue.messageQueue.value.length) return toast.showGuideToast('⏹ İstem yanıtı durduruldu.')
-    toast.showGuideToast('⏹ Mevcut işlem durduruldu. Sırada bekleyen istem hazırlanıyor...')
-    setTimeout(() => {
-      const isStillOpen = stopped && activeConversationId.value === currentIdOf(stopped)
-      if (isStillOpen && !workspace.turns.isGenerating.value) void queue.processNextInQueue()
-    }, NEXT_PROMPT_AFTER_MS)
+    // What waits behind a sub-task's parent does not wait for the sub-task.
+    const hasNext = stopped === openId && queue.messageQueue.value.length > 0
+    toast.showGuideToast(
+      hasNext ? '⏹ Mevcut işlem durduruldu. Sırada bekleyen istem hazırlanıyor...' : '⏹ İstem yanıtı durduruldu.',
+    )
+    if (stopped) void runNext(stopped, hasNext, isTold)
   }
 
-  /** Without a network the answer goes on unseen: the request is repeated until it arrives or a new prompt follows. */
-  function requestStop(conversationId: string | null, since: number) {
+  /** They go no more, and no transcript will have them. */
+  function returnUndelivered(conversationId: string) {
+    const { composer, conversations, delivery } = workspace
+    const undelivered = delivery
+      .pendingPromptDeliveries()
+      .filter(({ payload }) => conversations.currentIdOf(payload.conversation_id) === conversationId)
+    delivery.markPromptDeliveryAcked(conversationId)
+    for (const { payload } of undelivered)
+      composer.returnToWriter({ text: payload.prompt, attachments: payload.attachments, replyTo: payload.reply_to })
+  }
+
+  /** After a stop the server waits until it is asked to go on, whatever is open here by then. */
+  async function runNext(stopped: string, hasNext: boolean, isTold: Promise<unknown>) {
+    const { conversations, queue, running } = workspace
+    const pressedAt = Date.now()
+    await Promise.all([isTold, new Promise((wake) => setTimeout(wake, NEXT_PROMPT_AFTER_MS))])
+    const id = conversations.currentIdOf(stopped)
+    // Something may have been written and sent while the line was down.
+    const isLate = Date.now() - pressedAt >= REPEATED_AFTER_MS
+    const isIdle = !(id in running.runningConversations.value)
+    if (isLate || (hasNext && isIdle)) void queue.processNextInQueue(null, id)
+  }
+
+  /** Without a network the answer goes on unseen: the request is repeated as long as that turn runs. */
+  function requestStop(conversationId: string | null) {
+    const { server } = workspace
+    const pressedAt = Date.now()
     const query = conversationId ? `?conversation_id=${encodeURIComponent(conversationId)}` : ''
-    const ask = () => workspace.server.post(`/api/chat/cancel${query}`, undefined, inTime(REQUEST_MS))
-    const hasNewPrompt = () => workspace.delivery.isInPromptStartupGraceWindow(conversationId, Date.now() - since)
-    const isStillMeant = () => conversationId !== null && Date.now() - since <= MEANT_FOR_MS && !hasNewPrompt()
+    let isRepeated = false
+
+    async function ask(): Promise<Reply> {
+      const status = isRepeated ? await server.get<Status>('/api/chat/status', inTime(REQUEST_MS)) : null
+      isRepeated = true
+      const begunAt = server.deviceTime(status?.body?.tasks?.[conversationId!]?.started_at ?? Infinity)
+      // What runs by now may be the next prompt.
+      if (status && begunAt > pressedAt + CLOCK_TOLERANCE_MS) return status
+      return server.post(`/api/chat/cancel${query}`, undefined, inTime(REQUEST_MS))
+    }
+    const isStillMeant = () => conversationId !== null && Date.now() - pressedAt <= MEANT_FOR_MS
     return untilAnswered(ask, { pauseMs: REPEATED_AFTER_MS, isStillMeant })
   }
 
@@ -109,10 +157,15 @@ export function createStopping(workspace: Neighbours) {
   }
 
   function isStillThere(): boolean {
+    const target = confirmCancelTargetId.value
     const waiting = workspace.queue.displayedMessageQueue.value
-    if (confirmCancelType.value === 'stop') return workspace.turns.isGenerating.value
+    // Another answer may go on beside it.
+    if (confirmCancelType.value === 'stop')
+      return (
+        target !== null && workspace.conversations.currentIdOf(target) in workspace.running.runningConversations.value
+      )
     if (confirmCancelType.value === 'clearQueue') return waiting.length > 0
-    return waiting.some(({ id }) => id === confirmCancelTargetId.value)
+    return waiting.some(({ id }) => id === target)
   }
 
   const offered = {
