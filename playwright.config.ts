@@ -10,7 +10,7 @@ export default defineConfig({
   // How long to wait before giving up. A passing test never waits so long, also on a busy machine.
   timeout: 120_000,
   expect: { timeout: 20_000 },
-  reporter: process.env.CI ? 'line' : 'list',
+  reporter: [[process.env.CI ? 'line' : 'list'], ['./tests/support/repeatedTests.ts']],
   use: {
     viewport: { width: 390, height: 844 },
     locale: 'tr-TR',

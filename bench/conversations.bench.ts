@@ -1,27 +1,23 @@
 import type { Page } from '@playwright/test'
-import { startServer } from '../tests/support/startServer.ts'
-import { inKb, inMs, median, openBrowser, type Figure } from './measurement.ts'
+import { enter } from '../tests/support/browser.ts'
+import { inKb, inMs, median, openBrowser, openServer, type Figure, type Often } from './measurement.ts'
 
 const RUNS = 15
 const SWITCHES = 100
 
 /** Whether long conversations open as quickly as short ones, and leave nothing behind. */
-export default async function* conversations(): AsyncGenerator<Figure> {
+export default async function* conversations(often: Often): AsyncGenerator<Figure> {
   const browser = await openBrowser()
-  const server = await startServer()
+  const server = await openServer()
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
   const page = await context.newPage()
   await page.addInitScript(answerFromThePage)
-  await page.goto(server.url)
-  await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
-  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
-  await page.locator('#main-workspace').waitFor()
-  await page.getByText('Bu proje için henüz').waitFor({ state: 'attached' })
+  await enter(page, server.url)
   await page.waitForTimeout(1000)
 
   const short: number[] = []
   const long: number[] = []
-  for (let run = 0; run < RUNS; run++) {
+  for (let run = 0; run < often(RUNS); run++) {
     short.push(await workToOpen(page, 'short'))
     long.push(await workToOpen(page, 'long'))
   }
@@ -29,16 +25,14 @@ export default async function* conversations(): AsyncGenerator<Figure> {
   yield { what: 'opening one of 2,000 messages', figure: inMs(median(long)) }
   yield { what: 'ratio', figure: (median(long) / median(short)).toFixed(2), goal: 'at most 1.5' }
 
-  const ids = Array.from({ length: SWITCHES }, (_, index) => `c${index % 10}`)
+  const switches = often(SWITCHES)
+  const ids = Array.from({ length: switches }, (_, index) => `c${index % 10}`)
   await openAll(page, ids)
   const before = await heldMemory(page)
   await openAll(page, ids)
   const after = await heldMemory(page)
-  yield { what: `memory held after ${SWITCHES} switches between ten conversations`, figure: inKb(after) }
+  yield { what: `memory held after ${switches} switches between ten conversations`, figure: inKb(after) }
   yield { what: 'more than before them', figure: inKb(after - before), goal: 'about nothing' }
-
-  await browser.close()
-  await server.close()
 }
 
 /** Transcripts are made in the page: what the browser's own tools keep of each request would count as memory held. */

@@ -1,6 +1,5 @@
 import { createDevice } from '../tests/support/serverDevice.ts'
-import { startServer } from '../tests/support/startServer.ts'
-import { inMs, median, openBrowser, type Figure } from './measurement.ts'
+import { inMs, median, openBrowser, openServer, type Figure, type Often } from './measurement.ts'
 
 const CONVERSATIONS = 200
 const BEATS = 30
@@ -13,11 +12,12 @@ declare global {
 }
 
 /** What the page does about the server's list of running turns, which comes every few seconds. */
-export default async function* heartbeat(): AsyncGenerator<Figure> {
-  const server = await startServer({ agentSpeed: 0, heartbeatSeconds: 0.2 })
+export default async function* heartbeat(often: Often): AsyncGenerator<Figure> {
+  const [conversations, count] = [often(CONVERSATIONS), often(BEATS)]
+  const server = await openServer({ agentSpeed: 0, heartbeatSeconds: 0.2 })
   const device = createDevice(server)
   await device.register()
-  for (let number = 1; number <= CONVERSATIONS; number++) {
+  for (let number = 1; number <= conversations; number++) {
     const prompt = { item_id: `user_${number}`, prompt: `istem ${number}`, conversation_id: `c${number}` }
     await device.ask('POST', '/api/chat/send', { action: 'send', project_id: 'tovin', ...prompt })
   }
@@ -48,15 +48,13 @@ export default async function* heartbeat(): AsyncGenerator<Figure> {
   )
   await page.goto(server.url)
   await page.locator('#main-workspace').waitFor()
-  await page.waitForFunction((beats) => window.heartbeats.length > beats, BEATS)
-  const beats = (await page.evaluate(() => window.heartbeats)).slice(-BEATS)
+  await page.waitForFunction((beats) => window.heartbeats.length > beats, count)
+  const beats = (await page.evaluate(() => window.heartbeats)).slice(-count)
 
   yield {
-    what: `a heartbeat with ${CONVERSATIONS} running conversations`,
+    what: `a heartbeat with ${conversations} running conversations`,
     figure: inMs(median(beats.map(({ handled }) => handled))),
     goal: 'under 4 ms',
   }
   yield { what: 'the same with the new state in the document', figure: inMs(median(beats.map(({ drawn }) => drawn))) }
-  await browser.close()
-  await server.close()
 }

@@ -1,13 +1,15 @@
-import { startServer } from '../tests/support/startServer.ts'
-import { inMs, median, openBrowser, type Figure } from './measurement.ts'
+import { enter } from '../tests/support/browser.ts'
+import { inMs, median, openBrowser, openServer, type Figure, type Often } from './measurement.ts'
 
-const LOOKS = 48
+const ROUNDS = 12
+/** The last look of each round asks for the most. */
+const LOOKS = 4
 const SETTLE_MS = 150
 
 /** What the look at the server costs that an open page takes every 15 seconds while nothing happens. */
-export default async function* idlePoll(): AsyncGenerator<Figure> {
+export default async function* idlePoll(often: Often): AsyncGenerator<Figure> {
   const browser = await openBrowser()
-  const server = await startServer({ seed: true })
+  const server = await openServer({ seed: true })
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
   await page.addInitScript({
     content: `
@@ -17,10 +19,7 @@ export default async function* idlePoll(): AsyncGenerator<Figure> {
         return start(action, every)
       }`,
   })
-  await page.goto(server.url)
-  await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
-  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
-  await page.locator('#main-workspace').waitFor()
+  await enter(page, server.url)
   await page.waitForTimeout(4000)
 
   const devtools = await page.context().newCDPSession(page)
@@ -39,11 +38,11 @@ export default async function* idlePoll(): AsyncGenerator<Figure> {
 
   const idle: number[] = []
   const looks: number[] = []
-  for (let look = 0; look < LOOKS; look++) {
+  for (let look = 0; look < LOOKS * often(ROUNDS); look++) {
     idle.push(await costOf('setTimeout(() => {})'))
     looks.push(await costOf('setTimeout(poll)'))
   }
-  const heaviest = looks.filter((_, look) => look % 4 === 3)
+  const heaviest = looks.filter((_, look) => look % LOOKS === LOOKS - 1)
   const goal = 'under 5 ms'
   yield { what: 'work for one look, the idle page taken off', figure: inMs(median(looks) - median(idle)), goal }
   yield {
@@ -51,7 +50,4 @@ export default async function* idlePoll(): AsyncGenerator<Figure> {
     figure: inMs(median(heaviest) - median(idle)),
     goal,
   }
-
-  await browser.close()
-  await server.close()
 }

@@ -1,14 +1,14 @@
 import type { DuviVozCatalog } from '../src/wire/lab.ts'
-import { startServer } from '../tests/support/startServer.ts'
+import { enter } from '../tests/support/browser.ts'
 import { frameFigures, framesWhile } from './frames.ts'
-import { openBrowser, type Figure } from './measurement.ts'
+import { openBrowser, openServer, type Figure, type Often } from './measurement.ts'
 
 const SLOWDOWN = 4
 
 /** How smoothly the lab's map follows the finger on a slow phone, with all its leaves. */
-export default async function* lab(): AsyncGenerator<Figure> {
+export default async function* lab(often: Often): AsyncGenerator<Figure> {
   const browser = await openBrowser()
-  const server = await startServer()
+  const server = await openServer()
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
   const page = await context.newPage()
   let count = 0
@@ -21,13 +21,11 @@ export default async function* lab(): AsyncGenerator<Figure> {
     })
     await route.fulfill({ response: reply, json: { ...catalog, repos } })
   })
-  await page.goto(server.url)
-  await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
-  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+  await enter(page, server.url)
   const session = await context.newCDPSession(page)
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
 
-  for (count of [60, 600]) {
+  for (count of [60, 600].slice(0, often(2))) {
     await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
     await page.reload()
     await page.getByRole('button', { name: /Profil/ }).click()
@@ -41,7 +39,7 @@ export default async function* lab(): AsyncGenerator<Figure> {
     // Beside the root, where nothing can be pressed.
     const from = { x: Math.round(x + 60), y: Math.round(y + height / 2 + 110) }
     const dragged = await framesWhile(page, session, async () => {
-      for (const yDistance of [-250, 500, -500, 500])
+      for (const yDistance of [-250, 500, -500, 500].slice(0, often(4)))
         await session.send('Input.synthesizeScrollGesture', {
           ...from,
           yDistance,
@@ -51,6 +49,4 @@ export default async function* lab(): AsyncGenerator<Figure> {
     })
     yield* frameFigures(`dragging ${count} finds, ${SLOWDOWN}× slowed`, dragged)
   }
-  await browser.close()
-  await server.close()
 }

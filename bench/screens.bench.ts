@@ -1,19 +1,16 @@
-import { startServer } from '../tests/support/startServer.ts'
+import { enter } from '../tests/support/browser.ts'
 import { frameFigures, framesWhile } from './frames.ts'
-import { openBrowser, type Figure } from './measurement.ts'
+import { openBrowser, openServer, type Figure, type Often } from './measurement.ts'
 
 const SLOWDOWN = 4
 
 /** Whether the strip and the screens follow without a stutter on a slow phone. */
-export default async function* screens(): AsyncGenerator<Figure> {
+export default async function* screens(often: Often): AsyncGenerator<Figure> {
   const browser = await openBrowser()
-  const server = await startServer({ seed: true })
+  const server = await openServer({ seed: true })
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true })
   const page = await context.newPage()
-  await page.goto(server.url)
-  await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
-  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
-  await page.locator('#main-workspace').waitFor()
+  await enter(page, server.url)
   await page.waitForLoadState('networkidle')
   const session = await context.newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
@@ -23,7 +20,7 @@ export default async function* screens(): AsyncGenerator<Figure> {
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
   const dragged = await framesWhile(page, session, async () => {
     await touch('touchStart', { x: 250, y: 26 })
-    for (let step = 0; step < 180; step++) {
+    for (let step = 0; step < 20 * often(9); step++) {
       await touch('touchMove', { x: 200 + 50 * Math.cos(step / 12), y: 26 })
       await page.waitForTimeout(8)
     }
@@ -32,13 +29,10 @@ export default async function* screens(): AsyncGenerator<Figure> {
   yield* frameFigures(`dragging the strip, ${SLOWDOWN}× slowed`, dragged)
 
   const changed = await framesWhile(page, session, async () => {
-    for (const id of ['crm', 'tasks', 'radar', 'cockpit', 'chat', 'crm', 'chat']) {
+    for (const id of ['crm', 'tasks', 'radar', 'cockpit', 'chat', 'crm', 'chat'].slice(0, often(7))) {
       await page.evaluate((screen) => window.switchMainScreen?.(screen), id)
       await page.waitForTimeout(400)
     }
   })
   yield* frameFigures(`changing screens, ${SLOWDOWN}× slowed`, changed)
-
-  await browser.close()
-  await server.close()
 }

@@ -1,20 +1,18 @@
 import type { Page } from '@playwright/test'
-import { mkdtemp, rm, writeFile } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
+import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { build } from 'vite'
 import { START_LIMIT_KB } from '../scripts/build/startSize.ts'
-import { startServer } from '../tests/support/startServer.ts'
-import { inKb, inMs, median, openBrowser, type Figure } from './measurement.ts'
+import { inKb, inMs, median, openBrowser, openFolder, openServer, type Figure, type Often } from './measurement.ts'
 
 const RUNS = 15
 
 /** What must come over the network before a prompt can be written, and how long the page works until it stands. */
-export default async function* startUp(): AsyncGenerator<Figure> {
+export default async function* startUp(often: Often): AsyncGenerator<Figure> {
   const browser = await openBrowser()
-  const server = await startServer()
+  const server = await openServer()
   const emptyPages = await buildEmptyPage()
-  const emptyServer = await startServer({ pages: emptyPages })
+  const emptyServer = await openServer({ pages: emptyPages })
   const page = await browser.newPage()
 
   const { script, style } = await downloaded(page, server.url)
@@ -27,17 +25,13 @@ export default async function* startUp(): AsyncGenerator<Figure> {
 
   const ours: number[] = []
   const empty: number[] = []
-  for (let run = 0; run < RUNS; run++) {
+  for (let run = 0; run < often(RUNS); run++) {
     ours.push(await workUntilMounted(page, server.url))
     empty.push(await workUntilMounted(page, emptyServer.url))
   }
   yield { what: "the page's own work until it is mounted", figure: inMs(median(ours)) }
   yield { what: 'the same for an empty page of the same framework', figure: inMs(median(empty)) }
   yield { what: 'ratio', figure: (median(ours) / median(empty)).toFixed(2) }
-
-  await browser.close()
-  await Promise.all([server.close(), emptyServer.close()])
-  await rm(emptyPages, { recursive: true })
 }
 
 /** What an admitted device has asked for by the time its composer stands, without the screens that others make. */
@@ -87,7 +81,7 @@ async function workUntilMounted(page: Page, url: string): Promise<number> {
 }
 
 async function buildEmptyPage(): Promise<string> {
-  const source = await mkdtemp(join(tmpdir(), 'tovin-empty-'))
+  const source = await openFolder()
   const script = `import { createApp, h } from 'vue'; createApp({ render: () => h('p', 'boş') }).mount('#app')`
   await writeFile(join(source, 'main.js'), script)
   await writeFile(join(source, 'index.html'), '<div id="app"></div><script type="module" src="./main.js"></script>')

@@ -1,8 +1,8 @@
 import type { ChatMessage } from '../src/wire/conversations.ts'
-import { startServer } from '../tests/support/startServer.ts'
-import { inMs, openBrowser, type Figure } from './measurement.ts'
+import { enter } from '../tests/support/browser.ts'
+import { inMs, openBrowser, openServer, type Figure, type Often } from './measurement.ts'
 
-const EVENTS = 5000
+const PARTS = 5
 const PART = 1000
 const EARLIER_CARDS = 400
 
@@ -19,9 +19,9 @@ const messages = [
 ]
 
 /** What the steps of one long answer cost the page, at its beginning and at its end, and how often its card changes. */
-export default async function* turnEvents(): AsyncGenerator<Figure> {
+export default async function* turnEvents(often: Often): AsyncGenerator<Figure> {
   const browser = await openBrowser()
-  const server = await startServer()
+  const server = await openServer()
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
   await page.addInitScript({
     content: `
@@ -35,12 +35,11 @@ export default async function* turnEvents(): AsyncGenerator<Figure> {
   })
   await page.route('**/api/conversations?*', (route) => route.fulfill({ json: { conversations: [conversation] } }))
   await page.route('**/api/conversations/long', (route) => route.fulfill({ json: { ...conversation, messages } }))
-  await page.goto(server.url)
-  await page.getByLabel('Erişim Gerekçesi').fill('Ölçüm')
-  await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+  await enter(page, server.url)
   await page.locator('article[aria-busy=true]').waitFor()
   await page.waitForTimeout(2000)
 
+  const count = PART * often(PARTS)
   const measured = await page.evaluate(
     async ({ events, part }) => {
       const answer = [...document.querySelectorAll('article')].at(-1)!
@@ -65,17 +64,14 @@ export default async function* turnEvents(): AsyncGenerator<Figure> {
       }
       return { costs, changes, seconds: (performance.now() - begin) / 1000 }
     },
-    { events: EVENTS, part: PART },
+    { events: count, part: PART },
   )
   const [first = NaN, last = NaN] = [measured.costs[0], measured.costs.at(-1)]
-  yield { what: `${EVENTS} steps of one answer`, figure: inMs(measured.costs.reduce((sum, cost) => sum + cost, 0)) }
+  yield { what: `${count} steps of one answer`, figure: inMs(measured.costs.reduce((sum, cost) => sum + cost, 0)) }
   yield { what: `the last ${PART} against the first`, figure: (last / first).toFixed(2), goal: 'at most 1.5' }
   yield {
     what: 'changes of its card a second',
     figure: (measured.changes / measured.seconds).toFixed(1),
     goal: 'at most 26',
   }
-
-  await browser.close()
-  await server.close()
 }

@@ -2,7 +2,7 @@ import type { CDPSession } from '@playwright/test'
 import { resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { frameFigures, framesWhile } from './frames.ts'
-import { inMs, median, openBrowser, type Figure } from './measurement.ts'
+import { inMs, median, openBrowser, type Figure, type Often } from './measurement.ts'
 
 const SLOWDOWN = 4
 const STARTS = 5
@@ -13,7 +13,7 @@ async function workOf(session: CDPSession) {
 }
 
 /** How soon the learning app can be read on a slow tablet, and whether its cards follow the finger. */
-export default async function* yorun(): AsyncGenerator<Figure> {
+export default async function* yorun(often: Often): AsyncGenerator<Figure> {
   const browser = await openBrowser()
   const context = await browser.newContext({ viewport: { width: 1180, height: 820 }, hasTouch: true, offline: true })
   await context.addInitScript(() => {
@@ -30,7 +30,7 @@ export default async function* yorun(): AsyncGenerator<Figure> {
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
   const starts: number[] = []
   const works: number[] = []
-  for (let start = 0; start < STARTS; start++) {
+  for (let start = 0; start < often(STARTS); start++) {
     await page.goto(pathToFileURL(resolve('dist/yorun.html')).href)
     await page.locator('.story-text').first().waitFor()
     works.push(await workOf(session)) // counted anew for each page
@@ -49,7 +49,7 @@ export default async function* yorun(): AsyncGenerator<Figure> {
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     session.send('Input.dispatchTouchEvent', { type, touchPoints })
   const swiped = await framesWhile(page, session, async () => {
-    for (let card = 0; card < 6; card++) {
+    for (let card = 0; card < often(6); card++) {
       await touch('touchStart', { x: 800, y: 600 })
       for (let step = 1; step <= 25; step++) {
         await touch('touchMove', { x: 800 - 14 * step, y: 600 })
@@ -60,5 +60,4 @@ export default async function* yorun(): AsyncGenerator<Figure> {
     }
   })
   yield* frameFigures(`swiping cards, ${SLOWDOWN}× slowed`, swiped)
-  await browser.close()
 }

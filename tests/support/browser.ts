@@ -61,8 +61,8 @@ export async function signInOwner(page: Page) {
 }
 
 /** Goes the way of a new owner: asks for access and comes into the workspace. */
-export async function enter(page: Page) {
-  await page.goto('/')
+export async function enter(page: Page, address = '/') {
+  await page.goto(address)
   await page.getByLabel('Erişim Gerekçesi').fill('Deneme')
   // What a start asks for last: its first conversation is open then.
   const hasStarted = page.waitForRequest('**/api/devices', { timeout: 0 })
