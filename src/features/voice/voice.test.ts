@@ -96,6 +96,21 @@ describe('a recording', () => {
     expect(voice.isVoiceRecording.value ? 'goes on' : ended).toBe(what)
   })
 
+  it('pauses behind the lock, keeps what was said, and goes on when its speaker wants it', async () => {
+    const { voice, users, speak, shell, text } = await page([])
+    const pause = vi.fn()
+    Object.assign(shell, { pauseNativeVoiceRecord: pause })
+    await speak()
+    users.lockAdminSession()
+    expect([voice.isVoicePaused.value, pause.mock.lastCall]).toEqual([true, [true]])
+    users.isAppSessionLocked.value = false
+    expect(voice.isVoicePaused.value).toBe(true)
+    voice.togglePauseVoiceRecording()
+    expect(pause.mock.lastCall).toEqual([false])
+    await voice.finishVoiceToDraft()
+    expect(text()).toBe(words)
+  })
+
   it('waits for the owner to allow the microphone', async () => {
     const { voice, shell, said } = await page([])
     const isAllowed = vi.fn(() => false)

@@ -56,6 +56,7 @@ function listen(stream: MediaStream, exits: (() => void)[]): Recorder {
   // It writes nothing, so nothing is heard, but without a destination it would not run.
   processor.connect(graph.destination)
   const words = listenAlong()
+  words.listen()
   const bins = new Uint8Array(analyser.frequencyBinCount)
 
   return {
@@ -64,7 +65,11 @@ function listen(stream: MediaStream, exits: (() => void)[]): Recorder {
       const heard = Array.from(bins.subarray(...HEARD_BINS))
       return { peak: Math.max(...heard), bars: heard.map((bin) => barHeight(bin / 255)) }
     },
-    setPaused: (value) => void (isPaused = value),
+    setPaused(value) {
+      isPaused = value
+      if (isPaused) words.stop()
+      else words.listen()
+    },
     finish() {
       leave(exits)
       const rate = graph.sampleRate || 44100

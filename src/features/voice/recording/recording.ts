@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import type { Voice } from '../contract'
@@ -9,7 +10,7 @@ import type { RecordingState } from './recordingState'
 
 export type RecordingNeighbours = Pick<
   Workspace,
-  'composer' | 'conversations' | 'documents' | 'projects' | 'toast' | 'updates' | 'voice'
+  'composer' | 'conversations' | 'documents' | 'projects' | 'toast' | 'updates' | 'users' | 'voice'
 >
 
 /** A recording that has been taken over from the microphone. */
@@ -138,6 +139,7 @@ export function createRecording(
     isVoicePaused.value = false
     voiceIsRefining.value = recording.isRefining
     isVoiceRecording.value = true
+    pauseBehindLock()
     timer = setInterval(() => {
       if (!isVoicePaused.value) voiceRecordSec.value++
     }, 1000)
@@ -159,6 +161,12 @@ export function createRecording(
     isVoicePaused.value = !isVoicePaused.value
     running.recorder.setPaused(isVoicePaused.value)
   }
+
+  /** Nobody sees there that the microphone is open. What was said before waits for its speaker. */
+  function pauseBehindLock() {
+    if (workspace.users.isAppSessionLocked.value && !isVoicePaused.value) togglePauseVoiceRecording()
+  }
+  watch(workspace.users.isAppSessionLocked, pauseBehindLock, { flush: 'sync' })
 
   // Ending.
 
