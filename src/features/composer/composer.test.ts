@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
+import type { OutboxEntry } from '@/features/delivery/contract'
 import { allCode } from '../../../tests/support/allCode'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 
@@ -530,15 +531,20 @@ it('repeats a stop that was lost with the line, but stops nothing that began lat
   vi.useRealTimers()
 })
 
-it('gives back a prompt that was stopped before it could leave', async () => {
-  const { composer, delivery, type, socket } = await page({ 'POST /api/chat/*': { status: 503 } })
+it('gives back a prompt that was stopped before it could leave, and stops it again if it arrives all the same', async () => {
+  const { composer, delivery, turns, type, sent, socket } = await page({ 'POST /api/chat/send': { status: 503 } })
   socket().close()
   type('Uzun iş')
   await composer.sendMessage()
   type('Yarım')
+  const [{ payload }] = delivery.pendingPromptDeliveries() as [OutboxEntry]
   composer.doCancelMessage()
   expect(composer.inputPrompt.value).toBe('Uzun iş\n\nYarım')
   expect(delivery.pendingPromptDeliveries()).toEqual([])
+  await settled()
+  turns.handleChatEvent({ type: 'ack', conversation_id: 'c1', item_id: payload.item_id, prompt: 'Uzun iş' })
+  await settled()
+  expect(sent('POST /api/chat/cancel')).toHaveLength(2)
 })
 
 it('stops the answer whose button was pressed, and asks with its own prompt', async () => {

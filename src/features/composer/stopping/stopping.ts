@@ -102,6 +102,18 @@ export function createStopping(workspace: Neighbours) {
     delivery.markPromptDeliveryAcked(conversationId)
     for (const { payload } of undelivered)
       composer.returnToWriter({ text: payload.prompt, attachments: payload.attachments, replyTo: payload.reply_to })
+    if (undelivered.length) stopLateArrival(undelivered.map(({ payload }) => payload.item_id))
+  }
+
+  /** What was on its way may reach the server after its stop. */
+  function stopLateArrival(ids: (string | undefined)[]) {
+    const { runningConversations } = workspace.running
+    const isIt = (id: string) => ids.includes(runningConversations.value[id]!.firstPromptId ?? '')
+    const end = watch(
+      () => Object.keys(runningConversations.value).find(isIt),
+      (id) => id && void runNext(id, true, requestStop(id)),
+    )
+    setTimeout(end, MEANT_FOR_MS)
   }
 
   /** After a stop the server waits until it is asked to go on, whatever is open here by then. */
