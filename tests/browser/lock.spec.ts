@@ -53,6 +53,33 @@ test.describe('with two people', () => {
     await signIn(page)
     await expect(lock(other)).toBeVisible()
   })
+
+  test('leaves nobody the words of the one before, and gives each his own back', async ({ page }) => {
+    const field = page.getByLabel('İstem', { exact: true })
+    const change = async (name: string, pin: string) => {
+      await call(page, 'users', 'lockAdminSession')
+      await page.getByRole('button', { name }).click()
+      await password(page).fill(pin)
+      await page.keyboard.press('Enter')
+      await expect(lock(page)).toBeHidden()
+    }
+    await enter(page)
+    await signIn(page)
+    await field.fill('Maaşları hazırla')
+    await change('Talvia', '5678')
+    await expect(field).toHaveText('')
+    await page.reload()
+    await expect(field).toHaveText('')
+    await page.waitForLoadState('networkidle')
+    await field.fill('Ödevi anlat')
+    await change('Orvel', ownerPin)
+    await expect(field).toHaveText('Maaşları hazırla')
+    await page.reload()
+    await page.waitForLoadState('networkidle')
+    await expect(field).toHaveText('Maaşları hazırla')
+    await change('Talvia', '5678')
+    await expect(field).toHaveText('Ödevi anlat')
+  })
 })
 
 test('lies above what is open and what opens later, and lets no key through', async ({ page }) => {

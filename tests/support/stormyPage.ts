@@ -25,12 +25,13 @@ const lives = new Set<Life>()
 
 /** The locks that all pages of a device share. One that ends gives its own back. */
 const locks = {
-  request(name: string, options: { ifAvailable?: boolean }, act: (lock: object | null) => unknown) {
+  async request(name: string, options: { ifAvailable?: boolean }, act: (lock: object | null) => unknown) {
     const own = running.getStore()!
-    const isFree = ![...lives].some((life) => life !== own && !life.isClosed && life.locks.has(name))
+    const isFree = ![...lives].some((life) => !life.isClosed && life.locks.has(name))
     if (options.ifAvailable && !isFree) return act(null)
     own.locks.add(name)
-    return act({ name })
+    await act({ name })
+    own.locks.delete(name)
   },
 }
 
@@ -40,20 +41,23 @@ export function standInForBrowser(haste: number) {
   const stored = new Map<string, string>()
   const followers: { life: Life | undefined; hear: (event: unknown) => void }[] = []
   /** The other pages hear of it, as in a browser. */
-  function tellOthers(key: string) {
+  function tellOthers(key: string, oldValue: string | null) {
     const writer = running.getStore()
+    const event = { key, oldValue, newValue: storage.getItem(key) }
     for (const { life, hear } of followers)
-      if (life && life !== writer && !life.isClosed) later(() => life.isClosed || running.run(life, hear, { key }))
+      if (life && life !== writer && !life.isClosed) later(() => life.isClosed || running.run(life, hear, event))
   }
   const storage = {
     getItem: (key: string) => stored.get(key) ?? null,
     setItem(key: string, value: string) {
-      if (isOfClosedPage() || stored.get(key) === value) return
+      const before = storage.getItem(key)
+      if (isOfClosedPage() || before === value) return
       stored.set(key, value)
-      tellOthers(key)
+      tellOthers(key, before)
     },
     removeItem(key: string) {
-      if (!isOfClosedPage() && stored.delete(key)) tellOthers(key)
+      const before = storage.getItem(key)
+      if (!isOfClosedPage() && stored.delete(key)) tellOthers(key, before)
     },
   }
   const tabs = {

@@ -21,12 +21,12 @@ import { createSubmission } from './sending/submission'
  * it, and while it is written, nothing else may get in the way.
  */
 type Neighbours = SendingNeighbours &
-  Pick<Workspace, 'screens' | 'shares' | 'snapshot' | 'updates' | 'viewport' | 'voice'>
+  Pick<Workspace, 'screens' | 'shares' | 'snapshot' | 'updates' | 'users' | 'viewport' | 'voice'>
 
 export function createTovinComposerModule(workspace: Neighbours): Composer {
   const draft = createDraft(workspace)
   const focus = createFocus(workspace, draft)
-  const drafts = createDrafts()
+  const drafts = createDrafts(workspace)
   const sending = createSending(workspace, drafts)
   const fieldDraft = createFieldDraft(workspace, drafts, draft)
   const submission = createSubmission(workspace, draft, fieldDraft, drafts, sending)
@@ -39,12 +39,12 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
     return createEditing(workspace, draft, focus, sending, { ...submission, drafts, fieldDraft })
   })
 
-  const leftBehind = later(async () => (await import('./drafts/leftBehind')).restoreLeftBehind)
+  const leftBehind = later(() => import('./drafts/leftBehind'))
 
   function startComposer() {
     fieldDraft.start()
     draft.startDraft()
-    void leftBehind().then((bringBack) => bringBack(workspace, drafts))
+    void leftBehind().then(({ bringBackDrafts }) => bringBackDrafts(workspace, drafts, fieldDraft))
     focus.startFocus()
     button.startActionButton()
     stopping.startStopping()

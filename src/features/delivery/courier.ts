@@ -138,9 +138,9 @@ export function createCourier(
     workspace.turns.handleChatEvent({ type: 'error', conversation_id: lane, queue_item_id, prompt, message: reason })
   }
 
-  function returnToWriter({ prompt, attachments, reply_to }: PromptPayload) {
+  function returnToWriter({ item_id: id, prompt, attachments, reply_to }: PromptPayload) {
     const files = workspace.attachments.mergeAttachments(attachments, [])
-    workspace.composer.returnToWriter({ text: prompt, attachments: files, replyTo: reply_to })
+    workspace.composer.returnToWriter({ id, text: prompt, attachments: files, replyTo: reply_to })
   }
 
   function settle(parcels: readonly Parcel[]) {

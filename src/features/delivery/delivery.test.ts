@@ -188,7 +188,9 @@ describe('a prompt over HTTP', () => {
     expect(page.events).toMatchObject([
       { type: 'error', conversation_id: 'open', queue_item_id: 'user_1', message: 'İstem boş.' },
     ])
-    expect(page.composer.returnToWriter.mock.calls).toEqual([[{ text: 'istem 1', attachments: [], replyTo: null }]])
+    expect(page.composer.returnToWriter.mock.calls).toEqual([
+      [{ id: 'user_1', text: 'istem 1', attachments: [], replyTo: null }],
+    ])
     expect([posted(), stored()]).toEqual([['istem 1', 'istem 2'], null])
   })
 
@@ -264,7 +266,9 @@ describe('after a reload', () => {
     net.socket().open()
     await pass(0)
     expect(posted()).toEqual([])
-    expect(page.composer.returnToWriter.mock.calls).toEqual([[{ text: 'istem 1', attachments: [], replyTo: null }]])
+    expect(page.composer.returnToWriter.mock.calls).toEqual([
+      [{ id: 'user_1', text: 'istem 1', attachments: [], replyTo: null }],
+    ])
     expect(stored()).toBeNull()
   })
 

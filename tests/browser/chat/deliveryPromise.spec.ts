@@ -129,3 +129,45 @@ test('a tab that slept lets go of all that was sent meanwhile', async ({ page, c
   await Promise.all([sleeper.reload(), page.reload()])
   for (const tab of [page, sleeper]) await expect(fieldOf(tab)).toHaveText('')
 })
+
+for (const line of ['https', 'plain http'])
+  test(`over ${line}, what two tabs write is theirs, whichever of them found it first`, async ({ page, context }) => {
+    // Browsers offer locks only to pages that came safely.
+    if (line === 'plain http')
+      await context.addInitScript(() => Object.defineProperty(Navigator.prototype, 'locks', { value: undefined }))
+    const fieldOf = (tab: Page) => tab.getByLabel('İstem', { exact: true })
+    const openTab = async () => {
+      const tab = await context.newPage()
+      await tab.goto('/')
+      await tab.waitForLoadState('networkidle')
+      return tab
+    }
+    await enter(page)
+    await fieldOf(page).fill('Yarım cümle')
+    const other = await openTab()
+    await expect(fieldOf(other)).toHaveText('Yarım cümle')
+    await fieldOf(other).fill('Raporu özetle')
+    await fieldOf(other).press('Control+Enter')
+    await expect(fieldOf(other)).toHaveText('')
+    await expect(other.getByRole('button', { name: 'Dinle' }).first()).toBeVisible()
+    await expect(fieldOf(page)).toHaveText('Yarım cümle')
+
+    await other.reload()
+    await other.waitForLoadState('networkidle')
+    await expect(fieldOf(other)).toHaveText('')
+    await page.reload()
+    await expect(fieldOf(page)).toHaveText('Yarım cümle')
+
+    // What is taken back in one tab stays in the other, and comes back in none once both have let go of it.
+    await page.waitForLoadState('networkidle')
+    await fieldOf(page).fill('Yarım cümle, yeni')
+    const third = await openTab()
+    await fieldOf(third).fill('')
+    await page.reload()
+    await expect(fieldOf(page)).toHaveText('Yarım cümle, yeni')
+    await fieldOf(page).fill('')
+    await page.waitForLoadState('networkidle')
+    await Promise.all([page.reload(), third.close()])
+    await page.waitForLoadState('networkidle')
+    await expect(fieldOf(page)).toHaveText('')
+  })

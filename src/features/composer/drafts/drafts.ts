@@ -1,15 +1,18 @@
 import { stampedId } from '@/platform/ids'
+import { locks } from '@/platform/locks'
 import { localStore } from '@/platform/storage'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
 import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
+import type { Workspace } from '@/workspace'
 import type { Prompt, PromptGoal } from '../contract'
 
 /*
  * A prompt is one record from its first letter to its answer. It gets its id with that letter, and the server gets it as
  * the item's id: the same prompt pressed twice is one. Until it is handed over it stands here, whatever becomes of its
- * page; then the outbox or the queue has it. Tabs know each other's records by these ids, so what one of them sends
- * leaves the others, and nothing else does. Two tabs that go on with the same record make two of it.
+ * page; then the outbox or the queue has it. A page writes only in records of its own: one that it has found, in another
+ * tab or from before it was loaded, is the same prompt until a word of it changes, and then another. What one tab has
+ * sent leaves those that show it, and nothing else does. Whoever is signed in finds only what he has written himself.
  */
 
 /** What somebody has written and what belongs to it. */
@@ -21,6 +24,12 @@ export interface DraftContent {
 
 export interface Draft extends DraftContent {
   id: string
+  /** The account of its writer. */
+  writer?: string
+  /** The records in which its words began. */
+  from?: string[]
+  /** This page has not written it. */
+  isFound?: boolean
   /** Rises with every change. */
   version: number
   /** Names of files that were not on the server yet, and end with their page. */
@@ -31,19 +40,19 @@ export interface Draft extends DraftContent {
   edits?: { conversationId: string; promptId: string; words: string }
 }
 
-type StoredDraft = Pick<Draft, 'id'> & Partial<Draft> & { isHandedOver?: boolean }
+export type StoredDraft = Pick<Draft, 'id'> & Partial<Draft> & { isHandedOver?: boolean }
 
 const key = 'tovin_drafts'
 /** As many are sent while a tab in the background sleeps. */
 const REMEMBERED = 50
 const lockOf = (id: string) => `tovin_draft_${id}`
 
-function read(): StoredDraft[] {
-  const list = localStore.readJson<StoredDraft[]>(key)
-  return Array.isArray(list) ? list.filter((draft) => typeof draft?.id === 'string') : []
-}
+const listIn = (stored: unknown): StoredDraft[] =>
+  Array.isArray(stored) ? stored.filter((draft) => typeof draft?.id === 'string') : []
 
-function write(list: StoredDraft[]) {
+export const read = () => listIn(localStore.readJson(key))
+
+export function write(list: StoredDraft[]) {
   const handedOver = list.filter(({ isHandedOver }) => isHandedOver)
   const outdated = new Set(handedOver.slice(0, -REMEMBERED))
   localStore.writeJson(
@@ -52,9 +61,9 @@ function write(list: StoredDraft[]) {
   )
 }
 
-const isThere = ({ isHandedOver }: StoredDraft) => !isHandedOver
+export const isThere = ({ isHandedOver }: StoredDraft) => !isHandedOver
 
-const whole = (draft: StoredDraft): Draft => ({
+export const whole = (draft: StoredDraft): Draft => ({
   ...draft,
   version: Number(draft.version) || 0,
   text: storedText(draft.text),
@@ -62,6 +71,14 @@ const whole = (draft: StoredDraft): Draft => ({
   reply: storedReply(draft.reply),
   lostFiles: Array.isArray(draft.lostFiles) ? draft.lostFiles.map(storedText).filter(Boolean) : [],
 })
+
+/** By this one sees whether somebody has changed it. */
+const contentOf = ({ text, attachments }: Partial<DraftContent>) =>
+  JSON.stringify([storedText(text).trim(), storedFiles(attachments).map(({ id }) => id)])
+
+/** It grew out of that one and still has all its words. */
+export const isIn = (newer: StoredDraft, { id, text, isHandedOver }: StoredDraft) =>
+  !isHandedOver && newer.from?.includes(id) && storedText(newer.text).includes(storedText(text).trim())
 
 const isUploaded = (file: Attachment) => Boolean(file.url) && !isLocalFile(file)
 
@@ -77,54 +94,64 @@ const begin = (): Draft => ({
 export type Drafts = ReturnType<typeof createDrafts>
 
 /** The drafts that this device keeps, as one page sees them. */
-export function createDrafts() {
-  /** Those that this page looks after: the others see it by their locks. */
-  const own = new Set<string>()
+export function createDrafts(workspace: Pick<Workspace, 'users'>) {
+  const account = () => workspace.users.currentUserAccount.value.id
+  const isOwn = ({ writer }: StoredDraft) => !writer || writer === account()
+
+  /** Those that this page looks after, and how it ends that. The others see it by their locks. */
+  const shown = new Map<string, () => Promise<unknown>>()
 
   function lookAfter(id: string) {
-    if (own.has(id)) return
-    own.add(id)
-    void navigator.locks?.request(lockOf(id), { mode: 'shared' }, () => new Promise(() => {}))
+    if (shown.has(id)) return
+    let end!: () => void
+    const isShown = new Promise<void>((resolve) => (end = resolve))
+    const ended = locks().then((all) => all.request(lockOf(id), { mode: 'shared' }, () => isShown))
+    shown.set(id, () => (end(), ended))
   }
 
-  /** Answers whether its page has ended. Then it is this page's, and no other one's. */
+  /** Another page may show it, or the next one find it. */
+  async function leave(id: string) {
+    const end = shown.get(id)
+    shown.delete(id)
+    await end?.()
+  }
+
+  /** Answers whether nobody shows it, here or elsewhere. Then it is this page's, and no other one's. */
   const claim = (id: string) =>
     new Promise<boolean>((resolve) => {
-      if (!navigator.locks) return resolve(true)
-      void navigator.locks.request(lockOf(id), { ifAvailable: true }, (lock) => {
-        resolve(lock !== null)
-        return lock && new Promise(() => {})
-      })
+      if (shown.has(id)) return resolve(false)
+      const take = (lock: object | null) => (resolve(lock !== null), lock && new Promise(() => {}))
+      void locks().then((all) => all.request(lockOf(id), { ifAvailable: true }, take))
     })
+
+  /** Its words are gone from the field. It ends with the last page that shows it. */
+  async function letGo(id: string) {
+    await leave(id)
+    if (await claim(id)) write(read().filter((draft) => draft.id !== id || draft.isHandedOver))
+  }
 
   /** Stores what it says now. Answers it as it is known from then on. */
   function save(draft: Draft): Draft {
     const list = read()
     const stored = list.find(({ id }) => id === draft.id)
-    const isAnothers = stored && (stored.isHandedOver || (stored.version ?? 0) > draft.version)
-    const saved = { ...draft, id: isAnothers ? begin().id : draft.id, version: draft.version + 1 }
+    const isOlder = stored && (stored.isHandedOver || (stored.version ?? 0) > draft.version)
+    const isAnother = isOlder || (stored && draft.isFound && contentOf(stored) !== contentOf(draft))
+    const own = isAnother && { id: begin().id, from: [...(draft.from ?? []), draft.id], isFound: undefined }
+    const saved = { writer: account(), ...draft, ...own, version: draft.version + 1 }
     const lostFiles = draft.attachments.filter((file) => !isUploaded(file)).map(({ name }) => name)
     const attachments = draft.attachments
       .filter(isUploaded)
       .map((file) => ({ ...file, file: undefined, uploadPromise: undefined }))
     write([...list.filter(({ id }) => id !== saved.id), { ...saved, attachments, lostFiles }])
     lookAfter(saved.id)
+    if (isAnother) void (isOlder ? leave : letGo)(draft.id)
     return saved
   }
 
-  function find(id: string | null | undefined): Draft | null {
-    const found = read().find((draft) => draft.id === id)
-    return found && isThere(found) ? whole(found) : null
-  }
+  const known = (draft: StoredDraft | undefined): Draft | null =>
+    draft && isThere(draft) && isOwn(draft) ? { ...whole(draft), isFound: true } : null
 
-  /** Those whose pages have ended, oldest first. They are the caller's now. */
-  async function claimLeftBehind(): Promise<Draft[]> {
-    const left = read().filter((draft) => isThere(draft) && !own.has(draft.id))
-    const isFree = await Promise.all(left.map(({ id }) => claim(id)))
-    const taken = left.filter(({ id }, index) => isFree[index] && find(id))
-    for (const { id } of taken) own.add(id)
-    return taken.map(whole)
-  }
+  const find = (id: string | null | undefined) => known(read().find((draft) => draft.id === id))
 
   const wasSent = (id: string) => read().some((draft) => draft.id === id && draft.isHandedOver)
 
@@ -132,26 +159,39 @@ export function createDrafts() {
     begin,
     wasSent,
     lookAfter,
+    leave,
+    letGo,
     save,
     find,
-    claimLeftBehind,
+    isOwn,
+    claim,
     /** The one of these words, which another tab may show as well. */
-    findByText(text: string): Draft | null {
-      const found = read().findLast((draft) => isThere(draft) && draft.text?.trim() === text)
-      return found ? whole(found) : null
+    findByText: (text: string) =>
+      known(read().findLast((draft) => isThere(draft) && isOwn(draft) && draft.text?.trim() === text)),
+    /** It is on its way, or has arrived: no tab shall send it again, nor what it grew out of. */
+    markSent(id: string) {
+      const list = read()
+      const sent = list.find((draft) => draft.id === id)
+      const gone = [...list.filter((draft) => sent && isIn(sent, draft)).map((draft) => draft.id), id]
+      const marks = gone.map((one) => ({ id: one, writer: sent?.writer ?? account(), isHandedOver: true }))
+      write([...list.filter((draft) => !gone.includes(draft.id)), ...marks])
     },
-    /** It is on its way, or has arrived: no tab shall send it again. */
-    markSent: (id: string) => write([...read().filter((draft) => draft.id !== id), { id, isHandedOver: true }]),
-    /** Its writer has emptied the field. Another tab may have gone on with it. */
-    drop({ id, version }: Draft) {
-      write(read().filter((draft) => draft.id !== id || draft.isHandedOver || (draft.version ?? 0) > version))
+    /** Who has sent the prompt that left under this id, where somebody else is signed in by now. */
+    absentWriterOf(itemId = '') {
+      const sent = read().find(({ id }) => itemId.endsWith(id))
+      return sent && !isOwn(sent) ? sent.writer : undefined
     },
     /** Its words stand elsewhere, or its writer has taken them back. */
     forget: (id: string) => write(read().filter((draft) => draft.id !== id)),
-    /** Hears when other tabs hand something over. */
-    whenSent(hear: (isSent: (id: string) => boolean) => void) {
-      addEventListener('storage', (event) => {
-        if (event.key === key) hear(wasSent)
+    /** Hears when another tab hands something over, and with which words. */
+    whenSent(hear: (id: string, words: string) => void) {
+      addEventListener('storage', ({ key: changed, oldValue, newValue }) => {
+        if (changed !== key || !newValue) return
+        const before = listIn(JSON.parse(oldValue ?? 'null'))
+        for (const { id, isHandedOver } of listIn(JSON.parse(newValue))) {
+          const sent = isHandedOver && before.find((draft) => draft.id === id && isThere(draft))
+          if (sent) hear(id, storedText(sent.text))
+        }
       })
     },
   }

@@ -37,7 +37,7 @@ export function createFieldDraft(
     if (now.text.trim() || now.attachments.length || current?.edits)
       point(drafts.save({ ...(current ?? drafts.begin()), ...now }))
     else if (current) {
-      drafts.drop(current)
+      void drafts.letGo(current.id)
       point(null)
     }
   }
@@ -62,8 +62,10 @@ export function createFieldDraft(
     else follow()
     const { attachments, replies } = workspace
     watch([field.inputPrompt, attachments.attachedFiles, replies.replyingToMessage], follow, { deep: true })
-    drafts.whenSent((isSent) => {
-      if (!current || !isSent(current.id)) return
+    drafts.whenSent((id, words) => {
+      if (current?.id !== id) return
+      // It had others by then: these are a prompt of their own.
+      if (!words.includes(field.inputPrompt.value.trim())) return follow()
       point(null)
       workspace.snapshot.clearComposerReplyDraft()
       if (workspace.voice.voiceDraftCardOpen.value) workspace.voice.closeVoiceDraft()
@@ -72,10 +74,10 @@ export function createFieldDraft(
   }
 
   /** The composer is emptied or taken for something else. The record stays, and is the caller's. */
-  function release(now: Partial<DraftContent> = {}): Draft | null {
+  function release(now: Partial<Draft> = {}): Draft | null {
     const left = { ...content(), ...now }
     const isBlank = !left.text.trim() && !left.attachments.length
-    if (isBlank && current) drafts.drop(current)
+    if (isBlank && current) void drafts.letGo(current.id)
     const released = isBlank ? null : drafts.save({ ...(current ?? drafts.begin()), ...left, edits: undefined })
     point(null)
     return released

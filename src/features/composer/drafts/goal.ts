@@ -19,7 +19,7 @@ export async function sendToGoal(
   const place = await workspace[goal.of].conversationFor(goal.wanted as never, isStillHere)
   clearTimeout(patience)
   const outcome = await composer.sendPrompt({ ...prompt, ...place, id })
-  if (outcome.outcome === 'refused') drafts.forget(id)
+  if (outcome.outcome === 'refused') drafts.markSent(id)
 
   // Who wanted it in the background from the start knows where it is.
   const isExpected = prompt.isInBackground && !isGoingOn

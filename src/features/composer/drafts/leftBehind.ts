@@ -2,42 +2,60 @@ import { watch } from 'vue'
 import { localStore } from '@/platform/storage'
 import { bearsId, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
-import type { QueueItem } from '@/wire/prompts'
-import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
-import type { Draft, Drafts } from './drafts'
+import { type Draft, type Drafts, isIn, isThere, read, whole, write } from './drafts'
+import type { FieldDraft } from './fieldDraft'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'toast' | 'users' | 'voice'>
 
 export const goneNotice = 'Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.'
 
+/**
+ * What earlier pages left behind comes back to its writer. Whoever signs in after him at a shared computer begins with an
+ * empty field, or with what he has left there himself.
+ */
+export function bringBackDrafts(workspace: Neighbours, drafts: Drafts, fieldDraft: FieldDraft) {
+  const { composer, users, voice } = workspace
+  let isAwaited = false
+
+  function setAside(writer: string) {
+    if (composer.editedPrompt.value) composer.leaveEdit()
+    const left = fieldDraft.release({ writer })
+    if (left) void drafts.leave(left.id)
+    if (voice.voiceDraftCardOpen.value) voice.closeVoiceDraft()
+    fieldDraft.show(null)
+    localStore.remove(...localStore.keys('tovin_composer_reply_draft'))
+  }
+
+  watch([() => users.currentUserAccount.value.id, users.isAppSessionLocked], ([writer, isLocked], [before]) => {
+    if (writer !== before) {
+      setAside(before)
+      isAwaited = true
+    }
+    // Other tabs are locked then: he finds it where he has signed in.
+    if (isLocked || !isAwaited) return
+    isAwaited = false
+    void restoreLeftBehind(workspace, drafts)
+  })
+  return restoreLeftBehind(workspace, drafts)
+}
+
 /** What pages that have ended left behind comes into the field, and an edit that was open is opened again. */
-export async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
-  const { composer, conversations, queue, toast } = workspace
+async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
+  const { composer, conversations, queue, toast, users } = workspace
   const lost: string[] = []
 
-  for (const draft of [...(await drafts.claimLeftBehind()), ...keptByOlderPages()]) {
+  for (const draft of await claimLeftBehind(drafts)) {
     if (draft.edits) whenItsConversationIsOpen(draft, draft.edits)
     else if (draft.goal && isYoung(draft)) void sendOn(draft, draft.goal)
     else {
-      drafts.forget(draft.id)
       if (composer.inputPrompt.value.trim() !== draft.text.trim()) returnToWriter(draft)
+      drafts.forget(draft.id)
       lost.push(...draft.lostFiles)
     }
   }
-  tellWhatOlderPagesDidNot()
   const lostNotice = `${lost.join(', ')} sunucuya ulaşmadı. Yeniden ekleyebilirsiniz.`
   if (lost.length) toast.showGuideToast(lostNotice, 'Dosya Ulaşmadı', '📎')
-
-  /** Pages before this one kept what the server had not heard of started and removed prompts in two other places. */
-  function tellWhatOlderPagesDidNot() {
-    const removed = localStore.readJson<string[]>('tovin_untold_removals') ?? []
-    const edits = localStore.readJson<{ conversationId: string; item: QueueItem }[]>('tovin_late_prompt_edits') ?? []
-    localStore.remove('tovin_untold_removals', 'tovin_late_prompt_edits')
-    const openId = conversations.activeConversationId.value
-    for (const id of removed) if (openId) void queue.withdrawFromQueue(openId, id)
-    for (const { conversationId, item } of edits) void queue.changeInQueue(conversationId, item.id, item)
-  }
 
   /** Its sender had pressed already. */
   async function sendOn({ id, text, attachments, reply }: Draft, { rest, ...goal }: NonNullable<Draft['goal']>) {
@@ -46,12 +64,14 @@ export async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
     if (outcome === 'refused') composer.returnToWriter(prompt)
   }
 
-  function returnToWriter({ text, attachments, reply }: Draft) {
-    composer.returnToWriter({ text, attachments, replyTo: reply })
+  function returnToWriter({ id, text, attachments, reply }: Draft) {
+    composer.returnToWriter({ id, text, attachments, replyTo: reply })
   }
 
   function whenItsConversationIsOpen(draft: Draft, { conversationId, ...prompt }: NonNullable<Draft['edits']>) {
-    const isOpen = () => conversations.loadedConversationId.value === conversations.currentIdOf(conversationId)
+    const isOpen = () =>
+      draft.writer === users.currentUserAccount.value.id &&
+      conversations.loadedConversationId.value === conversations.currentIdOf(conversationId)
     const stop = watch(isOpen, (open) => open && openEdit(), { immediate: true })
 
     function openEdit() {
@@ -69,6 +89,20 @@ export async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
   }
 }
 
+/** Those whose pages have ended, oldest first. */
+async function claimLeftBehind({ claim, isOwn }: Drafts): Promise<Draft[]> {
+  // What was pressed already goes, whoever is signed in.
+  const left = read().filter((draft) => isThere(draft) && (draft.goal || isOwn(draft)))
+  const isFree = await Promise.all(left.map(({ id }) => claim(id)))
+  const free = left.filter((_, index) => isFree[index]).map(({ id }) => id)
+  const list = read()
+  const taken = list.filter((draft) => free.includes(draft.id) && isThere(draft))
+  // A page may have ended before it let go of what it had written on under another id.
+  const outgrown = taken.filter((draft) => list.some((newer) => isIn(newer, draft)))
+  write(list.filter((draft) => !outgrown.includes(draft)))
+  return taken.filter((draft) => !outgrown.includes(draft)).map(whole)
+}
+
 const SENDS_WITHIN_MS = 15 * 60_000
 
 /** After so long nobody expects a prompt to leave by itself any more. */
@@ -78,20 +112,3 @@ const isYoung = ({ id }: Draft) => Date.now() - Number(id.split('_')[0]) < SENDS
 const promptOf = ({ promptId, words }: { promptId: string; words: string }, cards: readonly ChatMessage[]) =>
   cards.find((card) => isPrompt(card) && bearsId(card, promptId)) ??
   cards.findLast((card) => isPrompt(card) && card.text.trim() === words.trim())
-
-/** Pages before this one kept such drafts in other places. */
-function keptByOlderPages(): Draft[] {
-  const keys = localStore.keys('tovin_kept_prompt_').toSorted()
-  const kept = keys.map((key) => localStore.readJson<Partial<Draft>>(key) ?? {})
-  const returned = localStore.readJson<string[]>('tovin_returned_texts')
-  localStore.remove(...keys, 'tovin_returned_texts', 'tovin_sent_drafts')
-  const texts = Array.isArray(returned) ? returned.map((text) => ({ text }) as Partial<Draft>) : []
-  return [...kept, ...texts].map(({ text, attachments, reply }, index) => ({
-    id: `older_${index}`,
-    version: 0,
-    text: storedText(text),
-    attachments: storedFiles(attachments),
-    reply: storedReply(reply),
-    lostFiles: [],
-  }))
-}

@@ -137,7 +137,9 @@ export function createEditing(
     composer.markToolbarInteraction(0)
     draft.chatTextarea.value?.blur()
     // Another tab may have sent it meanwhile.
-    fieldDraft.show(aside && drafts.wasSent(aside.id) ? null : aside)
+    const isAway = aside && (drafts.wasSent(aside.id) || !drafts.isOwn(aside))
+    if (isAway) void drafts.leave(aside.id)
+    fieldDraft.show(isAway ? null : aside)
     returnHeldBack()
   }
 

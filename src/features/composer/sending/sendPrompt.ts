@@ -6,7 +6,6 @@ import type { Drafts } from '../drafts/drafts'
 import { createTurnStart } from './beginTurn'
 import type { Prompt, PromptOutcome } from '../contract'
 import { createJoining } from './joinTurn'
-import { createPosting } from './postPrompt'
 import { type Accepted, createSendingSteps, refused, type Neighbours } from './steps'
 import { isWorkedOn, mustWait, quotesRunningTurn, type Traffic } from './traffic'
 import { createQueueing } from './waitInQueue'
@@ -22,7 +21,7 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
   const begin = createTurnStart(workspace, route)
   const wait = createQueueing(workspace, route)
   const join = createJoining(workspace, route)
-  const post = createPosting(workspace)
+  const posting = later(async () => (await import('./postPrompt')).createPosting(workspace))
   /** The conversations of the prompts that are on their way. */
   const targets = ref<(string | null)[]>([])
   const isSending = computed(() => targets.value.length > 0)
@@ -43,7 +42,7 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
 
   async function sendPrompt(prompt: Prompt): Promise<PromptOutcome> {
     if (prompt.goal) return sendToGoal({ ...prompt, goal: prompt.goal })
-    if (prompt.awaitsReceipt) return post(prompt)
+    if (prompt.awaitsReceipt) return (await posting())(prompt)
     const accepted = accept(prompt)
     if (!accepted) return refused(null, '')
     const { conversationId, reply } = accepted
@@ -62,7 +61,7 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
     const { text, attachments = [], replyTo = null, taskCard, ignoresOtherConversations } = prompt
     const known = drafts.find(prompt.id) ?? { ...drafts.begin(), ...(prompt.id && { id: prompt.id }) }
     const goal = { ...prompt.goal, rest: { taskCard, ignoresOtherConversations } }
-    const { id } = drafts.save({ ...known, text, attachments, reply: replyTo, goal })
+    const { id } = drafts.save({ ...known, isFound: false, text, attachments, reply: replyTo, goal })
     return (await goals())(workspace, drafts, { ...prompt, id }, Boolean(known.goal))
   }
 

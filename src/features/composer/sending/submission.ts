@@ -54,8 +54,8 @@ export function createSubmission(
       ? await whileSending(sharedConversation(), () => sendFromSharedTab({ ...prompt, how }))
       : await sendPrompt({ ...prompt, conversationId, how })
     if (outcome === 'refused') {
-      drafts.forget(prompt.id)
       returnToWriter(prompt)
+      drafts.forget(prompt.id)
     }
     if (detail) uploadAlert(detail)
   }
@@ -86,9 +86,12 @@ export function createSubmission(
 
   function returnToWriter(prompt: Prompt) {
     const { text, attachments = [], replyTo = null } = prompt
-    // An edit has the field now.
-    if (isEditing())
-      return void heldBack.set(drafts.save({ ...drafts.begin(), text, attachments, reply: replyTo }).id, prompt)
+    const writer = drafts.absentWriterOf(prompt.id)
+    // An edit has the field now, or somebody else.
+    if (writer || isEditing()) {
+      const { id } = drafts.save({ ...drafts.begin(), ...(writer && { writer }), text, attachments, reply: replyTo })
+      return writer ? void drafts.leave(id) : void heldBack.set(id, prompt)
+    }
     const written = draft.inputPrompt.value
     if (!written.startsWith(returned)) returned = ''
     const behind = written.slice(returned.length).trimStart()

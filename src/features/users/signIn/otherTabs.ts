@@ -7,8 +7,8 @@ import { ACCOUNT, closeTab, isLockRequired, isTakenOver, REQUIRED } from '@/plat
 export function followOtherTabs(users: Users) {
   function look() {
     users.appLockRequired.value = isLockRequired(localStore)
-    if (!users.appLockRequired.value) goAlong()
-    else if (isTakenOver(localStore, tabStore)) lock()
+    if (users.appLockRequired.value && isTakenOver(localStore, tabStore)) lock()
+    goAlong()
   }
 
   function lock() {
@@ -17,7 +17,7 @@ export function followOtherTabs(users: Users) {
     users.userLoginError.value = 'Bu cihazda başka bir kullanıcı giriş yaptı. Devam etmek için yeniden giriş yapın.'
   }
 
-  /** Without the lock, the device is whose it was last, here as after a reload. */
+  /** The device is whose it was last, here as after a reload. */
   function goAlong() {
     const account = localStore.readJson<UserAccount>(ACCOUNT)
     if (!account?.id || account.id === users.currentUserAccount.value.id) return
