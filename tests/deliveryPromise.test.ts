@@ -2,7 +2,13 @@ import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { setTimeout as wait } from 'node:timers/promises'
 import { createDevice, type TestDevice } from './support/serverDevice'
 import { startServer, type TestServer } from './support/startServer'
-import { openStormyPage, standInForBrowser, type StormyPage } from './support/stormyPage'
+import {
+  codeOfAnotherDevice,
+  forgetDevices,
+  openStormyPage,
+  standInForBrowser,
+  type StormyPage,
+} from './support/stormyPage'
 
 /*
  * Whatever happens to the line, the page and the server: every prompt reaches the server, runs once and with its files,
@@ -18,6 +24,9 @@ const HASTE = 20
 
 let server: TestServer
 let device: TestDevice
+/** It has the same clock. */
+let desk: TestDevice
+let codeOfDesk: Awaited<ReturnType<typeof codeOfAnotherDevice>>
 /** Asks again where a restart had cut the connection. */
 const ask: TestDevice['ask'] = (...request) => device.ask(...request).catch(() => ask(...request))
 const control = (order: string, body: object) => ask('POST', `/api/control/${order}`, body)
@@ -27,7 +36,11 @@ beforeAll(async () => {
   server = await startServer({ agentSpeed: 200 })
   device = createDevice(server)
   await device.register()
-})
+  desk = createDevice(server, 'dev_desk')
+  await desk.register()
+  await control('device', { device_id: desk.id, status: 'approved' })
+  codeOfDesk = await codeOfAnotherDevice()
+}, 60_000)
 afterAll(async () => {
   await vi.dynamicImportSettled()
   await server.close()
@@ -76,17 +89,22 @@ test.each(SEEDS)(
   async (seed) => {
     const conversations = ['ev', 'iş', 'yol'].map((name) => `${name}-${seed}-${++storms}`)
     const closing = `eski-${seed}-${storms}`
-    for (const key of Object.keys(localStorage)) localStorage.removeItem(key)
+    forgetDevices()
+    const atDesk = { conversation: `masa-${seed}-${storms}`, written: [] as string[], tab: new Map<string, string>() }
     const { below, one } = dice(seed)
     const nothingYet = () => Object.fromEntries(conversations.map((id) => [id, [] as string[]]))
     const [written, writtenInTab, added] = [nothingYet(), nothingYet(), nothingYet()]
     const [writtenBeforeClosing, halfWritten] = [[] as string[], [] as string[]]
     const [edited, fileOf, told] = [new Set<string>(), new Map<string, string>(), [] as string[]]
-    for (const id of [...conversations, closing])
+    for (const id of [...conversations, closing, atDesk.conversation])
       await ask('POST', '/api/conversations', { conversation_id: id, project_id: 'tovin', title: id })
     let page = openStormyPage(server, device, told)
     let tab: StormyPage | undefined
+    const openDesk = () => openStormyPage(server, desk, [], atDesk.tab, codeOfDesk)
+    let other = openDesk()
+    await other.show(atDesk.conversation)
     onTestFinished(() => {
+      other.close()
       tab?.close()
       page.close()
     })
@@ -115,6 +133,12 @@ test.each(SEEDS)(
       () => server.restart(),
       reload,
     ]
+
+    /** In the same moment as the one before. */
+    function writeAtDesk(number: number) {
+      atDesk.written.push(`istem ${number}`)
+      other.inside(() => void other.composer.sendPrompt({ text: `istem ${number}` }))
+    }
 
     /** Opens a waiting prompt, if there is one, and changes its words. */
     async function editSomeWaitingPrompt() {
@@ -185,19 +209,30 @@ test.each(SEEDS)(
       }
     }
 
+    const beginToWriteIn = ({ composer, inside }: StormyPage, half: string) =>
+      inside(() => composer.setDraft([composer.inputPrompt.value, half].filter(Boolean).join('\n\n')))
+
     /** The same device has a second tab open, perhaps on the same conversation. */
     async function writeInOtherTab(number: number) {
       const conversation = one(conversations)
+      // Somebody has begun to write, there or in the first tab, and never sends it.
+      const half = `yarım ${number}`
+      const isCopied = !tab && below(2) === 0
       if (!tab) {
-        tab = openStormyPage(server, device, told)
-        // Somebody has begun to write there, and never sends it.
-        const half = `yarım ${number}`
         halfWritten.push(half)
-        tab.inside(() => tab!.composer.setDraft([tab!.composer.inputPrompt.value, half].filter(Boolean).join('\n\n')))
+        if (isCopied) beginToWriteIn(page, half)
+        await wait(1)
+        tab = openStormyPage(server, device, told)
+        if (!isCopied) beginToWriteIn(tab, half)
       }
       await tab.show(conversation)
-      writtenInTab[conversation]!.push(`istem ${number}`)
-      tab.inside(() => void tab!.composer.sendPrompt({ text: `istem ${number}` }))
+      const text = `istem ${number}`
+      writtenInTab[conversation]!.push(text)
+      if (isCopied) {
+        tab.inside(() => tab!.composer.setDraft(text))
+        await wait(below(2))
+        tab.inside(() => void tab!.composer.handleQueueAction('queue', conversation))
+      } else tab.inside(() => void tab!.composer.sendPrompt({ text }))
       if (below(4)) return
       tab.close()
       tab = undefined
@@ -233,6 +268,7 @@ test.each(SEEDS)(
         // One that starts at once is not handed over before its files are there: until then the composer keeps it.
         const how = file ? 'queue' : one([undefined, undefined, 'queue'] as const)
         page.inside(() => void page.composer.sendPrompt({ text, attachments: file ? [file] : [], how }))
+        if (below(2)) writeAtDesk(number)
       }
       if (below(5) === 0) await editSomeWaitingPrompt()
       if (below(12) === 0) await reloadInAnEdit()
@@ -242,6 +278,8 @@ test.each(SEEDS)(
 
     await control('reset', {})
     reload() // what a closed tab has left behind goes with the next start
+    other.close()
+    other = openDesk()
     const end = Date.now()
     /** The server lets go of an edit whose page has ended after five minutes, by the clock of the pages. */
     async function endForgottenEdits() {
@@ -252,8 +290,9 @@ test.each(SEEDS)(
     }
     async function checkAll() {
       await endForgottenEdits()
-      expect(page.delivery.pendingPromptDeliveries()).toEqual([])
-      expect(await isServerIdle(conversations)).toBe(true)
+      for (const { delivery } of [page, other]) expect(delivery.pendingPromptDeliveries()).toEqual([])
+      expect(await isServerIdle([...conversations, atDesk.conversation])).toBe(true)
+      expect((await promptsOf(atDesk.conversation)).map(({ text }) => text)).toEqual(atDesk.written)
       for (const id of conversations) {
         const ran = await promptsOf(id)
         const wordsOf = (pattern: RegExp) => ran.flatMap(({ text }) => text.match(pattern) ?? [])

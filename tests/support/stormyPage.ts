@@ -13,6 +13,7 @@ export type Tab = Map<string, string>
 
 interface Life {
   isClosed: boolean
+  device: string
   tab: Tab
   /** The locks that end with the page. */
   locks: Set<string>
@@ -22,12 +23,33 @@ interface Life {
 const running = new AsyncLocalStorage<Life>()
 const isOfClosedPage = () => running.getStore()?.isClosed ?? false
 const lives = new Set<Life>()
+const deviceNow = () => running.getStore()?.device ?? ''
+/** What the pages of each device share. */
+const devices = new Map<string, Map<string, string>>()
+
+/** All devices are as new. */
+export const forgetDevices = () => devices.clear()
+
+/** Another device runs the same code, but nothing that the code remembers: both give the same moment the same stamp. */
+export async function codeOfAnotherDevice(): Promise<Code> {
+  vi.resetModules()
+  const [main, platform] = await Promise.all([
+    import('../../src/main/createWorkspace'),
+    import('../../src/platform/later'),
+  ])
+  return { ...main, ...platform }
+}
+
+interface Code {
+  createWorkspace: typeof createWorkspace
+  fetchAhead: typeof fetchAhead
+}
 
 /** The locks that all pages of a device share. One that ends gives its own back. */
 const locks = {
   async request(name: string, options: { ifAvailable?: boolean }, act: (lock: object | null) => unknown) {
     const own = running.getStore()!
-    const isFree = ![...lives].some((life) => !life.isClosed && life.locks.has(name))
+    const isFree = ![...lives].some((life) => life.device === own.device && !life.isClosed && life.locks.has(name))
     if (options.ifAvailable && !isFree) return act(null)
     own.locks.add(name)
     await act({ name })
@@ -35,29 +57,33 @@ const locks = {
   },
 }
 
-/** Gives all pages of a test one device's storage, and a clock that runs `haste` times faster than ours. */
+/** Gives all pages of a device one storage, and a clock that runs `haste` times faster than ours. */
 export function standInForBrowser(haste: number) {
   const later = setTimeout
-  const stored = new Map<string, string>()
+  function stored() {
+    if (!devices.has(deviceNow())) devices.set(deviceNow(), new Map())
+    return devices.get(deviceNow())!
+  }
   const followers: { life: Life | undefined; hear: (event: unknown) => void }[] = []
   /** The other pages hear of it, as in a browser. */
   function tellOthers(key: string, oldValue: string | null) {
     const writer = running.getStore()
     const event = { key, oldValue, newValue: storage.getItem(key) }
     for (const { life, hear } of followers)
-      if (life && life !== writer && !life.isClosed) later(() => life.isClosed || running.run(life, hear, event))
+      if (life && life !== writer && life.device === writer?.device && !life.isClosed)
+        later(() => life.isClosed || running.run(life, hear, event))
   }
   const storage = {
-    getItem: (key: string) => stored.get(key) ?? null,
+    getItem: (key: string) => stored().get(key) ?? null,
     setItem(key: string, value: string) {
       const before = storage.getItem(key)
       if (isOfClosedPage() || before === value) return
-      stored.set(key, value)
+      stored().set(key, value)
       tellOthers(key, before)
     },
     removeItem(key: string) {
       const before = storage.getItem(key)
-      if (!isOfClosedPage() && stored.delete(key)) tellOthers(key, before)
+      if (!isOfClosedPage() && stored().delete(key)) tellOthers(key, before)
     },
   }
   const tabs = {
@@ -66,7 +92,7 @@ export function standInForBrowser(haste: number) {
     removeItem: (key: string) => void (isOfClosedPage() || running.getStore()?.tab.delete(key)),
   }
   const stores = new Proxy(storage, {
-    ownKeys: () => [...stored.keys()],
+    ownKeys: () => [...stored().keys()],
     getOwnPropertyDescriptor: () => ({ enumerable: true, configurable: true }),
   })
   vi.stubGlobal('setTimeout', (act: (...given: []) => void, ms = 0, ...given: []) =>
@@ -100,6 +126,9 @@ export function standInForBrowser(haste: number) {
   vi.stubGlobal(
     'BroadcastChannel',
     class extends BroadcastChannel {
+      constructor(name: string) {
+        super(`${name} ${deviceNow()}`)
+      }
       override postMessage(message: unknown) {
         // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
         if (!isOfClosedPage()) super.postMessage(message)
@@ -115,8 +144,14 @@ export function standInForBrowser(haste: number) {
  * A page with all its features but without a screen. When it is closed, nothing reaches it and nothing leaves it. `told`
  * takes what it tells its owner.
  */
-export function openStormyPage(server: TestServer, device: TestDevice, told: string[] = [], tab: Tab = new Map()) {
-  const life: Life = { isClosed: false, tab, locks: new Set() }
+export function openStormyPage(
+  server: TestServer,
+  device: TestDevice,
+  told: string[] = [],
+  tab: Tab = new Map(),
+  code: Code = { createWorkspace, fetchAhead },
+) {
+  const life: Life = { isClosed: false, device: device.id, tab, locks: new Set() }
   lives.add(life)
   const sockets: WebSocket[] = []
   const files: string[] = []
@@ -135,7 +170,7 @@ export function openStormyPage(server: TestServer, device: TestDevice, told: str
   const inside = <Result>(act: () => Result) => running.run(life, act)
 
   const workspace = inside(() => {
-    const created = createWorkspace(network as never)
+    const created = code.createWorkspace(network as never)
     created.toast.showGuideToast = (message) => void (isOfClosedPage() || told.push(message))
     created.access.deviceId.value = device.id
     created.access.deviceToken.value = device.token
@@ -144,7 +179,7 @@ export function openStormyPage(server: TestServer, device: TestDevice, told: str
     created.projects.moveTo({ projectId: 'tovin' })
     created.composer.startComposer()
     created.delivery.initChatWs()
-    void fetchAhead(async () => {})
+    void code.fetchAhead(async () => {})
     return created
   })
 
