@@ -134,10 +134,13 @@ test.each(SEEDS)(
       reload,
     ]
 
-    /** In the same moment as the one before. */
-    function writeAtDesk(number: number) {
-      atDesk.written.push(`istem ${number}`)
-      other.inside(() => void other.composer.sendPrompt({ text: `istem ${number}` }))
+    /** Somebody presses at the desk in the same millisecond. */
+    function pressWithDesk(press: () => void, text: string) {
+      const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now())
+      press()
+      atDesk.written.push(text)
+      other.inside(() => void other.composer.sendPrompt({ text }))
+      clock.mockRestore()
     }
 
     /** Opens a waiting prompt, if there is one, and changes its words. */
@@ -267,8 +270,10 @@ test.each(SEEDS)(
         if (file) await control('disturb', { path: '/api/chat/upload', delay: below(200), times: 1 })
         // One that starts at once is not handed over before its files are there: until then the composer keeps it.
         const how = file ? 'queue' : one([undefined, undefined, 'queue'] as const)
-        page.inside(() => void page.composer.sendPrompt({ text, attachments: file ? [file] : [], how }))
-        if (below(2)) writeAtDesk(number)
+        const press = () =>
+          page.inside(() => void page.composer.sendPrompt({ text, attachments: file ? [file] : [], how }))
+        if (below(2)) pressWithDesk(press, text)
+        else press()
       }
       if (below(5) === 0) await editSomeWaitingPrompt()
       if (below(12) === 0) await reloadInAnEdit()
