@@ -13,6 +13,8 @@ export function answerPagesFromDisk(app: Api) {
       'access-control-allow-origin': 'null',
       'access-control-allow-headers': 'content-type, x-device-id, x-device-token, x-user-token',
       'access-control-allow-methods': 'GET, POST',
+      // By this the page learns the server's time.
+      'access-control-expose-headers': 'date',
       'access-control-max-age': '600',
     })
   })

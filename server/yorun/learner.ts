@@ -22,9 +22,7 @@ export type Report = (Omit<Answer, 'at'> | Omit<Decision, 'at'>) & { at?: number
 const remembered = 300
 const DAY = 86_400
 
-const nameOf = ({ told_at, at }: Act) => told_at ?? at
-const isSame = (one: Act, other: Act) =>
-  one.question_id === other.question_id && nameOf(one) === nameOf(other) && 'learned' in one === 'learned' in other
+const nameOf = (act: Act) => `${act.question_id} ${act.told_at ?? act.at} ${'learned' in act ? 'decision' : 'answer'}`
 
 /** Somewhere on earth it is tomorrow already, but nowhere the day after. */
 function withoutFuture(play: GamificationState, now: number): GamificationState {
@@ -43,6 +41,8 @@ const standing = (questions: Questions, acts: Act[]): Questions =>
 /** The server's copy of what the child has learned, by the same rules as on the tablet. */
 export function createLearner({ records }: Pick<Company, 'records'>) {
   const shelf = records.shelf<Learner>('yorun_progress')
+  /** The names of the acts that are not remembered any more: the same report may still come again. */
+  const forgotten = records.shelf<true>('yorun_forgotten_acts')
   const key = 'lomi'
   const read = (): Learner => ({ questions: {}, acts: [], ...shelf.get(key) })
 
@@ -56,11 +56,15 @@ export function createLearner({ records }: Pick<Company, 'records'>) {
     const act = { ...report, at, told_at, ...(isUnaware && { stage: 1 }) } as Act
     const isFromBefore = isUnaware && (at <= resetOf(kept) || 'learned' in act)
     // One that missed the reply sends the same report again.
-    if (isFromBefore || acts.some((known) => isSame(known, act))) return
+    const name = nameOf(act)
+    if (isFromBefore || forgotten.get(name) || acts.some((known) => nameOf(known) === name)) return
 
     const all = [...acts, act].toSorted((one, other) => one.at - other.at)
     const old = all.splice(0, Math.max(0, all.length - remembered))
-    shelf.put(key, { questions: standing(questions, old), acts: all, gamification: play(kept, told, act) })
+    records.together(() => {
+      for (const one of old) forgotten.put(nameOf(one), true)
+      shelf.put(key, { questions: standing(questions, old), acts: all, gamification: play(kept, told, act) })
+    })
   }
 
   function play(kept: GamificationState | undefined, told: GamificationState, act: Act): GamificationState {

@@ -12,7 +12,7 @@ beforeEach(() => {
   const kept = new Map<string, unknown>()
   const shelf = { get: (key: string) => kept.get(key), put: (key: string, entry: unknown) => kept.set(key, entry) }
   inHand = undefined
-  learner = createLearner({ records: { shelf: () => shelf } as never })
+  learner = createLearner({ records: { shelf: () => shelf, together: (work: () => void) => work() } as never })
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -115,4 +115,15 @@ it('lets a question be learned though it was once answered on a tablet whose clo
   two.on(({ answer }) => answer(true, 3))
   await two.sync()
   expect(two.standing()).toMatchObject({ streak: 3, today_correct: 3 })
+})
+
+it('counts an answer once that is told again after hundreds of newer ones', () => {
+  const report = (at: number, question_id: string) =>
+    ({ question_id, is_correct: true, selected_option: 'a', at, gamification: {} }) as unknown as Report
+  const now = Date.now() / 1000
+  const old = report(now - 1000, 'q-ch1-01')
+  learner.hear(old)
+  for (let second = 0; second < 320; second++) learner.hear(report(now - 900 + second, 'q-ch1-02'))
+  learner.hear(old)
+  expect(learner.progress().questions['q-ch1-01']).toMatchObject({ total_correct: 1 })
 })

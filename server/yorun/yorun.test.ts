@@ -79,8 +79,10 @@ test('knows who is signed in, and refuses wrong PINs and strange devices', async
 })
 
 test('answers a page from a disk for this app’s own paths only, refusals too', async () => {
-  const allowed = async (path: string, method = 'GET') =>
-    (await fetch(server.url + path, { method, headers: { origin: 'null' } })).headers.get('access-control-allow-origin')
+  const ask = (path: string, method = 'GET') => fetch(server.url + path, { method, headers: { origin: 'null' } })
+  const allowed = async (...question: Parameters<typeof ask>) =>
+    (await ask(...question)).headers.get('access-control-allow-origin')
+  expect((await ask('/api/auth/check')).headers.get('access-control-expose-headers')).toBe('date')
   expect(await allowed('/api/yorun/curriculum')).toBe('null')
   expect(await allowed('/api/auth/check')).toBe('null')
   expect(await allowed('/api/yorun/answer', 'OPTIONS')).toBe('null')

@@ -54,8 +54,8 @@ export const companyMail = {
     com: 'https://accounts.zoho.com/home#security/app_password',
   },
   apiConsole: { eu: 'https://api-console.zoho.eu/', com: 'https://api-console.zoho.com/' },
-  exchangeHost: 'mx.zoho.eu',
-  outgoingHost: 'smtp.zoho.eu',
+  exchangeHost: { eu: 'mx.zoho.eu', com: 'mx.zoho.com' },
+  outgoingHost: { eu: 'smtp.zoho.eu', com: 'smtp.zoho.com' },
 }
 
 export const erp = {

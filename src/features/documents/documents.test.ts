@@ -76,7 +76,7 @@ describe('a prompt about it', () => {
     const posts = sent('POST /api/chat/send')
     expect(posts).toHaveLength(1)
     expect(posts[0]!.body).toEqual({
-      item_id: expect.stringMatching(/^user_\d+$/),
+      item_id: expect.stringMatching(/^user_\d+_\w+$/),
       conversation_id: 'c1',
       prompt: '[Doküman: not.md (projects/pendro/not.md)]\n\nKısalt',
       attachments: [],

@@ -123,8 +123,11 @@ const servedPage = ({ staticUrl }: ViewedFile) => {
   return url && isOwnAddress(url) ? url : null
 }
 
-/** The design pages that come with the application are trusted, because they exchange messages with it. */
-const isOurs = (file: ViewedFile) => Boolean(servedPage(file)?.pathname.startsWith('/designs/'))
+/**
+ * The design pages that come with the application are trusted, because they exchange messages with it. They are built in:
+ * there is no file to be had.
+ */
+export const isOurs = (file: ViewedFile) => Boolean(servedPage(file)?.pathname.startsWith('/designs/'))
 
 /** The shell gives its bridge to every frame: there, a stranger's scripts could listen and read the clipboard. */
 export const runsScripts = (file: ViewedFile) => isOurs(file) || !runsInShell()

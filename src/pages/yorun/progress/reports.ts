@@ -1,9 +1,11 @@
+import { generateUUID } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
 import type { LearningApp } from '../learningApp'
 import type { Answer, Decision } from './records'
 
 /** Each report has a place of its own, so that no tab writes over what another one keeps. */
 const PLACE = 'tovin_yorun_report:'
+const TIME_LENGTH = 15
 /** Where older pages kept them all together. */
 const OLD_REPORTS_KEY = 'tovin_yorun_reports_v1'
 
@@ -30,12 +32,14 @@ export interface Reports {
 }
 
 export function createReports(app: LearningApp): Reports {
+  /** Two tabs may be answered in within the same millisecond. */
+  const page = generateUUID()
   /** What the storage has no room for lives as long as the page. */
   const unstored = new Map<string, Report>()
   let sending: Promise<void> | undefined
   let made = 0
   /** In milliseconds, as in the places of the reports. */
-  let latest = Number(places().at(-1)?.slice(PLACE.length)) || 0
+  let latest = Number(places().at(-1)?.slice(PLACE.length).slice(0, TIME_LENGTH)) || 0
 
   keepOlder()
 
@@ -44,7 +48,7 @@ export function createReports(app: LearningApp): Reports {
   }
 
   function keep(at: number, report: Report) {
-    const place = PLACE + String(at).padStart(15, '0')
+    const place = `${PLACE}${String(at).padStart(TIME_LENGTH, '0')}-${page}`
     const text = JSON.stringify(report)
     localStore.write(place, text)
     if (localStore.read(place) === null) unstored.set(place, JSON.parse(text))

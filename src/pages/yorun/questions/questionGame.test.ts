@@ -135,6 +135,19 @@ describe('the reports', () => {
     expect(later.sent('POST /api/yorun/answer')).toHaveLength(2)
   })
 
+  it('of two tabs go out both, though they were made in the same moment', async () => {
+    const tabs = ['hist-ch1', 'hist-ch2'].map((chapter) => {
+      const tab = openLearningApp({ 'POST /api/yorun/answer': undefined })
+      tab.open(chapter)
+      return tab
+    })
+    for (const { answer } of tabs) answer(true)
+    await vi.advanceTimersByTimeAsync(0)
+    const later = openLearningApp()
+    await later.app.reports.send()
+    expect(later.sent('POST /api/yorun/answer')).toHaveLength(2)
+  })
+
   it.each([
     [502, 'kept while the server is down'],
     [401, 'kept until the tablet is let in again'],
