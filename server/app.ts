@@ -31,6 +31,7 @@ import { plantSamples } from './seed/plant.ts'
 import type { Settings } from './settings.ts'
 import { serviceRoutes } from './connections/connections.ts'
 import { skillRoutes } from './skills/routes.ts'
+import { guardRights } from './users/rights.ts'
 import { userRoutes } from './users/routes.ts'
 import { voiceRoutes } from './voice/routes.ts'
 import { yorunRoutes } from './yorun/routes.ts'
@@ -96,6 +97,7 @@ export async function createServer(settings: Settings) {
   })
   if (settings.control) controlRoutes(app, company)
   guardRoutes(app, company)
+  guardRights(app, company)
   for (const open of families) open(app, company)
 
   let stopHeartbeat = () => {}

@@ -29,6 +29,7 @@ import { createReports, type Reports } from './reports/reports.ts'
 import { createProviderAccounts, type ProviderAccountsDesk } from './connections/accounts/providerAccounts.ts'
 import type { Settings } from './settings.ts'
 import { type Accounts, createAccounts } from './users/accounts.ts'
+import { createRights, type Rights } from './users/rights.ts'
 import { createRoles, type Roles } from './users/roles.ts'
 import { createSignIns, type SignIns } from './users/signIns.ts'
 import { createVoice, type Voice } from './voice/transcripts.ts'
@@ -46,6 +47,7 @@ export interface Company {
   accounts: Accounts
   roles: Roles
   signIns: SignIns
+  rights: Rights
   projects: Projects
   transcripts: Transcripts
   files: Files
@@ -88,6 +90,7 @@ export function openCompany(settings: Settings): Company {
   company.shares = createShares(company)
   company.transcripts = createTranscripts(company)
   company.conversations = createConversations(company)
+  company.rights = createRights(company)
   company.closing = createClosing(company)
   company.topics = createTopics(company)
   company.queue = createQueue(company)

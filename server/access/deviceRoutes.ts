@@ -28,7 +28,8 @@ export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records
       'status' in device
         ? { status: device.status, role: 'standard', requested_at: device.requested_at }
         : { status: 'approved', role: device.is_master ? 'master' : 'standard', created_at: device.approved_at }
-    return { ...described, location, ...deviceFacts.get(id), ...asked, id }
+    const { workspace_user: _user, ...facts } = deviceFacts.get(id)
+    return { ...described, location, ...facts, ...asked, id }
   }
 
   /** The owner's own device needs nobody to be signed in; whoever is must be allowed to. */

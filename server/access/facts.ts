@@ -3,7 +3,11 @@ import type { Company } from '../company.ts'
 
 type Binding = Pick<Device, 'user_id' | 'user_username' | 'allowed_projects' | 'yorun_role'>
 type Place = Pick<Device, 'latitude' | 'longitude' | 'location' | 'city' | 'country' | 'isp' | 'last_ip' | 'last_seen'>
-export type DeviceFacts = Binding & Place
+
+export interface DeviceFacts extends Binding, Place {
+  /** Who has signed in to the workspace last. The learning app on the same device has users of its own. */
+  workspace_user?: string
+}
 
 const noteEverySeconds = 60
 const now = () => Date.now() / 1000

@@ -35,6 +35,7 @@ export function chatSocket(app: Api, company: Company) {
 
   function obey(frame: unknown, request: FastifyRequest) {
     const { device_id } = request.device
+    company.rights.requireProjects(request, Object(frame))
     const read = <Form extends TSchema>(form: Form) => check(form, frame, request)
     switch (read(Action).action) {
       case 'send':

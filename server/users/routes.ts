@@ -106,6 +106,7 @@ export function userRoutes(app: Api, company: Company) {
     if (!mayOpen(device, project_id)) throw new Refusal(403, 'Bu cihazın bu uygulamaya erişim yetkisi yok.')
     const userToken = signIns.begin(account.id)
     deviceFacts.change(device.device_id, { user_id: account.id, user_username: account.username })
+    if (project_id === 'tovin') deviceFacts.change(device.device_id, { workspace_user: account.id })
     return { ok: true, user: { ...account, token: userToken }, user_token: userToken }
   })
 
@@ -114,6 +115,9 @@ export function userRoutes(app: Api, company: Company) {
     const device = devices.identify(credentialsOf(request))
     const user = device ? signIns.userOf(request) : undefined
     const project = request.query.project_id ?? 'tovin'
+    // A finger or a face takes up an earlier sign-in, and says so only here.
+    if (device && user && project === 'tovin' && deviceFacts.get(device.device_id).workspace_user !== user.id)
+      deviceFacts.change(device.device_id, { workspace_user: user.id })
     return {
       authenticated: Boolean(user),
       project_allowed: Boolean(device && user && mayUse(user, project) && mayOpen(device, project)),

@@ -13,7 +13,7 @@ const Request = Type.Object({ id: Id })
 const Cancel = Type.Object({ request_id: Optional(Nullable(Type.String())) })
 const Speech = Type.Object({ text: Type.String(), voice: Optional(Type.String()), rate: Optional(Type.String()) })
 
-export function voiceRoutes(app: Api, { voice, delivery, records }: Company) {
+export function voiceRoutes(app: Api, { voice, delivery, records, rights }: Company) {
   const speeches = records.shelf<{ seconds: number }>('speeches')
 
   app.post('/api/voice/transcribe', async (request) => {
@@ -23,6 +23,7 @@ export function voiceRoutes(app: Api, { voice, delivery, records }: Company) {
       if (part.type === 'file') sound = await part.toBuffer()
       else fields[part.fieldname] = String(part.value)
     }
+    rights.requireProjects(request, fields)
     const seconds = sound && secondsOf(sound)
     if (!seconds) throw new Refusal(422, 'Ses kaydı okunamadı.')
     const { request_id = randomUUID(), existing_draft = '', raw_speech_hint = '', project_id = 'tovin' } = fields

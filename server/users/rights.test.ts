@@ -1,0 +1,68 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { createDevice, type TestDevice } from '../../tests/support/serverDevice.ts'
+import { startServer, type TestServer } from '../../tests/support/startServer.ts'
+
+let server: TestServer
+let owner: TestDevice
+let tablet: TestDevice
+
+const signIn = (device: TestDevice, username: string, pin: string, project_id = 'tovin') =>
+  device.ask('POST', '/api/auth/user-login', { username, pin, project_id })
+
+/** The tablet is Talvia's: her rights name the projects "tovin" and "yorun", the chat and the lab. */
+beforeAll(async () => {
+  server = await startServer({ pins: { orvel: '1234', talvia: '5678', lomi: '4321' } })
+  owner = createDevice(server, 'dev_owner')
+  tablet = createDevice(server, 'dev_tablet')
+  await owner.register()
+  await tablet.register()
+  await owner.ask('POST', '/api/devices/dev_tablet/approve')
+  for (const project_id of ['tovin', 'pendro'])
+    await owner.ask('POST', '/api/conversations', { conversation_id: `in_${project_id}`, project_id })
+  await tablet.open()
+})
+afterAll(() => server.close())
+
+const prompt = { prompt: 'merhaba' }
+const requests: [string, string, unknown, number][] = [
+  ['GET', '/api/projects', undefined, 200],
+  ['GET', '/api/conversations?project_id=tovin', undefined, 200],
+  ['GET', '/api/conversations?project_id=pendro', undefined, 403],
+  ['GET', '/api/conversations/in_pendro', undefined, 403],
+  ['POST', '/api/conversations', { project_id: 'pendro' }, 403],
+  ['POST', '/api/chat/send', { ...prompt, conversation_id: 'in_tovin', project_id: 'tovin' }, 200],
+  ['POST', '/api/chat/send', { ...prompt, conversation_id: 'in_pendro', project_id: 'tovin' }, 403],
+  ['POST', '/api/conversations/merge', { conversation_ids: ['in_tovin', 'in_pendro'] }, 403],
+  ['POST', '/api/projects', { name: 'Yeni' }, 403],
+  ['POST', '/api/projects/pendro/subprojects', { name: 'Yeni' }, 403],
+  ['GET', '/api/connections/github/status', undefined, 200],
+  ['POST', '/api/domains/dnhost/disconnect', undefined, 403],
+]
+
+test('a device at which nobody has signed in may do all, and so may one with the learning app’s user', async () => {
+  expect((await signIn(tablet, 'lomi', '4321', 'yorun')).status).toBe(200)
+  expect((await tablet.ask('GET', '/api/conversations?project_id=pendro')).status).toBe(200)
+})
+
+test.each(requests)('%s %s %o is answered as the rights of whoever has signed in say: %i', async (...request) => {
+  await signIn(tablet, 'talvia', '5678')
+  const [method, path, body, status] = request
+  const reply = await tablet.ask(method, path, body)
+  expect(reply.status).toBe(status)
+  if (status === 403) expect(reply.body.detail).toMatch(/yetki/)
+})
+
+test('the socket asks for the same rights, and the owner gets his own back with his sign-in', async () => {
+  tablet.say({ action: 'send', item_id: 'user_1', ...prompt, conversation_id: 'in_pendro' })
+  expect((await tablet.hear('error')).message).toBe('Bu projeye erişim yetkiniz yok.')
+
+  const { user_token } = (await signIn(owner, 'orvel', '1234')).body
+  const isOpen = async () => (await tablet.ask('GET', '/api/conversations/in_pendro')).status === 200
+  expect(await isOpen()).toBe(false)
+  await tablet.ask('GET', '/api/auth/user-session?project_id=tovin', undefined, { 'x-user-token': user_token })
+  expect(await isOpen()).toBe(true)
+
+  await signIn(tablet, 'talvia', '5678')
+  await owner.ask('POST', '/api/auth/users/usr_talvia/delete', undefined, { 'x-user-token': user_token })
+  expect(await isOpen()).toBe(false)
+})
