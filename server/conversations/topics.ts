@@ -1,4 +1,4 @@
-import type { Conversation } from '../../src/wire/conversations.ts'
+import type { ChatMessage, Conversation } from '../../src/wire/conversations.ts'
 import { mergedTopic } from '../../src/features/conversations/merging/mergedTopic.ts'
 import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
@@ -63,9 +63,11 @@ export function createTopics(
     if (sources.some(isBusy))
       throw new Refusal(409, 'Yanıtı süren bir sohbet birleştirilemez. Yanıt bitince yeniden deneyin.')
 
+    const askedAt = ([prompt]: ChatMessage[]) => Date.parse(prompt?.created_at ?? '')
     const said = sources
-      .flatMap(({ id }) => company.transcripts.read(id))
-      .toSorted((one, other) => Date.parse(one.created_at ?? '') - Date.parse(other.created_at ?? ''))
+      .flatMap(({ id }) => turnsOf(company.transcripts.read(id)))
+      .toSorted((one, other) => askedAt(one) - askedAt(other))
+      .flat()
     const sum = (count: (conversation: KeptConversation) => number) =>
       sources.reduce((total, source) => total + count(source), 0)
     const latest = (time: (conversation: KeptConversation) => number) => Math.max(...sources.map(time))
@@ -107,6 +109,15 @@ export function createTopics(
   }
 
   return { nextPart, carryOn, successorOf, merge }
+}
+
+/** Who asked in two conversations at once finds each answer behind its own prompt. */
+function turnsOf(messages: ChatMessage[]): ChatMessage[][] {
+  const turns: ChatMessage[][] = []
+  for (const message of messages)
+    if (message.sender === 'user' || !turns.length) turns.push([message])
+    else turns.at(-1)!.push(message)
+  return turns
 }
 
 export type Topics = ReturnType<typeof createTopics>

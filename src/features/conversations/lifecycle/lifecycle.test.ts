@@ -154,6 +154,7 @@ it.each<[string, string, string]>([
   ['d', '', 'a'],
 ])('after a merge of a and b, who stands in %s with "%s" in the field reads %s', async (id, written, opened) => {
   const page = await openPage()
+  page.conversations.conversations.value = [{ id: 'a' }, { id: 'b' }]
   const reply = held({ target_conversation_id: 'a' })
   page.routes['POST /api/conversations/merge'] = reply.answer
   await page.conversations.loadConversation('d')

@@ -18,26 +18,28 @@ export function createMerging(
   workspace: Pick<Workspace, 'composer' | 'conversations' | 'server' | 'toast' | 'voice'>,
 ): Merging {
   const { isMergeMode } = workspace.conversations
-  const selectedMergeConvIds = ref<string[]>([])
+  const chosen = ref<string[]>([])
   const isMergingConversations = ref(false)
   const listed = () => workspace.conversations.conversations.value
+  /** Somebody else may have deleted or merged one meanwhile. */
   const selected = computed(() => {
     const byId = new Map(listed().map((one) => [one.id, one]))
-    return selectedMergeConvIds.value.map((id) => byId.get(id))
+    return chosen.value.flatMap((id) => byId.get(id) ?? [])
   })
-  const mergeCustomTitle = computed(() => mergedTopic(selected.value.map((one) => one?.title)))
+  const selectedMergeConvIds = computed(() => selected.value.map(({ id }) => id))
+  const mergeCustomTitle = computed(() => mergedTopic(selected.value.map(({ title }) => title)))
 
   const isConvSelectedForMerge = (id: string) => selectedMergeConvIds.value.includes(id)
   const countSelected = (group: Conversation[]) =>
     isMergeMode.value ? group.filter(({ id }) => isConvSelectedForMerge(id)).length : 0
 
-  function setMergeMode(isOn: boolean, chosen: string[] = []) {
+  function setMergeMode(isOn: boolean, ids: string[] = []) {
     isMergeMode.value = isOn
-    selectedMergeConvIds.value = chosen
+    chosen.value = ids
   }
 
   function toggleSelectMergeConv(id: string) {
-    selectedMergeConvIds.value = isConvSelectedForMerge(id)
+    chosen.value = isConvSelectedForMerge(id)
       ? selectedMergeConvIds.value.filter((one) => one !== id)
       : [...selectedMergeConvIds.value, id]
   }
@@ -52,7 +54,7 @@ export function createMerging(
   }
 
   function selectRelatedFamilyConvs(conversation: Conversation) {
-    selectedMergeConvIds.value = [...new Set([...selectedMergeConvIds.value, ...getRelatedFamilyConvIds(conversation)])]
+    chosen.value = [...new Set([...selectedMergeConvIds.value, ...getRelatedFamilyConvIds(conversation)])]
   }
 
   async function mergeSelectedConversations() {
@@ -91,14 +93,14 @@ export function createMerging(
     mergeCustomTitle,
     isMergingConversations,
     selectedMergeTotalTurns: computed(() =>
-      selected.value.reduce((sum, one) => sum + (one?.msg_count || one?.turn_count || 0), 0),
+      selected.value.reduce((sum, one) => sum + (one.msg_count || one.turn_count || 0), 0),
     ),
     selectedCrmMergeCount: computed(() => countSelected(workspace.conversations.crmContactConversations.value)),
     selectedVaultMergeCount: computed(() => countSelected(workspace.conversations.vaultConversations.value)),
     toggleMergeMode: () => setMergeMode(!isMergeMode.value),
     startMergeFromConv: (conversation) => conversation && setMergeMode(true, [conversation.id]),
     cancelMergeMode: () => setMergeMode(false),
-    clearMergeSelection: () => void (selectedMergeConvIds.value = []),
+    clearMergeSelection: () => void (chosen.value = []),
     isConvSelectedForMerge,
     toggleSelectMergeConv,
     getRelatedFamilyConvIds,
