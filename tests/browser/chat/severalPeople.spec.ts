@@ -1,0 +1,104 @@
+import type { BrowserContext } from '@playwright/test'
+import { enter, expect, test } from '../../support/browser.ts'
+import { switchLockOff } from '../../support/switchLockOff.ts'
+import { createDice, deeds, pins, recordOf, type Seat, tidyUp, viewOf } from './workingDay.ts'
+
+/** `DAYS=1,2,3 DEEDS=100` lets more and longer days be played by hand. */
+const days = (process.env.DAYS ?? '3').split(',').map(Number)
+const deedsOfEach = Number(process.env.DEEDS ?? 10)
+
+const look = { viewport: { width: 1100, height: 760 }, reducedMotion: 'reduce', locale: 'tr-TR' } as const
+
+/** How often somebody does it. */
+const habits = { write: 10, open: 4, stop: 3, begin: 2, remove: 1, merge: 2, loseLine: 2, changePerson: 3 }
+const kinds = Object.keys(habits) as (keyof typeof deeds)[]
+const chances = kinds.flatMap((kind) => Array.from({ length: habits[kind] }, () => kind))
+/** Only one of the computers stands where several people work. */
+const chancesOf = ({ name }: Seat) => chances.filter((kind) => name === 'd' || kind !== 'changePerson')
+
+test.use({ viewport: look.viewport, trace: 'off', settings: { agentSpeed: 1, heartbeatSeconds: 2, pins } })
+
+for (const day of days)
+  test(`five tabs of four devices end day ${day} with what the server has`, async ({
+    browser,
+    company,
+    context,
+    page,
+  }) => {
+    test.setTimeout(150_000 + deedsOfEach * 10_000)
+    const diary: string[] = []
+    const began = Date.now()
+    const note = (line: string) => diary.push(`${((Date.now() - began) / 1000).toFixed(1)} ${line}`)
+    const contexts: BrowserContext[] = []
+
+    async function openTab(name: string, own: BrowserContext): Promise<Seat> {
+      const tab = await own.newPage()
+      await tab.goto('/')
+      return { name, page: tab, context: own }
+    }
+    async function admit(name: string): Promise<Seat> {
+      const own = await browser.newContext({ ...look, baseURL: company.url })
+      contexts.push(own)
+      await own.addInitScript(switchLockOff)
+      const seat = await openTab(name, own)
+      await seat.page.getByLabel('Erişim Gerekçesi').fill('Deneme')
+      await seat.page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+      await seat.page.getByText('Onay Bekleniyor').waitFor()
+      const device_id = await seat.page.evaluate(() => localStorage.getItem('tovin_device_id'))
+      await company.control('device', { device_id, status: 'approved' })
+      return seat
+    }
+
+    await enter(page)
+    const [b, c, d] = await Promise.all(['b', 'c', 'd'].map(admit))
+    const seats = [{ name: 'a', page, context }, b!, c!, d!, await openTab('e', b!.context)]
+    for (const seat of seats) await seat.page.getByTitle('Yeni Sohbet Başlat').first().waitFor()
+
+    const done = new Set<string>()
+    async function work(seat: Seat, place: number) {
+      const dice = createDice(day * 100 + place)
+      for (let count = 1; count <= deedsOfEach; count++) {
+        const kind = dice.one(chancesOf(seat))
+        await tidyUp(seat)
+        const outcome = await deeds[kind](seat, dice, count).catch((error: Error) => explain(error))
+        if (outcome === true) done.add(kind)
+        note(`${seat.name} ${kind} ${count}: ${outcome}`)
+        await seat.page.waitForTimeout(dice.below(800))
+      }
+    }
+    await Promise.all(seats.map(work))
+
+    const headers = await page.evaluate(() => ({
+      'x-device-id': localStorage.getItem('tovin_device_id')!,
+      'x-device-token': localStorage.getItem('tovin_device_token')!,
+    }))
+    const ask = async (path: string) => (await fetch(company.url + path, { headers })).json()
+    try {
+      note('evening')
+      await company.control('agent', { speed: 1000 })
+      await expect.poll(async () => (await ask('/api/chat/status')).tasks, { timeout: 60_000 }).toEqual({})
+      note('quiet')
+      for (const { name, page: tab } of seats)
+        await expect(async () => {
+          const view = await viewOf(tab)
+          expect(view, name).toEqual(await recordOf(ask, view.id))
+        }).toPass({ timeout: 20_000 })
+      if (process.env.DAYS) console.log(diary.join('\n'))
+      expect(done.size).toBeGreaterThan(4)
+    } catch (error) {
+      console.log(diary.join('\n'))
+      throw error
+    } finally {
+      for (const own of contexts) await own.close()
+    }
+  })
+
+/** What lay over the button says more than that it could not be pressed. */
+const explain = ({ message }: Error) =>
+  [
+    message.split('\n')[0],
+    message
+      .split('\n')
+      .find((line) => line.includes('intercepts'))
+      ?.trim(),
+  ].join(' ')
