@@ -53,9 +53,11 @@ export function createReadState(
   }
 
   function getConvUnreadCount(conversation: Conversation) {
-    if (!conversation?.id || isConvAlreadyReadLocally(conversation)) return 0
+    if (!conversation?.id) return 0
     const { id, unread_count = 0, has_unread_response } = conversation
-    return Math.max(unread_count, unreadConversations.value[id] ?? 0, has_unread_response ? 1 : 0)
+    const count = Math.max(unread_count, unreadConversations.value[id] ?? 0, has_unread_response ? 1 : 0)
+    // Most have no mark, and of thousands it is asked often.
+    return count && !isConvAlreadyReadLocally(conversation) ? count : 0
   }
 
   const isConvUnread = (conversation: Conversation) => getConvUnreadCount(conversation) > 0

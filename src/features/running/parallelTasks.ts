@@ -31,7 +31,8 @@ export function createParallelTasks(
   const activeId = () => workspace.conversations.activeConversationId.value
   const listOf = () => workspace.conversations.conversations.value
   const activeEntry = () => registry.value[activeId() ?? '']
-  const activeListed = () => listOf().find(({ id }) => id === activeId())
+  const listedAs = (id: string | null) => listOf().find((one) => one.id === id)
+  const activeListed = () => listedAs(activeId())
 
   const isActiveConvWaitingInTunnel = computed(
     () => (activeEntry()?.tunnelState ?? activeListed()?.tunnel_state) === 'waiting',
@@ -67,8 +68,7 @@ export function createParallelTasks(
   const activeParallelTasksList = computed(() => {
     void workspace.notices.parallelModalTick.value
     const now = Date.now()
-    const listed = new Map(listOf().map((one) => [one.id, one]))
-    return runningIds.value.map((id) => itemOf(id, listed.get(id), now)).toSorted(byUrgency)
+    return runningIds.value.map((id) => itemOf(id, listedAs(id), now)).toSorted(byUrgency)
   })
 
   const waitingOpenConversation = computed((): ParallelTaskItem | null => {

@@ -67,7 +67,9 @@ export function createGroups(workspace: Pick<Workspace, 'conversations' | 'crm'>
     vaultConversations: computed(() =>
       listed()
         .filter(isConvInVault)
-        .toSorted((one, other) => lastTime(other) - lastTime(one)),
+        .map((one) => ({ one, time: lastTime(one) }))
+        .toSorted((one, other) => other.time - one.time)
+        .map(({ one }) => one),
     ),
     crmUnreadCount: computed(() => crmContactConversations.value.filter(workspace.conversations.isConvUnread).length),
     isConvCrmContactChat,

@@ -5,13 +5,13 @@ import { promptTime } from './listOrder'
 
 type Tone = 'wait' | 'done' | 'note' | 'faint'
 
+/** Its words, their look, and a title where they need one. */
+export type ItemStatus = [string, Tone, string?]
+
 type Known = Pick<WorkspaceView, 'conversations' | 'delivery' | 'running'>
 
 /** What stands below a conversation's title: what it waits for or does now, else when it was last asked something. */
-export function itemStatus(
-  conversation: Conversation,
-  { conversations, delivery, running }: Known,
-): [string, Tone, string?] {
+export function itemStatus(conversation: Conversation, { conversations, delivery, running }: Known): ItemStatus {
   const queued = running.getConvQueuedCount(conversation)
   if (running.isConvTunnelWaiting(conversation)) {
     const lockedFile = running.runningConversations[conversation.id]?.lockedFile || conversation.locked_file

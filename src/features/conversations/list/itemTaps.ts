@@ -6,6 +6,8 @@ const CLICK_FOLLOWS_WITHIN_MS = 400
 
 const isOnAction = (event: Event) => event.target instanceof Element && event.target.closest('[data-action]') !== null
 
+export type ItemTaps = ReturnType<typeof itemTaps>
+
 /**
  * Opens an item of the list at the touch, without waiting for the click that follows it. Scrolling the list, or resting
  * a finger on it, opens nothing. What counts is when it was done, not when a busy phone comes to hear of it.

@@ -160,8 +160,12 @@ export function createConversationList(
     workspace.projects.sortProjectsByLastPrompt()
   }
 
-  const sortConversationsByLastPrompt = () =>
-    void (conversations.value = conversations.value.toSorted(newestPromptFirst))
+  /** A new order has everybody look at all of them again. */
+  function sortConversationsByLastPrompt() {
+    const list = toRaw(conversations.value)
+    if (list.some((one, place) => place && newestPromptFirst(list[place - 1]!, one) > 0))
+      conversations.value = list.toSorted(newestPromptFirst)
+  }
 
   function toggleMobileSidebar() {
     isMobileSidebarOpen.value = !isMobileSidebarOpen.value
