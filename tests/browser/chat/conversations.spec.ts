@@ -103,3 +103,29 @@ test('a prompt that is being written while its conversation closes goes where th
   await expect(page.locator('article').first()).toContainText('Bugünü özetle ve yarını planla')
   await expect(field).toHaveText('')
 })
+
+test('a long archive is drawn where its reader is, and whole to its end', async ({ page }) => {
+  await openArchive(page)
+  await page.evaluate(async () => {
+    const headers = {
+      'content-type': 'application/json',
+      'x-device-id': localStorage.getItem('tovin_device_id')!,
+      'x-device-token': localStorage.getItem('tovin_device_token')!,
+    }
+    for (let number = 200; number; number--)
+      await fetch('/api/conversations', {
+        method: 'POST',
+        headers,
+        body: JSON.stringify({ title: `Kayıt ${number}.`, project_id: 'tovin' }),
+      })
+  })
+  await page.getByTitle('Arşivi ve Durumu Yenile').click()
+  await expect(item(page, 'Kayıt 1.')).toBeInViewport()
+  await expect(item(page, 'Kayıt 200.')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Depo' }).scrollIntoViewIfNeeded()
+  await expect(item(page, 'Günlük')).toBeInViewport()
+  await expect(item(page, 'Kayıt 1.').or(item(page, 'Kayıt 200.'))).toHaveCount(2)
+  expect(await page.getByRole('listitem').filter({ hasText: 'Kayıt' }).count()).toBeLessThan(120)
+  await item(page, 'Günlük').tap()
+  await expect(heading(page)).toHaveText('Günlük')
+})
