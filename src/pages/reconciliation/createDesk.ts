@@ -75,7 +75,8 @@ export function createDesk(server: Server, questions: Questions) {
   /** Answers whether the decision was taken. */
   async function order(action: ReconciliationAction, done: string, onAnswer: (reply: Reply) => void = () => {}) {
     const period = currentPeriod()
-    const reply = await post(pathOf(period, 'action'), action)
+    // The workspace may drop the page's frame right after the press.
+    const reply = await post(pathOf(period, 'action'), action, LIMIT_MS, true)
     onAnswer(reply)
     tellFailure(reply)
     if (!reply.ok) return false

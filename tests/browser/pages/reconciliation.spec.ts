@@ -1,5 +1,5 @@
 import type { FrameLocator, Page } from '@playwright/test'
-import { enter as enterOnly, expect, signInOwner, test } from '../../support/browser.ts'
+import { enter as enterOnly, expect, holdBack, signInOwner, test } from '../../support/browser.ts'
 import { ownerPin } from '../../support/startServer.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1280, height: 900 } })
@@ -179,4 +179,39 @@ test('behind the lock, the desk is read by everybody and mails nobody without a 
   await send.click()
   await expect(page.getByRole('dialog', { name: /gönderilsin mi/ })).toContainText(/Durduruldu.\s+Dekont eksik/)
   expect(await company.control('outbox')).toEqual({ letters: [] })
+})
+
+test.describe('behind the lock and with a PIN', () => {
+  test.use({ isLocked: true })
+
+  test('the workspace asks for nothing more, and a stop arrives though the desk is left at once', async ({ page }) => {
+    await page.goto('/')
+    await page.getByLabel('Erişim Gerekçesi').fill('Deneme')
+    await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
+    await page.getByLabel('Kullanıcı Şifresi / Parola').fill(ownerPin)
+    await page.keyboard.press('Enter')
+    await page.locator('#project-dropdown-container > button').click()
+    await page.getByRole('button', { name: 'Pendro', exact: true }).click()
+    const screens = page.getByRole('navigation', { name: 'Ana ekranlar' })
+    await screens.getByRole('button', { name: 'Yaratım Alanı' }).click()
+    const desk = page.frameLocator('#screen-floorplan iframe')
+    const approve = desk.getByRole('button', { name: /Onayla/ })
+    await approve.click()
+    await expect(desk.getByText('Kurucu Onayladı (Gönderime Hazır)')).toBeVisible()
+    await look(page)
+
+    const letGo = await holdBack(page, '**/api/pendro/reconciliations?*')
+    await desk.getByRole('button', { name: /Bu Ayı Durdur/ }).click()
+    await screens.getByRole('button', { name: 'Sohbet' }).click()
+    await expect(page.locator('#screen-floorplan iframe')).toHaveCount(0)
+    letGo()
+    await screens.getByRole('button', { name: 'Yaratım Alanı' }).click()
+    await expect(desk.getByText('Beklemeye Alındı — Durduruldu')).toBeVisible()
+
+    // Locked again, the desk alone wants the PIN before a change.
+    await page.evaluate(() => sessionStorage.removeItem('tovin_session_unlocked'))
+    await page.goto('/pendro-creation-space')
+    await page.getByRole('button', { name: /Onayla/ }).click()
+    await expect(page.getByRole('dialog', { name: /giriş yapın/ })).toBeVisible()
+  })
 })
