@@ -1,6 +1,6 @@
 import type { BrowserContext } from '@playwright/test'
+import { admitDevice } from '../../support/admitDevice.ts'
 import { enter, expect, test } from '../../support/browser.ts'
-import { switchLockOff } from '../../support/switchLockOff.ts'
 import { createDice, deeds, pins, recordOf, type Seat, tidyUp, viewOf } from './workingDay.ts'
 
 /** `DAYS=1,2,3 DEEDS=100` lets more and longer days be played by hand. */
@@ -31,27 +31,20 @@ for (const day of days)
     const note = (line: string) => diary.push(`${((Date.now() - began) / 1000).toFixed(1)} ${line}`)
     const contexts: BrowserContext[] = []
 
-    async function openTab(name: string, own: BrowserContext): Promise<Seat> {
+    async function admit(name: string): Promise<Seat> {
+      const tab = await admitDevice(browser, company, look)
+      contexts.push(tab.context())
+      return { name, page: tab, context: tab.context() }
+    }
+    async function openSecondTab({ context: own }: Seat): Promise<Seat> {
       const tab = await own.newPage()
       await tab.goto('/')
-      return { name, page: tab, context: own }
-    }
-    async function admit(name: string): Promise<Seat> {
-      const own = await browser.newContext({ ...look, baseURL: company.url })
-      contexts.push(own)
-      await own.addInitScript(switchLockOff)
-      const seat = await openTab(name, own)
-      await seat.page.getByLabel('Erişim Gerekçesi').fill('Deneme')
-      await seat.page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
-      await seat.page.getByText('Onay Bekleniyor').waitFor()
-      const device_id = await seat.page.evaluate(() => localStorage.getItem('tovin_device_id'))
-      await company.control('device', { device_id, status: 'approved' })
-      return seat
+      return { name: 'e', page: tab, context: own }
     }
 
     await enter(page)
     const [b, c, d] = await Promise.all(['b', 'c', 'd'].map(admit))
-    const seats = [{ name: 'a', page, context }, b!, c!, d!, await openTab('e', b!.context)]
+    const seats = [{ name: 'a', page, context }, b!, c!, d!, await openSecondTab(b!)]
     for (const seat of seats) await seat.page.getByTitle('Yeni Sohbet Başlat').first().waitFor()
 
     const done = new Set<string>()
