@@ -287,6 +287,26 @@ it('keeps what has come back over an edit, and brings nothing back that another 
   expect((await page()).composer.inputPrompt.value).toBe('')
 })
 
+it.each([
+  ['the same prompt, while its words are the same', 'Rapor yaz', 1],
+  ['another prompt, once a word has changed', 'Rapor yazma', 2],
+])('sends what a crash brought back as %s', async (_, words, prompts) => {
+  const first = await page()
+  first.type('Rapor yaz')
+  await settled()
+  const written = { ...localStorage }
+  await first.composer.sendMessage()
+  // The browser had not written down any more than this.
+  localStorage.clear()
+  Object.assign(localStorage, written)
+  const next = await page()
+  expect(next.composer.inputPrompt.value).toBe('Rapor yaz')
+  next.type(words)
+  await next.composer.sendMessage()
+  const ids = [first, next].map(({ frames }) => frames().at(-1).item_id)
+  expect(new Set(ids).size).toBe(prompts)
+})
+
 it('changes a sent prompt, and gives back what stood in the composer', async () => {
   const { conversations, composer, routes, replies, type, cards, sent, toast } = await page()
   conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapr yaz', db_task_id: '7' })
