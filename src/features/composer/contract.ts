@@ -11,6 +11,8 @@ export interface Composer extends Sending, Field, ActionButton, Editing, Stoppin
 export interface Prompt {
   /** What it has been called since its first letter. The server gets it, and takes a prompt of one id once. */
   id?: string
+  /** The account of its writer, where somebody else may have signed in since. */
+  writer?: string
   text: string
   /** What is still local is uploaded first. */
   attachments?: AttachedFile[]

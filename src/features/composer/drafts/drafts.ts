@@ -96,7 +96,7 @@ export type Drafts = ReturnType<typeof createDrafts>
 /** The drafts that this device keeps, as one page sees them. */
 export function createDrafts(workspace: Pick<Workspace, 'users'>) {
   const account = () => workspace.users.currentUserAccount.value.id
-  const isOwn = ({ writer }: StoredDraft) => !writer || writer === account()
+  const isOwn = ({ writer }: Pick<StoredDraft, 'writer'>) => !writer || writer === account()
 
   /** Those that this page looks after, and how it ends that. The others see it by their locks. */
   const shown = new Map<string, () => Promise<unknown>>()
@@ -176,10 +176,10 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
       const marks = gone.map((one) => ({ id: one, writer: sent?.writer ?? account(), isHandedOver: true }))
       write([...list.filter((draft) => !gone.includes(draft.id)), ...marks])
     },
-    /** Who has sent the prompt that left under this id, where somebody else is signed in by now. */
-    absentWriterOf(itemId = '') {
-      const sent = read().find(({ id }) => itemId.endsWith(id))
-      return sent && !isOwn(sent) ? sent.writer : undefined
+    /** Whose it is, where somebody else is signed in by now. One that has left is known by the id that it has taken. */
+    absentWriterOf({ id: itemId = '', writer }: Partial<Prompt>) {
+      const known = writer ? { writer } : read().find(({ id }) => itemId.endsWith(id))
+      return known && !isOwn(known) ? known.writer : undefined
     },
     /** Its words stand elsewhere, or its writer has taken them back. */
     forget: (id: string) => write(read().filter((draft) => draft.id !== id)),

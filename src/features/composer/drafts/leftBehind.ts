@@ -23,6 +23,7 @@ export function bringBackDrafts(workspace: Neighbours, drafts: Drafts, fieldDraf
     const left = fieldDraft.release({ writer })
     if (left) void drafts.leave(left.id)
     if (voice.voiceDraftCardOpen.value) voice.closeVoiceDraft()
+    if (voice.isVoiceRecording.value) void voice.finishVoiceToDraft()
     fieldDraft.show(null)
     localStore.remove(...localStore.keys('tovin_composer_reply_draft'))
   }

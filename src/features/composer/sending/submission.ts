@@ -86,7 +86,7 @@ export function createSubmission(
 
   function returnToWriter(prompt: Prompt) {
     const { text, attachments = [], replyTo = null } = prompt
-    const writer = drafts.absentWriterOf(prompt.id)
+    const writer = drafts.absentWriterOf(prompt)
     // An edit has the field now, or somebody else.
     if (writer || isEditing()) {
       const { id } = drafts.save({ ...drafts.begin(), ...(writer && { writer }), text, attachments, reply: replyTo })

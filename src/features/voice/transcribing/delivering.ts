@@ -19,6 +19,7 @@ export type DeliveringNeighbours = Pick<
   | 'server'
   | 'toast'
   | 'turns'
+  | 'users'
 >
 
 interface Places {
@@ -83,7 +84,10 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
 
   function openCard(result: VoiceDraft, request: VoiceRequestMeta) {
     const { originConvId: convId, originConvTitle: convTitle, originProjId: projId, originSubId: subId } = request
-    const { attachments, isRefiningNow, reply_to, tookThemAlong } = request
+    const { attachments, isRefiningNow, reply_to, tookThemAlong, writer } = request
+    // Somebody else has signed in since.
+    if (writer && writer !== workspace.users.currentUserAccount.value.id)
+      return workspace.composer.returnToWriter({ text: result.prompt.trim(), writer })
     const { replyingToMessage } = workspace.replies
     const text = isRefiningNow ? result.prompt.trim() : join(workspace.composer.inputPrompt.value, result.prompt)
     if (tookThemAlong) {
