@@ -178,8 +178,8 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     },
     /** Whose it is, where somebody else is signed in by now. One that has left is known by the id that it has taken. */
     absentWriterOf({ id: itemId = '', writer }: Partial<Prompt>) {
-      const known = writer ? { writer } : read().find(({ id }) => itemId.endsWith(id))
-      return known && !isOwn(known) ? known.writer : undefined
+      const whose = writer ? { writer } : read().find(({ id }) => itemId.endsWith(id))
+      return whose && !isOwn(whose) ? whose.writer : undefined
     },
     /** Its words stand elsewhere, or its writer has taken them back. */
     forget: (id: string) => write(read().filter((draft) => draft.id !== id)),
