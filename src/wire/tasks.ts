@@ -49,3 +49,9 @@ export interface ServerTask {
   tool_calls?: ToolCall[]
   suppress_tovin_notification?: boolean
 }
+
+type Origin = Pick<ServerTask, 'conversation_id' | 'queue_item_id' | 'suppress_tovin_notification'>
+
+/** Work that came in through Telegram is announced there. */
+export const isSilent = ({ suppress_tovin_notification, queue_item_id, conversation_id }: Origin) =>
+  Boolean(suppress_tovin_notification) || /^\s*tg_/i.test(queue_item_id ?? '') || /^\s*tg-/i.test(conversation_id ?? '')

@@ -5,6 +5,7 @@ import { ref, type Ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
+import { mayOpenByItself } from '../conversations/opening/selection'
 import { createTovinRunningModule } from '../running/running'
 import { createAnswerText } from '../turns/text/answerText'
 import { createTurnOnShow } from '../turns/turnOnShow'
@@ -36,6 +37,7 @@ async function page(reply: object | null, change: (workspace: any) => void = () 
       ]),
       loadConversation: vi.fn(),
       updateConversation: vi.fn(),
+      mayOpenByItself: (): boolean => mayOpenByItself(all),
       isStatelessOrCatalogConv: () => false,
     },
     delivery: {

@@ -62,7 +62,7 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     const { conversations, delivery, running, turns } = workspace
     for (const [id, task] of Object.entries(body.tasks ?? {})) running.upsertRunningConversationFromServerTask(id, task)
     const runningId = body.is_running && body.task?.conversation_id
-    if (runningId && mayOpenByItself()) void conversations.loadConversation(runningId)
+    if (runningId && conversations.mayOpenByItself()) void conversations.loadConversation(runningId)
     if (runningId) turns.followTask(runningId, placedTask(body.task, body))
     // Unless the server has only now been asked for it.
     const hasMissedEnd = !body.is_running && hasOwnTurn(askedFor) && !delivery.isInPromptStartupGraceWindow(askedFor)
@@ -108,22 +108,6 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     const { composer, conversations, voice } = workspace
     const isShown = openId() === conversationId && conversations.loadedConversationId.value === conversationId
     return isShown && !composer.editingQueuedMessage.value && !voice.isVoicePromptActive()
-  }
-
-  /** The chat is empty, nothing is about to come back into it, and the owner has begun nothing else. */
-  function mayOpenByItself(): boolean {
-    const { conversations, snapshot, updates, voice } = workspace
-    const isRestoring =
-      localStore.read('tovin_active_conv_id') ||
-      snapshot.pendingRefreshRestore.value?.conv_id ||
-      snapshot.readPendingRefreshRestoreSnapshot()
-    return (
-      !openId() &&
-      !isRestoring &&
-      !conversations.isNewChatDraft.value &&
-      !voice.isVoicePromptActive() &&
-      !updates.isUserWritingPrompt()
-    )
   }
 
   return { checkActiveChatStatus, endUnheard, syncNativeBackgroundState }

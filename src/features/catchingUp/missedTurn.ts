@@ -1,6 +1,6 @@
 import { shell } from '@/platform/shell'
 import { isoTime, isSentPrompt } from '@/wire/cards'
-import type { ServerTask } from '@/wire/tasks'
+import { isSilent, type ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { finishedTurn, type StatusReply } from './reply'
 
@@ -32,7 +32,7 @@ export const createMissedTurn = (workspace: Neighbours) => ({
 
 function announceAnswer(workspace: Neighbours, conversationId: string, finished: ServerTask) {
   const { conversations, notices, projects, reading } = workspace
-  if (isSilent(conversationId, finished)) return
+  if (isSilent(finished)) return
   const asked = conversations.messages.value.findLast(isSentPrompt)
   const prompt = finished.prompt || asked?.text || 'İstem'
   reading.markAwayResponsePromptLock(conversationId, prompt, asked?.id ?? null)
@@ -55,12 +55,6 @@ function announceAnswer(workspace: Neighbours, conversationId: string, finished:
     queueItemId: finished.queue_item_id ?? '',
     suppressTovinNotification: false,
   })
-}
-
-/** Its owner hears of the answer elsewhere. */
-function isSilent(conversationId: string, { suppress_tovin_notification, queue_item_id }: ServerTask): boolean {
-  const begins = (id: string | undefined, start: string) => Boolean(id?.trim().toLowerCase().startsWith(start))
-  return Boolean(suppress_tovin_notification) || begins(queue_item_id, 'tg_') || begins(conversationId, 'tg-')
 }
 
 /** The shell watches turns while the page sleeps, and may have told the owner already. */

@@ -50,6 +50,8 @@ interface OpenConversation {
   /** These are the cards from now on, in this order. */
   arrangeCards(cards: ChatMessage[]): void
 
+  /** A turn that runs may come on screen: nothing is open or about to come back, and nobody has begun anything else. */
+  mayOpenByItself(): boolean
   /** Switches the view without asking the server: to the copy in memory, else to an empty transcript. */
   showConversation(id: string, title?: string): void
   /** Gives the first prompt of a new chat its conversation: makes an id and opens it, empty, under the title shown. */

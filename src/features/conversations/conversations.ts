@@ -12,7 +12,7 @@ import { createOpenConversation } from './opening/openConversation'
 import { createProposedTitles } from './lifecycle/proposedTitles'
 import { createReadState } from './readState'
 import { resumeTurn } from './resuming'
-import { createSelection } from './opening/selection'
+import { createSelection, mayOpenByItself } from './opening/selection'
 import { createTopics } from './topics/topics'
 import { mediaCatalogOf, runsWithoutContext } from './topics/withoutContext'
 
@@ -67,6 +67,7 @@ export function createTovinConversationsModule(workspace: Neighbours): Conversat
     ...offer(merging, 'cancelMergeMode'),
     ...withoutContext(workspace),
     ...createProposedTitles(),
+    mayOpenByItself: () => mayOpenByItself(workspace),
     resumeActiveConversation: (customPrompt) => resumeTurn(workspace, customPrompt),
   }
 }

@@ -27,7 +27,7 @@ const CLEARING_REPORT_EVERY_MS = 2500
 
 /** Which conversations hold answers that the user has not seen, on whichever device. */
 export function createReadState(
-  workspace: Pick<Workspace, 'server' | 'conversations' | 'running'>,
+  workspace: Pick<Workspace, 'server' | 'conversations' | 'reading' | 'running'>,
   view: OpenConversation,
 ): ReadState & { reconcile(listed: Conversation[]): void } {
   const unreadConversations = ref(storedCounts())
@@ -36,14 +36,13 @@ export function createReadState(
   const clearedAt: Record<string, number> = {}
 
   const persistUnreadConvs = () => localStore.writeJson('tovin_unread_convs', unreadConversations.value)
-  const isShown = (id: string) =>
-    id === view.cells.activeConversationId.value && id === view.cells.loadedConversationId.value
+  const isInSight = (id: string) => workspace.reading.isUserActivelyViewingConv(id)
 
   function isConvAlreadyReadLocally(conversation: Conversation) {
     if (!conversation?.id) return false
     const { last_prompt_at = 0, last_response_at = 0 } = conversation
     const hasReplied = last_prompt_at > last_response_at
-    if (isShown(conversation.id) && (hasReplied || !workspace.running.isConvRunning(conversation))) return true
+    if (isInSight(conversation.id) && (hasReplied || !workspace.running.isConvRunning(conversation))) return true
     const read = readAt[conversation.id]
     if (!read) return false
     if (!last_response_at) return Date.now() - read < READING_HOLDS_MS
@@ -77,7 +76,7 @@ export function createReadState(
   }
 
   /** A chat in which nothing was said has nothing to be read, and the server may not know it. */
-  const isEmptyChat = (id: string) => isShown(id) && !view.cells.messages.value.length
+  const isEmptyChat = (id: string) => id === view.cells.loadedConversationId.value && !view.cells.messages.value.length
 
   function markConversationRead(id: string | null, forceServer = false, clearScrollUnseen = false) {
     if (!id) return
@@ -120,7 +119,7 @@ export function createReadState(
   }
 
   const isBeingRead = (conversation: Conversation) =>
-    isShown(conversation.id) && !document.hidden && !workspace.running.isConvRunning(conversation)
+    isInSight(conversation.id) && !workspace.running.isConvRunning(conversation)
 
   return {
     unreadConversations,

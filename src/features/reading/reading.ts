@@ -21,12 +21,14 @@ import { createWhoScrolls } from './scrolling/whoScrolls'
 
 type Neighbours = Pick<
   Workspace,
+  | 'reading'
   | 'access'
   | 'catchingUp'
   | 'composer'
   | 'conversations'
   | 'queue'
   | 'running'
+  | 'screens'
   | 'server'
   | 'snapshot'
   | 'transcript'

@@ -8,6 +8,8 @@ export interface Screens extends TopNavigation {
   /** Writing it moves the carousel and nothing else; `switchMainScreen` is the way to go somewhere. */
   activeMainScreen: Ref<ScreenId>
   activeScreenIndex: ComputedRef<number>
+  /** The chat is on show, and somebody may be looking at it. */
+  isChatInSight(): boolean
   /** Shows a screen, remembers it for the next start and loads what it needs. */
   switchMainScreen(id: string): void
   /** Posts a message to the framed company map, while there is one. */

@@ -62,6 +62,7 @@ export function createTovinScreensModule(workspace: Neighbours): Screens {
     mainScreens,
     activeMainScreen,
     activeScreenIndex,
+    isChatInSight: () => activeMainScreen.value === 'chat' && !document.hidden,
     switchMainScreen,
     tellFloorMap,
     showProfileMenu,

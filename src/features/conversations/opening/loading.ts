@@ -134,7 +134,7 @@ export function createLoading(
 
   /** The server hears of it when the conversation has really been shown. */
   function clearUnreadMarks({ id }: Load) {
-    if (!document.hidden) workspace.conversations.clearConversationUnread(id)
+    if (workspace.screens.isChatInSight()) workspace.conversations.clearConversationUnread(id)
   }
 
   function switchView(load: Load) {
@@ -245,7 +245,7 @@ export function createLoading(
 
   function markRead({ id }: Load) {
     const hasBookmark = workspace.reading.heldAtTop(id).bookmark !== null
-    if (!document.hidden && !hasBookmark) workspace.conversations.markConversationRead(id, true)
+    if (workspace.screens.isChatInSight() && !hasBookmark) workspace.conversations.markConversationRead(id, true)
   }
 
   /** For a conversation whose transcript is known to be what is in memory, or empty. */

@@ -84,10 +84,11 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     if (left && left.id === loadedConversationId.value) left.messages = [...toRaw(messages.value)]
   }
 
-  /** Whoever leaves a conversation has seen it, unless its answer is still being written. */
+  /** Whoever leaves a conversation has seen it, unless its answer is still being written, or came while he was elsewhere. */
   function markLeftOneRead() {
     const left = activeConversationId.value
-    if (left === loadedConversationId.value && !workspace.running.runsIn(left))
+    const isUnread = (left ?? '') in workspace.conversations.unreadConversations.value
+    if (left === loadedConversationId.value && !isUnread && !workspace.running.runsIn(left))
       workspace.conversations.markConversationRead(left, true)
   }
 

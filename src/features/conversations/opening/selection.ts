@@ -7,6 +7,20 @@ import type { OpenConversation } from './openConversation'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates'>
 
+/** The chat is empty, nothing is about to come back into it, and its owner has begun nothing else. */
+export function mayOpenByItself({
+  conversations,
+  snapshot,
+  updates,
+}: Pick<Workspace, 'conversations' | 'snapshot' | 'updates'>) {
+  const isRestoring =
+    localStore.read('tovin_active_conv_id') ||
+    snapshot.pendingRefreshRestore.value?.conv_id ||
+    snapshot.readPendingRefreshRestoreSnapshot()?.conv_id
+  const isEmpty = !conversations.activeConversationId.value && !conversations.isNewChatDraft.value
+  return isEmpty && !isRestoring && !updates.isUserWritingPrompt()
+}
+
 /** Which conversation opens by itself when the page starts, a project is selected or the list was refreshed. */
 export function createSelection(workspace: Neighbours, view: OpenConversation) {
   const { activeConversationId, loadedConversationId, isNewChatDraft, hasLoadFailed } = view.cells

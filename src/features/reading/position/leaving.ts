@@ -1,7 +1,8 @@
+import { watch } from 'vue'
 import type { Workspace } from '@/workspace'
 import type { Saving } from './saving'
 
-type Neighbours = Pick<Workspace, 'catchingUp' | 'conversations' | 'voice'>
+type Neighbours = Pick<Workspace, 'catchingUp' | 'conversations' | 'reading' | 'screens' | 'voice'>
 
 /** The page may never come back once it is out of sight: what must last is saved then. */
 export function createLeaving(workspace: Neighbours, saving: Saving) {
@@ -17,10 +18,11 @@ export function createLeaving(workspace: Neighbours, saving: Saving) {
 
   function comeBack() {
     const id = openId()
-    if (id) workspace.conversations.markConversationRead(id, true, false)
+    if (workspace.reading.isUserActivelyViewingConv(id)) workspace.conversations.markConversationRead(id, true, false)
   }
 
   function followPage() {
+    watch(workspace.screens.activeMainScreen, comeBack)
     document.addEventListener('visibilitychange', () => (document.hidden ? handleAppBackgroundOrClose() : comeBack()))
     window.addEventListener('pagehide', handleAppBackgroundOrClose)
     window.addEventListener('beforeunload', handleAppBackgroundOrClose)

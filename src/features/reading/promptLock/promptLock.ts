@@ -10,7 +10,7 @@ import type { SavedPositions } from '../position/savedPositions'
 
 export type PromptLock = ReturnType<typeof createPromptLock>
 
-type Neighbours = Pick<Workspace, 'conversations' | 'running'>
+type Neighbours = Pick<Workspace, 'conversations' | 'running' | 'screens'>
 
 const UNREAD_FROM_HERE = 'Buradan aşağısı okunmadı'
 
@@ -90,7 +90,7 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
   function isUserActivelyViewingConv(conversationId: string | null | undefined): boolean {
     const { activeConversationId, loadedConversationId } = workspace.conversations
     const isOpen = conversationId === activeConversationId.value && conversationId === loadedConversationId.value
-    return Boolean(conversationId) && isOpen && !document.hidden
+    return Boolean(conversationId) && isOpen && workspace.screens.isChatInSight()
   }
 
   /** The reader comes back to it at this moment, perhaps into the middle of the answer: that place holds. */

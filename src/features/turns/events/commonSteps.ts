@@ -2,18 +2,11 @@ import { isNamedModel, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ProjectReference, TurnReference } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
+import { isSilent } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../../notices/contract'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'projects' | 'queue' | 'running'>
-
-/** Work that came in through Telegram is announced there. */
-export const isSilent = ({
-  suppress_tovin_notification,
-  queue_item_id,
-  conversation_id,
-}: TurnReference & ProjectReference) =>
-  Boolean(suppress_tovin_notification) || /^\s*tg_/i.test(queue_item_id ?? '') || /^\s*tg-/i.test(conversation_id ?? '')
 
 export type CommonSteps = ReturnType<typeof createCommonSteps>
 

@@ -4,8 +4,9 @@ import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '@/features/notices/contract'
 import { isPrompt } from '@/wire/cards'
+import { isSilent } from '@/wire/tasks'
 import type { EventHandlers } from './dispatch'
-import { isSilent, type CommonSteps } from './commonSteps'
+import type { CommonSteps } from './commonSteps'
 
 type Finish = ChatEventOf<'done' | 'result'>
 type Neighbours = Pick<

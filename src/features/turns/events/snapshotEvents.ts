@@ -1,5 +1,4 @@
 import { statusTexts } from '@/text/turns/turnStatus'
-import { localStore } from '@/platform/storage'
 import type { ChatEventOf } from '@/wire/events'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
@@ -19,17 +18,6 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
 
   /** The transcript must not change under the hand of somebody who speaks or edits. */
   const isHeld = () => workspace.voice.isVoicePromptActive() || Boolean(workspace.composer.editingQueuedMessage.value)
-
-  /** On a device that has nothing open and nothing to restore, the running turn comes on screen. */
-  function openFirst(id: string) {
-    const { conversations, snapshot, updates } = workspace
-    const isExpected =
-      snapshot.pendingRefreshRestore.value?.conv_id || snapshot.readPendingRefreshRestoreSnapshot()?.conv_id
-    const isBusy =
-      conversations.isNewChatDraft.value || workspace.voice.isVoicePromptActive() || updates.isUserWritingPrompt()
-    if (!openId() && !localStore.read('tovin_active_conv_id') && !isExpected && !isBusy)
-      conversations.showConversation(id)
-  }
 
   function showTurn(id: string, task: ServerTask) {
     const { conversations, composer, directives, turns } = workspace
@@ -61,7 +49,7 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
       if (!target) return last_finished && loadFinished(last_finished)
       const id = target.conversation_id
       if (!id) return
-      openFirst(id)
+      if (workspace.conversations.mayOpenByItself()) workspace.conversations.showConversation(id)
       if (id === openId()) showTurn(id, target)
       else if (!all?.[id]) workspace.running.upsertRunningConversationFromServerTask(id, target)
     },

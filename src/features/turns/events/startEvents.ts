@@ -92,8 +92,8 @@ export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPr
 
     init(event) {
       const { conversation_id: id, old_conversation_id: oldId, parent_conversation_id, is_parallel, model } = event
-      const { conversations, running, updates } = workspace
-      const { activeConversationId, isNewChatDraft, messages } = conversations
+      const { conversations, running } = workspace
+      const { activeConversationId, messages } = conversations
       const openId = activeConversationId.value
       const isRenamed = Boolean(id && oldId && id !== oldId)
       if (isRenamed) rename(oldId!, id!)
@@ -110,9 +110,7 @@ export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPr
         if (id) running.updateRunning(id, { parentConversationId: parentId, isParallelSubtask: true })
         for (const card of messages.value) if (isRenamed && card.parallelConvId === oldId) card.parallelConvId = id
       }
-      // A page without a conversation takes the one that begins, unless its owner is about to begin another.
-      const isIdle = !isNewChatDraft.value && !updates.isUserWritingPrompt()
-      const isOpen = openId ? id === openId || oldId === openId : isIdle
+      const isOpen = openId ? id === openId || oldId === openId : conversations.mayOpenByItself()
       if (id && isOpen && !isSubTask) adopt(id, event.title)
       void conversations.fetchConversations(false)
     },
