@@ -128,6 +128,8 @@ export interface ChatMessage {
   _replayGuardPassthrough?: boolean
   _replayGuardStrippedAny?: boolean
   _isAppending?: boolean
+  /** What was last added to its text. */
+  _lastPiece?: string
   _notified?: boolean
 }
 

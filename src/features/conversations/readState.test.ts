@@ -49,6 +49,22 @@ it('reports nothing of a new chat, which the server does not know', async () => 
   expect(requests).toHaveLength(0)
 })
 
+it('leaves an answer unread on all devices while another screen hides the chat', async () => {
+  const listed = { id: 'a', project_id: 'tovin', has_unread_response: true, unread_count: 1, last_response_at: now }
+  const page = pageWith([listed], [listed])
+  const { conversations, screens } = page
+  await conversations.loadConversation('a')
+  const reads = () => page.sent('POST /api/conversations/a/read').length
+  const before = reads()
+  screens.activeMainScreen.value = 'cockpit'
+  await conversations.fetchConversations()
+  await conversations.loadConversation('a', { skipScroll: true })
+  expect([reads() - before, conversations.unreadConversationsCount.value]).toEqual([0, 1])
+  screens.activeMainScreen.value = 'chat'
+  await conversations.fetchConversations()
+  expect([reads() - before, conversations.unreadConversationsCount.value]).toEqual([1, 0])
+})
+
 it('counts answers that arrived out of sight until they are read, over a reload', () => {
   pageWith([]).conversations.markConversationUnread('a', 2)
   const { conversations } = pageWith([])

@@ -33,7 +33,7 @@ it('adds the words once, and lets the answer go on where it is', () => {
   joinCards(cards, { text: 'Testleri de yaz', reply: null }, 'open')
   expect(joined).toMatchObject({ id: 'u1', text: 'Planla\n\n[Eklenen İstem]: Testleri de yaz', reply_to: { id: 't1' } })
   expect(cards.map(({ id }) => id)).toEqual(['u0', 't0', 'u1', 't1', 'u3', 't3', 'q1'])
-  expect(cards[3]).toMatchObject({ text: 'Başladım\n\n', isStreaming: true, thoughtsByStep: { 0: 'Önce plan' } })
+  expect(cards[3]).toMatchObject({ text: 'Başladım', isStreaming: true, thoughtsByStep: { 0: 'Önce plan' } })
   expect(tools.map(({ state }) => state)).toEqual(['DONE', 'DONE', 'CANCELLED'])
 })
 

@@ -66,7 +66,6 @@ export function keepOneAnswer(cards: ChatMessage[], conversationId: string | nul
 /** The answer goes on where it is; all that it holds stays. */
 export function continueAnswer(card: ChatMessage) {
   card.isStreaming = card._isAppending = true
-  if (card.text && !card.text.endsWith('\n\n')) card.text = `${card.text.trimEnd()}\n\n`
   if (!Object.keys(card.thoughtsByStep ?? {}).length) card.thoughtsByStep = earlierThoughts(card)
   endTools(card, 'DONE')
 }

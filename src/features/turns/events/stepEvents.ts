@@ -15,6 +15,12 @@ import { asksOwner, questionOf, addToolCall, updateToolCall, toolActivity } from
 type Step = ChatEventOf<'step_update'>
 type Neighbours = Pick<Workspace, 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
 
+/**
+ * An agent that is told more while it speaks ends its sentence before it takes that up. Nothing but the words says where
+ * this happens: a sentence that follows another one without a blank belongs to the next thing said.
+ */
+const beginsParagraph = (text: string, before: string) => /[.!?…][*_)"'”’]*$/.test(before) && /^\p{Lu}/u.test(text)
+
 /** What an agent says, thinks and does while it answers. */
 export function stepEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
   function markRunning(id: string, { model, prompt, parent_conversation_id: parentConversationId }: Step) {
@@ -36,7 +42,9 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
   }
 
   function say(card: ChatMessage, text: string, conversationId: string | undefined) {
-    const isShown = answerText.stream(card, text, conversationId)
+    const piece = card._isAppending && beginsParagraph(text, card._lastPiece ?? card.text) ? `\n\n${text}` : text
+    card._lastPiece = text
+    const isShown = answerText.stream(card, piece, conversationId)
     if (!isShown) return
     workspace.turns.showTurnStep({ status: 'Yanıt aktarılıyor...', tool: null })
   }

@@ -313,13 +313,14 @@ describe('a prompt that joins a running turn', () => {
     ])
     page.hear('appending_prompt', { prompt: 'yaz', added_prompt: 'ekle' })
     page.hear('cancelled', { prompt: 'yaz' })
-    page.hear('step_update', { prompt: 'yaz', is_append: true, text_delta: 'Bu da tamam.' })
+    for (const text_delta of [' Sürüyor', 'um.', 'Bu da tamam.'])
+      page.hear('step_update', { prompt: 'yaz', is_append: true, text_delta })
     nextCommit()
     expect(page.shown()).toEqual([
       'user: ekle',
       'tovin: Eklendi.',
       'user: yaz\n\n[Eklenen İstem]: ekle',
-      '~tovin: Yazıyorum.\n\nBu da tamam.',
+      '~tovin: Yazıyorum. Sürüyorum.\n\nBu da tamam.',
       'user: yan görev',
       '~tovin: Yan iş',
     ])
@@ -336,7 +337,7 @@ describe('a prompt that joins a running turn', () => {
     ])
     const edit = { is_edit: true, added_prompt: 'kısa yaz', message_id: 'user_1', prev_prompt: 'yaz' }
     page.hear('appending_prompt', { ...edit, partial_text: 'Baştan' })
-    expect(page.shown()).toEqual(['user: yaz', 'tovin: Yazıldı.', 'user: kısa yaz', '~tovin: Baştan\n\n'])
+    expect(page.shown()).toEqual(['user: yaz', 'tovin: Yazıldı.', 'user: kısa yaz', '~tovin: Baştan'])
   })
 })
 
