@@ -32,7 +32,7 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
   const openId = () => workspace.conversations.activeConversationId.value
   /** What happened later than this may have gone unheard, until the server has told of it. */
   let unheardSince = Infinity
-  /** The conversation in which a sub-task's answer ended without its last words. */
+  /** The conversation in which an answer ended without its last words. */
   let cutShortIn: string | null = null
 
   function syncNativeBackgroundState(isExpectingAnswer: boolean | null = null) {
@@ -85,8 +85,11 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     const parentId = running.runningConversations.value[id]?.parentConversationId
     if (id === openId()) return void checkActiveChatStatus(true)
     turns.endTurn(id)
-    if (!parentId || parentId !== openId()) return
-    cutShortIn = parentId
+    if (parentId && parentId === openId()) readRest()
+  }
+
+  function readRest() {
+    cutShortIn = openId()
     void checkActiveChatStatus(true, Date.now())
   }
 
@@ -110,5 +113,5 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     return isShown && !composer.editingQueuedMessage.value && !voice.isVoicePromptActive()
   }
 
-  return { checkActiveChatStatus, endUnheard, syncNativeBackgroundState }
+  return { checkActiveChatStatus, endUnheard, readRest, syncNativeBackgroundState }
 }

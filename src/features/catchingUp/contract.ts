@@ -11,6 +11,8 @@ export interface CatchingUp {
    * answer is on show.
    */
   endUnheard(conversationId: string): void
+  /** An answer of the open conversation has ended unheard: its last words stand in the transcript. */
+  readRest(): void
   /** Tells the shell which turn to watch in the background. Without an answer it is found out here. */
   syncNativeBackgroundState(isExpectingAnswer?: boolean | null): void
 }

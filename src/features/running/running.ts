@@ -86,6 +86,7 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
     const over = Object.keys(registry.value).filter(isOver)
     for (const id of over) if (id !== openId()) workspace.catchingUp.endUnheard(id)
     for (const [id, task] of Object.entries(tasks)) upsertRunningConversationFromServerTask(id, task)
+    if (workspace.turns.linkSubTasks()) workspace.catchingUp.readRest()
     return over.includes(openId() ?? '')
   }
 

@@ -96,9 +96,10 @@ export interface TurnOnShow {
   followRegistry(hasEnded?: boolean): void
   /**
    * A stored transcript does not say which answers sub-tasks write, nor the server's list of tasks beside which
-   * conversation one runs. Finds it out for the open conversation.
+   * conversation one runs. Finds it out for the open conversation, and answers whether an answer is left there that
+   * nobody writes: its end came while the transcript was on its way.
    */
-  linkSubTasks(): void
+  linkSubTasks(): boolean
   /** It runs, and enters the registry if it is not there. An earlier start, in epoch seconds or milliseconds, counts. */
   showTurn(turn?: TurnStep & { startedAt?: number | null }): void
   /** Tells only what it does now. */

@@ -40,11 +40,14 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
   const linkSubTasks: TurnOnShow['linkSubTasks'] = () => {
     const { runningConversations, updateRunning } = workspace.running
     const id = openId()
-    if (!id) return
+    if (!id) return false
     for (const [subTaskId, answer] of findSubTasks(toRaw(cards()), id, runningConversations.value)) {
       Object.assign(reactive(answer), { isParallel: true, parallelConvId: subTaskId, parentConvId: id })
       updateRunning(subTaskId, { parentConversationId: id, isParallelSubtask: true })
     }
+    const left = toRaw(cards()).filter((card) => isStreamingAnswer(card) && card.db_task_id && !card.parallelConvId)
+    const written = id in runningConversations.value ? 1 : 0
+    return left.length > written && !workspace.conversations.isStatelessOrCatalogConv(id)
   }
 
   const showTurn: TurnOnShow['showTurn'] = ({ startedAt, ...step } = {}) => {
