@@ -36,7 +36,7 @@ export const test = base.extend<{ settings: Partial<Settings>; company: Company;
     /** A page that has just come up may not listen yet. */
     async function push(event: ChatEvent) {
       const send = async () => ((await control('event', { event })) as { heard: number }).heard
-      await baseExpect.poll(send, { timeout: 15_000 }).toBeGreaterThan(0)
+      await baseExpect.poll(send).toBeGreaterThan(0)
     }
     await use(Object.assign(server, { control, push }))
     await server.close()

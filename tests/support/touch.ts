@@ -11,9 +11,7 @@ export async function fingersOn(page: Page) {
     press: (...places: Place[]) => send('touchStart', places),
     move: (...places: Place[]) => send('touchMove', places),
     lift: (...left: Place[]) => send('touchEnd', left),
-    async tap(place: Place) {
-      await send('touchStart', [place])
-      await send('touchEnd', [])
-    },
+    /** Several at once follow each other as quickly as a double tap, also on a busy machine. */
+    tap: (place: Place) => Promise.all([send('touchStart', [place]), send('touchEnd', [])]),
   }
 }

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { writeFile } from 'node:fs/promises'
 import { enter, expect, holdBack, test } from '../../support/browser.ts'
+import { press } from '../../support/comeToRest.ts'
 import { fingersOn } from '../../support/touch.ts'
 
 const pictureBytes =
@@ -77,7 +78,7 @@ test('a double tap takes one file away, not the next one that moves under the fi
   const fingers = await fingersOn(page)
   const { x, y, width } = (await page.getByTitle('Kaldır').first().boundingBox())!
   await page.waitForTimeout(500)
-  for (let tap = 0; tap < 2; tap++) await fingers.tap([x + width / 2, y + width / 2])
+  await Promise.all([1, 2].map(() => fingers.tap([x + width / 2, y + width / 2])))
   await expect(chipsOf(page)).toHaveCount(1)
 })
 
@@ -156,7 +157,7 @@ test('what another app shares comes into the composer', async ({ page, company }
     document.body.append(form)
     form.submit()
   })
-  await expect(chipsOf(page)).toHaveText(/paylaşılan\.txt/, { timeout: 15_000 })
+  await expect(chipsOf(page)).toHaveText(/paylaşılan\.txt/)
   await expect(fieldOf(page)).toBeFocused()
   await page.keyboard.type('ne diyorsun?')
   await expect(fieldOf(page)).toHaveText('Şuna bak: https://a.b/c ne diyorsun?')
@@ -189,7 +190,7 @@ test('files of a waiting prompt can be changed while they are on their way', asy
   await page.getByTitle('Kaldır').first().click()
   letGo()
   await expect(chipsOf(page).getByRole('status')).toHaveCount(0)
-  await page.getByRole('button', { name: /Kaydet|Güncelle/ }).click()
+  await press(page.getByRole('button', { name: /Kaydet|Güncelle/ }))
   await expect(chipsOf(page)).toHaveCount(0)
   await expect(waiting.getByRole('button', { name: 'foto.png' })).toHaveCount(0)
   await expect(waiting.getByRole('link', { name: 'not.txt' })).toHaveAttribute('href', /^\/api\/uploads\//)

@@ -10,14 +10,11 @@ test('a page is read for the agents, and their script sees nothing but that page
     await company.push({ type: 'client_browser_task', request_id, url: `${company.url}/offline.html`, ...task })
     let answer: any
     await expect
-      .poll(
-        async () => {
-          const { requests } = (await company.control('requests?path=/ws/chat')) as { requests: { body: any }[] }
-          answer = requests.find(({ body }) => body.request_id === request_id)?.body
-          return answer
-        },
-        { timeout: 15_000 },
-      )
+      .poll(async () => {
+        const { requests } = (await company.control('requests?path=/ws/chat')) as { requests: { body: any }[] }
+        answer = requests.find(({ body }) => body.request_id === request_id)?.body
+        return answer
+      })
       .toBeTruthy()
     return answer
   }

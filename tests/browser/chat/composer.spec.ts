@@ -166,7 +166,7 @@ test.describe('while a turn runs', () => {
     await actionOf(page).click({ force: true })
     await expect(choice(page)).toBeHidden()
 
-    await page.waitForTimeout(350)
+    await page.clock.setFixedTime(Date.now() + 350)
     await actionOf(page).evaluate(async (button: HTMLElement) => {
       button.click()
       await new Promise((resolve) => setTimeout(resolve, 50))
@@ -174,6 +174,7 @@ test.describe('while a turn runs', () => {
     })
     await page.waitForTimeout(250)
     await expect(choice(page)).toBeVisible()
+    await page.clock.setSystemTime(Date.now() + 700)
     await page.mouse.click(100, 300)
     await expect(choice(page)).toBeHidden()
 

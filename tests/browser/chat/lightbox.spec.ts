@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../../support/browser.ts'
+import { enter, expect, stopClock, test } from '../../support/browser.ts'
 import { fingersOn } from '../../support/touch.ts'
 
 /** A click closes only after a second one has not come. */
@@ -63,11 +63,13 @@ test.describe('with fingers', () => {
   test('a double tap zooms once, and a tap closes', async ({ page }) => {
     await openPicture(page)
     const { tap } = await fingersOn(page)
+    await stopClock(page)
     await tap([300, 200])
     await tap([300, 200])
     expect(await transform(page)).toBe('translate3d(-150px, 300px, 0px) scale(2.5)')
-    await page.waitForTimeout(2 * DOUBLE_CLICK_MS)
+    await page.clock.runFor(2 * DOUBLE_CLICK_MS)
     expect(await zoom(page)).toBe('250%')
+    await page.clock.resume()
     await tap([200, 300])
     await expect(lightbox(page)).toBeHidden()
   })

@@ -27,11 +27,13 @@ test('prompts wait in their order; one tap asks once, and a dialog’s last tap 
   const question = page.getByRole('dialog', { name: 'İstemi Sıradan Çıkar?' })
   await bar.getByRole('button', { name: 'Sıradakini Çıkar' }).tap()
   await expect(question).toContainText('ilk')
+  // The taps follow at once, however long the machine takes from one to the next.
+  await page.clock.setFixedTime(Date.now())
   await question.getByRole('button', { name: 'Vazgeç' }).tap()
   await bar.getByRole('button', { name: 'Sıradakini Çıkar' }).tap()
   await expect(question).toBeHidden()
 
-  await page.waitForTimeout(900)
+  await page.clock.setSystemTime(Date.now() + 900)
   await bar.getByRole('button', { name: 'Sıradakini Çıkar' }).tap()
   await question.getByRole('button', { name: 'Sıradan Çıkar' }).tap()
   await expect(page.getByText('Sıra #2 / 2')).toBeVisible()

@@ -158,10 +158,10 @@ test('text that streams in never moves the page, wherever the reader is', async 
 
 test('a reload in the middle of a growing answer leads back to its line', async ({ page, company }) => {
   await enter(page)
-  await company.control('agent', { speed: 4 })
+  await company.control('agent', { speed: 2 })
   await prompt(page, 'uzun bir yanıt yaz')
   const line = page.getByText('2. İndirilenleri azalt', { exact: true })
-  await expect.poll(() => below(page), { timeout: 15_000 }).toBeGreaterThan(1300)
+  await expect.poll(() => below(page)).toBeGreaterThan(1300)
   await company.control('agent', { speed: 0.2 })
   await scroll(page, -100)
   await scroll(page, 60 + (await topOf(page, '2. İndirilenleri azalt')))

@@ -5,7 +5,6 @@ test('a prompt written in a tunnel arrives when the train leaves it, once, also 
   context,
   company,
 }) => {
-  test.setTimeout(60_000)
   const prompts = async () => {
     const { requests } = (await company.control('requests?path=/api/chat/send')) as { requests: { body: any }[] }
     return new Set(requests.map(({ body }) => body.item_id)).size
@@ -23,8 +22,9 @@ test('a prompt written in a tunnel arrives when the train leaves it, once, also 
   await prompt(page, 'selam')
   await expect(page.locator('article', { hasText: 'selam' })).toBeVisible()
   await context.setOffline(false)
-  await expect(answers).toHaveCount(2, { timeout: 20_000 })
+  await expect(answers).toHaveCount(2)
   expect(await prompts()).toBe(1)
+  await pause()
 
   await company.control('disturb', { path: '/api/chat/send', status: 503 })
   await company.control('line', { isDeaf: true })
@@ -32,7 +32,7 @@ test('a prompt written in a tunnel arrives when the train leaves it, once, also 
   await expect(page.locator('article', { hasText: 'günaydın' })).toBeVisible()
   await page.reload()
   await company.control('reset', {})
-  await expect(answers).toHaveCount(3, { timeout: 20_000 })
+  await expect(answers).toHaveCount(3)
   await page.reload()
   await expect(answers).toHaveCount(3)
 })

@@ -113,14 +113,14 @@ test('neither a lost line nor a closed page loses a word', async ({ page, compan
   await page.reload()
   await page.locator('#main-workspace').waitFor()
   await company.control('reset', {})
-  await expect(card(page)).toHaveValue(words, { timeout: 15_000 })
+  await expect(card(page)).toHaveValue(words)
 })
 
 test('a page that ends right after the press loses no word either', async ({ page }) => {
   await speak(page)
   await orb(page).click()
   await page.reload()
-  await expect(card(page)).toHaveValue(words, { timeout: 15_000 })
+  await expect(card(page)).toHaveValue(words)
 })
 
 test('an answer is read aloud until it is stopped', async ({ page, company }) => {

@@ -54,11 +54,13 @@ test('the founder checks the month in the workspace and sends every statement on
   // A refused choice does not stay.
   const included = customer(desk, 'Taverna Stella').getByRole('checkbox')
   await company.control('disturb', { path: '/api/pendro/reconciliations/*', status: 409, detail: 'Kilitli.', times: 1 })
+  await look(page)
   await included.click()
   await expect(desk.getByRole('status').filter({ hasText: 'Hata: Kilitli.' })).toBeVisible()
   await expect(included).toBeChecked()
 
   await company.control('mail', { breaksAfter: 3 })
+  await look(page)
   await send.click()
   await desk.getByRole('button', { name: 'Gönder', exact: true }).click()
   await expect(desk.getByText('Hata: Posta servisi yanıt vermiyor.')).toBeVisible()

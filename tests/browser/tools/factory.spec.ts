@@ -26,7 +26,7 @@ test('starts a task in the chat, and ticks it when its answer is there', async (
   await openFactory(page)
   const first = page.locator('#task-code-1-1')
   await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
-  await expect(first.getByText('Bitti')).toBeVisible({ timeout: 20_000 })
+  await expect(first.getByText('Bitti')).toBeVisible()
   await expect(page.locator('#task-code-1-2').getByRole('button', { name: 'Başlat' })).toBeVisible()
 })
 

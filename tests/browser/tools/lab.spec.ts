@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { readFile } from 'node:fs/promises'
-import { enter, expect, test } from '../../support/browser.ts'
+import { enter, expect, stopClock, test } from '../../support/browser.ts'
 
 async function openLab(page: Page) {
   await page.getByRole('button', { name: /Profil/ }).click()
@@ -68,13 +68,14 @@ test.describe('on a phone', () => {
     await approve.scrollIntoViewIfNeeded()
     const box = (await approve.boundingBox())!
     const finger = [box.x + box.width / 2, box.y + box.height / 2] as const
+    await stopClock(page)
     await page.touchscreen.tap(...finger)
     await expect(approve).toBeHidden()
     await page.touchscreen.tap(...finger)
     const isUnderFinger = (button: Element, [x, y]: readonly number[]) =>
       button.contains(document.elementFromPoint(x!, y!))
     expect(await sendBack.evaluate(isUnderFinger, finger), 'the next decision lies there now').toBe(true)
-    await page.waitForTimeout(500)
+    await page.clock.runFor(500)
     expect(decisions).toEqual(['approved'])
     await sendBack.tap()
     await expect.poll(() => decisions).toEqual(['approved', 'returned_to_dev'])
