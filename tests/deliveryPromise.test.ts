@@ -96,6 +96,8 @@ test.each(SEEDS)(
     const [written, writtenInTab, added] = [nothingYet(), nothingYet(), nothingYet()]
     const [writtenBeforeClosing, halfWritten] = [[] as string[], [] as string[]]
     const [edited, fileOf, told] = [new Set<string>(), new Map<string, string>(), [] as string[]]
+    /** Where what was written before is late on its way, they may run first. */
+    const spoken = new Set<string>()
     for (const id of [...conversations, closing, atDesk.conversation])
       await ask('POST', '/api/conversations', { conversation_id: id, project_id: 'tovin', title: id })
     let page = openStormyPage(server, device, told)
@@ -215,6 +217,22 @@ test.each(SEEDS)(
     const beginToWriteIn = ({ composer, inside }: StormyPage, half: string) =>
       inside(() => composer.setDraft([composer.inputPrompt.value, half].filter(Boolean).join('\n\n')))
 
+    /** Between two that are written. What comes behind it must leave its words alone. */
+    async function speak(number: number) {
+      const conversation = one(conversations)
+      const [before, said, behind] = [`istem ${number}`, `istem ${number + PROMPTS}`, `istem ${number + 2 * PROMPTS}`]
+      await page.show(conversation)
+      written[conversation]!.push(before, said, behind)
+      spoken.add(said)
+      await control('agent', { speed: 4 })
+      await control('voice', { heard: said })
+      page.inside(() => void page.composer.sendPrompt({ text: before }))
+      await page.speak()
+      page.inside(() => void page.composer.sendPrompt({ text: behind, how: 'queue' }))
+      await wait(below(50))
+      await control('agent', { speed: 200 })
+    }
+
     /** The same device has a second tab open, perhaps on the same conversation. */
     async function writeInOtherTab(number: number) {
       const conversation = one(conversations)
@@ -243,7 +261,11 @@ test.each(SEEDS)(
 
     for (let number = 1; number <= PROMPTS; number++) {
       if (number === CLOSES_AT) await ask('PATCH', `/api/conversations/${closing}`, { is_closed: true })
-      const chance = below(15)
+      const chance = below(16)
+      if (chance === 15) {
+        await speak(number)
+        continue
+      }
       if (chance === 12 && number < CLOSES_AT) {
         await page.show(closing)
         writtenBeforeClosing.push(`istem ${number}`)
@@ -312,7 +334,7 @@ test.each(SEEDS)(
           const here = asked.filter(isMeant)
           expect(here.toSorted(), id).toEqual(shouldBe.toSorted())
           // While one is open in an edit, or the server still believes so, it goes on with those behind it.
-          const isUnchanged = (text: string) => !edited.has(text)
+          const isUnchanged = (text: string) => !edited.has(text) && !spoken.has(text)
           expect(here.filter(isUnchanged), id).toEqual(shouldBe.filter(isUnchanged))
         }
         expect(wordsOf(/devam et/g), id).toEqual(added[id])

@@ -3,10 +3,18 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { WebSocket } from 'ws'
 import { Window } from 'happy-dom'
 import { vi } from 'vitest'
+import { hum } from '../../server/voice/sound'
 import { createWorkspace } from '../../src/main/createWorkspace'
 import { fetchAhead } from '../../src/platform/later'
 import type { TestDevice } from './serverDevice'
 import type { TestServer } from './startServer'
+
+/** A phone that records. What is heard in it, the server's control says. */
+const recorder = {
+  startNativeVoiceRecord: () => true,
+  getNativeVoiceAmplitude: () => 100,
+  stopNativeVoiceRecordBase64: () => hum(1).toString('base64'),
+}
 
 /** What a tab keeps over reloads. */
 export type Tab = Map<string, string>
@@ -45,12 +53,15 @@ interface Code {
   fetchAhead: typeof fetchAhead
 }
 
+type Act = (lock: object | null) => unknown
+
 /** The locks that all pages of a device share. One that ends gives its own back. */
 const locks = {
-  async request(name: string, options: { ifAvailable?: boolean }, act: (lock: object | null) => unknown) {
+  async request(name: string, ...rest: [Act] | [{ ifAvailable?: boolean }, Act]) {
+    const [act, options] = rest.toReversed() as [Act, { ifAvailable?: boolean }?]
     const own = running.getStore()!
     const isFree = ![...lives].some((life) => life.device === own.device && !life.isClosed && life.locks.has(name))
-    if (options.ifAvailable && !isFree) return act(null)
+    if (options?.ifAvailable && !isFree) return act(null)
     own.locks.add(name)
     await act({ name })
     own.locks.delete(name)
@@ -111,6 +122,7 @@ export function standInForBrowser(haste: number) {
   ] as const)
     vi.stubGlobal(name, window[name])
   vi.stubGlobal('window', window)
+  vi.stubGlobal('TovinUpdater', recorder)
   vi.stubGlobal(
     'navigator',
     new Proxy(window.navigator, { get: (own, name) => (name === 'locks' ? locks : Reflect.get(own, name)) }),
@@ -192,6 +204,13 @@ export function openStormyPage(
       if (workspace.conversations.activeConversationId.value === conversationId) return
       inside(() => void workspace.conversations.loadConversation(conversationId))
       await wait(2)
+    },
+    /** Speaks a prompt that waits. Resolves when the server has understood it. */
+    async speak() {
+      const { voice } = workspace
+      // Two presses right after each other count as one.
+      for (; !voice.isVoiceRecording.value; await wait(50)) await inside(() => voice.startVoiceRecording())
+      await inside(() => voice.submitVoiceAudioToZizCore(true, 'queue'))
     },
     attach(name: string) {
       const file = new File([name], name)
