@@ -307,6 +307,22 @@ it.each([
   expect(new Set(ids).size).toBe(prompts)
 })
 
+it('gives what could not leave to its writer, whoever is signed in by then', async () => {
+  const { composer, delivery, users, type } = await page()
+  type('Maaşları hazırla')
+  await composer.sendMessage()
+  const { item_id, prompt } = delivery.pendingPromptDeliveries()[0]!.payload
+  const writer = users.currentUserAccount.value
+  users.isAppSessionLocked.value = false
+  users.currentUserAccount.value = { ...writer, id: 'usr_talvia' }
+  await settled()
+  composer.returnToWriter({ id: item_id, text: prompt })
+  await settled()
+  expect(composer.inputPrompt.value).toBe('')
+  users.currentUserAccount.value = writer
+  await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Maaşları hazırla'))
+})
+
 it('changes a sent prompt, and gives back what stood in the composer', async () => {
   const { conversations, composer, routes, replies, type, cards, sent, toast } = await page()
   conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapr yaz', db_task_id: '7' })
