@@ -2,6 +2,7 @@ import './main.css'
 import { createApp } from 'vue'
 import { fetchAhead } from '@/platform/later'
 import { addLayerKey } from '@/ui/layers/layer'
+import { newerPagesKey } from '@/ui/newerPages'
 import { provideWorkspace } from '@/workspace'
 import App from './App.vue'
 import { createWorkspace } from './createWorkspace'
@@ -14,10 +15,16 @@ import { startPage } from './start/startPage'
 const FETCH_AHEAD_AFTER_MS = 3000
 
 const workspace = createWorkspace()
+const { updates } = workspace
 const app = createApp(App)
 installErrorHook(app)
 provideWorkspace(app, workspace)
 app.provide(addLayerKey, workspace.overlays.addLayer)
+app.provide(newerPagesKey, {
+  version: () => (updates.updateAvailable.value ? updates.updateInfo.value?.version_name : undefined),
+  ask: () => void updates.checkForUpdates(),
+  open: updates.openUpdateModalManual,
+})
 registerOutsideComponents(app)
 window.switchMainScreen = workspace.screens.switchMainScreen
 window.showGuideToast = workspace.toast.showGuideToast

@@ -1,29 +1,84 @@
-import { enter, expect, test } from '../support/browser.ts'
+import type { Page } from '@playwright/test'
+import { enter, expect, holdBack, prompt, test } from '../support/browser.ts'
 
-test('newer pages wait until the owner has finished, and are loaded once', async ({ page }) => {
-  await enter(page)
-  let loads = 0
-  page.on('load', () => loads++)
+/** The server has newer pages from now on; counts how often the page is loaded. */
+async function release(page: Page) {
+  const seen = { loads: 0 }
+  page.on('load', () => seen.loads++)
   const newer = { version_code: 999, version_name: '9.9.9', html_mtime: 9_999_999_999, changelog: [] }
   await page.route('**/api/version*', (route) => route.fulfill({ json: newer }))
   const comeBack = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  return { seen, comeBack }
+}
+
+test('newer pages wait until the owner has finished, and are loaded once', async ({ page }) => {
+  await enter(page)
+  const { seen, comeBack } = await release(page)
 
   const field = page.getByLabel('İstem', { exact: true })
   await field.fill('yarım kalan')
   await comeBack()
   await page.waitForTimeout(1500)
-  expect(loads).toBe(0)
+  expect(seen.loads).toBe(0)
   await expect(field).toHaveText('yarım kalan')
 
   await field.fill('')
   await field.blur()
   await comeBack()
-  await expect.poll(() => loads).toBe(1)
+  await expect.poll(() => seen.loads).toBe(1)
   await page.locator('#main-workspace').waitFor()
 
   // The server still has the old pages.
   await page.waitForTimeout(1500)
   await comeBack()
   await page.waitForTimeout(1500)
-  expect(loads).toBe(1)
+  expect(seen.loads).toBe(1)
+})
+
+test('a release takes no file, no filled form and no word with it, and names itself where its old files are missing', async ({
+  page,
+}) => {
+  await enter(page)
+  const field = page.getByLabel('İstem', { exact: true })
+  const { seen, comeBack } = await release(page)
+  const staysAsItIs = async () => {
+    await comeBack()
+    await page.waitForTimeout(1500)
+    expect(seen.loads).toBe(0)
+  }
+
+  const arrive = await holdBack(page, '**/api/chat/upload')
+  await page
+    .locator('input[type="file"]')
+    .first()
+    .setInputFiles({
+      name: 'film.mp4',
+      mimeType: 'video/mp4',
+      buffer: Buffer.from('film'),
+    })
+  await prompt(page, 'Bu filme bak')
+  await field.blur()
+  await staysAsItIs()
+
+  await page.getByTitle('Başlığı düzenlemek için tıkla').click()
+  const title = page.getByRole('dialog').getByRole('textbox')
+  await title.fill('Yarım kalan başlık')
+  await title.blur()
+  arrive()
+  await expect(page.getByText('film.mp4').last()).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Durdur' })).toHaveCount(0)
+  await staysAsItIs()
+  await expect(title).toHaveValue('Yarım kalan başlık')
+  await page.keyboard.press('Escape')
+
+  await field.fill('yarım kalan')
+  await page.route('**/assets/**', (route) => route.fulfill({ status: 404, body: 'Not Found' }))
+  await page.getByRole('button', { name: /^Profil/ }).click()
+  await page.getByRole('button', { name: 'Ayarlar ve Güvenlik' }).click()
+  const way = page.getByRole('button', { name: 'v9.9.9 Şimdi Güncelle' })
+  await expect(way).toBeVisible()
+  await page.unroute('**/assets/**')
+  await way.click()
+  await expect.poll(() => seen.loads).toBe(1)
+  await expect(field).toHaveText('yarım kalan')
 })

@@ -31,6 +31,8 @@ export interface AttachedFiles {
     isImage?: boolean,
   ): AttachedFile
   detachFrom(list: AttachedFile[], index: number): void
+  /** Files are on their way to the server: of the composer, or of a prompt that was sent. */
+  isUploading(): boolean
   /** Gets a file to the server, once; resolves to the same record, whose `uploadError` tells of a failure. */
   uploadAttachmentFile(attachment: AttachedFile): Promise<AttachedFile>
 }

@@ -13,6 +13,7 @@ const TRY_AGAIN_MS = 2500
 /** The files in the composer, and their way to the server. */
 export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): AttachedFiles {
   const attachedFiles: Ref<AttachedFile[]> = ref([])
+  let underWay = 0
 
   function attachTo(
     list: AttachedFile[],
@@ -70,7 +71,8 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     attachment.isUploading = true
     const form = new FormData()
     form.append('file', file, attachment.name || 'dosya')
-    const { ok, status, body, detail } = await post(form, file)
+    underWay++
+    const { ok, status, body, detail } = await post(form, file).finally(() => underWay--)
     attachment.isUploading = false
     if (ok && body?.file?.url) {
       Object.assign(attachment, storedAs(body.file), { uploadError: null })
@@ -98,6 +100,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     removeAttachment: (index) => detachFrom(attachedFiles.value, index),
     attachTo,
     detachFrom,
+    isUploading: () => underWay > 0,
     uploadAttachmentFile,
   }
 }

@@ -22,6 +22,8 @@ export interface BackStep {
 export interface Overlays {
   /** From now on the layer is closed in its turn. Ends with the component or scope that adds it. */
   addLayer(layer: Layer): Readonly<Ref<number>>
+  /** A window lies over the page. Menus, and lists that slide over it, are none. */
+  isPageCovered(): boolean
   /** Closes the one thing that lies on top, or takes the first back step that applies; false when there was none. */
   handleBackNavigation(): boolean
   /** Closes the layer that lies on top; false when none is open. */

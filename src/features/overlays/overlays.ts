@@ -70,6 +70,8 @@ export function createTovinOverlaysModule(): Overlays {
     return top !== undefined
   }
 
+  const isPageCovered = () => openLayers.value.some(({ layer }) => layer.level > 0)
+
   async function clearPage() {
     // Some take a step back inside themselves before they close.
     for (const { layer } of openLayers.value.toReversed())
@@ -112,5 +114,13 @@ export function createTovinOverlaysModule(): Overlays {
       })
   }
 
-  return { addLayer, handleBackNavigation, closeTopLayer, clearPage, syncNativeBackIntercept, startBackNavigation }
+  return {
+    addLayer,
+    isPageCovered,
+    handleBackNavigation,
+    closeTopLayer,
+    clearPage,
+    syncNativeBackIntercept,
+    startBackNavigation,
+  }
 }

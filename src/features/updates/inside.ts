@@ -18,7 +18,7 @@ const HOUR_MS = 3_600_000
 
 type Neighbours = WritingPlaces &
   Pick<Workspace, 'server' | 'toast' | 'running' | 'queue' | 'reading' | 'snapshot'> &
-  Pick<Workspace, 'conversations' | 'catchingUp' | 'screens' | 'updates'>
+  Pick<Workspace, 'conversations' | 'catchingUp' | 'overlays' | 'screens' | 'updates'>
 
 export function createUpdating(workspace: Neighbours): Updating {
   const { updateInfo, updateAvailable, showUpdateModal, isRefreshingArchive } = workspace.updates
@@ -76,7 +76,8 @@ export function createUpdating(workspace: Neighbours): Updating {
   function offerPackage(isPostponed: boolean) {
     updateAvailable.value = true
     updateType.value = 'native'
-    if (isDisturbing()) pendingAutoUpdate.value = true
+    const { isPageCovered } = workspace.overlays
+    if (isDisturbing() || (isPageCovered() && !showUpdateModal.value)) pendingAutoUpdate.value = true
     else if (!isPostponed && !showUpdateModal.value && !download.isDownloadingUpdate.value) startUpdateCountdown()
   }
 
@@ -110,14 +111,16 @@ export function createUpdating(workspace: Neighbours): Updating {
   function renewPages(isPostponed: boolean) {
     updateAvailable.value = true
     updateType.value = 'ota'
-    if (isPostponed || isDisturbing() || isWorking()) return wait()
+    if (isPostponed || isDisturbing() || isWorking() || workspace.overlays.isPageCovered()) return wait()
     if (isReloadScheduled) return
     isReloadScheduled = true
-    silentReload.start(SETTLE_MS, () => applyUpdateNow(false))
+    silentReload.start(SETTLE_MS, () => (workspace.overlays.isPageCovered() ? wait() : applyUpdateNow(false)))
   }
 
-  /** An answer is awaited, here or in another conversation. */
+  /** A prompt is on its way with its files, or an answer is awaited, here or in another conversation. */
   const isWorking = () =>
+    workspace.composer.isSending.value ||
+    workspace.attachments.isUploading() ||
     Object.keys(workspace.running.runningConversations.value).length > 0 ||
     workspace.queue.messageQueue.value.length > 0 ||
     workspace.queue.showQueueCancelModal.value ||

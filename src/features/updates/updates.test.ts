@@ -84,6 +84,16 @@ describe('newer pages', () => {
       ({ running }) => running.updateRunning('c', {}),
       ({ running }) => running.endRunning('c'),
     ],
+    [
+      'a file that is on its way',
+      ({ attachments }) => vi.spyOn(attachments, 'isUploading').mockReturnValue(true),
+      ({ attachments }) => vi.mocked(attachments.isUploading).mockReturnValue(false),
+    ],
+    [
+      'a window over the page',
+      ({ overlays }) => vi.spyOn(overlays, 'isPageCovered').mockReturnValue(true),
+      ({ overlays }) => vi.mocked(overlays.isPageCovered).mockReturnValue(false),
+    ],
   ])('wait for %s', async (_, begin, end) => {
     const opened = await page()
     const { updates } = opened
