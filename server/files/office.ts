@@ -2,6 +2,7 @@ import { XMLParser } from 'fast-xml-parser'
 import { strFromU8 } from 'fflate'
 import { unpack } from './archives.ts'
 import { asTable } from './table.ts'
+import { tooLarge } from './tooLarge.ts'
 
 /*
  * Office documents are archives of XML. Only their words are read: enough to show what they say.
@@ -18,7 +19,14 @@ interface Element {
 
 type Raw = Record<string, unknown> & { ':@'?: Record<string, string> }
 
+/** Each becomes a record: a small archive may hold so many that they fill the memory. */
+const mostTags = 1_000_000
+const tagBegin = '<'.charCodeAt(0)
+
+const tagsIn = (xml: Uint8Array) => xml.reduce((count, byte) => (byte === tagBegin ? count + 1 : count), 0)
+
 function read(xml: Uint8Array | undefined): Element {
+  if (xml && tagsIn(xml) > mostTags) throw tooLarge()
   const element = (raw: Raw): Element => {
     const tag = Object.keys(raw).find((key) => key !== ':@') ?? ''
     if (tag === '#text') return { tag, attributes: {}, children: [], text: String(raw['#text']) }
