@@ -12,6 +12,7 @@ const talk = async (conversation_id: string, prompt: string) => {
   await phone.hear('done', conversation_id)
 }
 const open = async (id: string) => (await phone.ask('GET', `/api/conversations/${id}`)).body
+const carryOn = async (id: string) => (await phone.ask('POST', `/api/conversations/${id}/continue-topic`)).body
 const change = async (id: string, body: object) => (await phone.ask('PATCH', `/api/conversations/${id}`, body)).body
 
 beforeEach(async () => {
@@ -49,7 +50,6 @@ test('a conversation that is busy closes when its work is done', async () => {
 })
 
 test('a topic goes on in a numbered series and uses an empty conversation again', async () => {
-  const carryOn = async (id: string) => (await phone.ask('POST', `/api/conversations/${id}/continue-topic`)).body
   const first = await carryOn('c')
   expect(first).toMatchObject({ base_title: 'Taşıma planı', part_number: 1, reused_existing: false })
   expect(await open('c')).toMatchObject({ title: 'Taşıma planı #1', is_closed: true })
@@ -58,6 +58,13 @@ test('a topic goes on in a numbered series and uses an empty conversation again'
   await talk(id, 'Devam')
   expect(await open(id)).toMatchObject({ title: 'Taşıma planı', next_part_number: 2 })
   expect(await carryOn(id)).toMatchObject({ part_number: 2, base_title: 'Taşıma planı' })
+})
+
+test('the next part of a customer’s conversation is about the same one, also where it was begun before', async () => {
+  const marks = { is_crm_contact_chat: true, crm_contact_id: 'c-ali', no_context: true }
+  await phone.ask('POST', '/api/conversations', { conversation_id: 'ali', project_id: 'tovin', title: 'Ali', ...marks })
+  for (const reused_existing of [false, true])
+    expect(await carryOn('ali')).toMatchObject({ reused_existing, new_conversation: { title: 'Ali', ...marks } })
 })
 
 test('merged conversations keep every word in its order and every waiting prompt', async () => {

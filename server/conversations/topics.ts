@@ -37,10 +37,10 @@ export function createTopics(
     const unused = parts(old).find((part) => isFree(part) && !company.queue.list(part.id).length)
     const next = company.records.together(() => {
       company.conversations.change(id, { part_number, title: `${base_title} #${part_number}` })
-      if (unused) return unused
+      if (unused) return company.conversations.change(unused.id, marksOf(old))
       const { project_id, subproject_id } = old
       const place = { project_id, subproject_id, parent_conv_id: id, family_root_id: rootOf(old) }
-      return company.conversations.create({ ...place, title: base_title, custom_title: true })
+      return company.conversations.create({ ...place, ...marksOf(old), title: base_title, custom_title: true })
     })
     if (!old.is_closed) company.closing.close(id, asker)
     const new_conversation = company.conversations.show(next)
@@ -110,6 +110,23 @@ export function createTopics(
 
   return { nextPart, carryOn, successorOf, merge }
 }
+
+/** Whom or what a conversation is about, and that its prompts run without context, holds for all its parts. */
+const marksOf = ({
+  crm_contact_id,
+  is_crm_contact_chat,
+  is_zen_room_chat,
+  is_stateless,
+  stateless,
+  no_context,
+}: KeptConversation) => ({
+  crm_contact_id,
+  is_crm_contact_chat,
+  is_zen_room_chat,
+  is_stateless,
+  stateless,
+  no_context,
+})
 
 /** Who asked in two conversations at once finds each answer behind its own prompt. */
 function turnsOf(messages: ChatMessage[]): ChatMessage[][] {

@@ -1,4 +1,5 @@
 import { createWorkspace } from '@/main/createWorkspace'
+import type { Locks } from '@/platform/locks'
 import type { Conversation, ConversationDetail } from '@/wire/conversations'
 import { fakeNetwork } from './fakeNetwork'
 
@@ -27,4 +28,10 @@ export function held<T>(body: T) {
   let release!: () => void
   const gate = new Promise<void>((resolve) => (release = resolve))
   return { answer: async () => (await gate, body), release }
+}
+
+/** The pages of a test follow each other: none keeps from the next one what it looked after. */
+export function endEachPage() {
+  const request: Locks['request'] = async (_name, _options, act) => act({})
+  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
 }

@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
-import type { Locks } from '@/platform/locks'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import type { OutboxEntry } from '@/features/delivery/contract'
 import { allCode } from '../../../tests/support/allCode'
+import { endEachPage } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 
 const projects = [{ id: 'tovin', name: 'Tovin' }]
@@ -67,9 +67,7 @@ beforeEach(() => {
   localStorage.clear()
   document.body.replaceChildren()
   vi.stubGlobal('alert', vi.fn())
-  // The pages of a test follow each other.
-  const request: Locks['request'] = async (_name, _options, act) => act({})
-  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
+  endEachPage()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 afterEach(() => void vi.restoreAllMocks())

@@ -5,10 +5,12 @@ import { createServer } from '@/platform/server'
 import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
 import { allCode } from '../../../tests/support/allCode'
-import { held, pageWith } from '../../../tests/support/conversationPage'
+import { endEachPage, held, pageWith } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import type { Composer, PromptOutcome } from '../composer/contract'
+import type { ScreenId } from '../screens/mainScreens'
 import { createTovinToastModule } from '../toast/toast'
+import type { Crm } from './contract'
 import { createTovinCrmModule } from './crm'
 import type { Neighbours } from './neighbours'
 
@@ -24,7 +26,7 @@ function page(routes: Record<string, unknown>) {
   const rooms = {
     server: createServer(net.network, () => ({ id: '', token: '' })),
     toast: createTovinToastModule(),
-    screens: { activeMainScreen: ref('crm'), switchMainScreen: vi.fn() },
+    screens: { activeMainScreen: ref<ScreenId>('crm'), switchMainScreen: vi.fn() },
     projects: {
       projectsList: ref<Project[]>([tovin!, pendro!]),
       selectedProject: ref<Project | null>(tovin!),
@@ -37,9 +39,13 @@ function page(routes: Record<string, unknown>) {
       adoptConversationId: vi.fn(),
       loadConversation: vi.fn(),
     },
-    composer: { sendPrompt: vi.fn<Composer['sendPrompt']>(async () => handedOver), returnToWriter: vi.fn() },
-    running: { runsIn: () => false },
-    voice: { startVoiceRecording: vi.fn() },
+    composer: {
+      inputPrompt: ref(''),
+      sendPrompt: vi.fn<Composer['sendPrompt']>(async () => handedOver),
+      returnToWriter: vi.fn(),
+    },
+    users: { isAppSessionLocked: ref(false) },
+    voice: { isVoicePromptActive: () => false, startVoiceRecording: vi.fn() },
   } satisfies Neighbours
   return { ...net, rooms, crm: createTovinCrmModule(rooms) }
 }
@@ -47,6 +53,7 @@ function page(routes: Record<string, unknown>) {
 beforeEach(() => {
   vi.useFakeTimers({ now: 5000 })
   localStorage.clear()
+  endEachPage()
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -133,6 +140,49 @@ it('does not call back from another screen who has sent a prompt, and tells wher
   expect(payloads()).toMatchObject([{ conversation_id: 'own', project_id: 'pendro' }])
   expect([screens.activeMainScreen.value, conversations.activeConversationId.value]).toEqual(['cockpit', null])
   expect(toast.updateGuideToast.value).toContain('Ali Kaya')
+})
+
+it('keeps what the composer sends on the CRM screen with its contact, and leaves its writer where he writes on', async () => {
+  const list = held({ conversations: [{ id: 'own', title: 'Ali Kaya', project_id: 'pendro' }] })
+  const { composer, conversations, crm, payloads, screens, sent } = await chat({
+    'GET /api/conversations': list.answer,
+  })
+  crm.activeCrmContact.value = ali
+  composer.setDraft('Ara')
+  const sending = composer.sendMessage()
+  await vi.waitFor(() => expect(sent('GET /api/conversations')).toHaveLength(1))
+  const stored = {
+    text: expect.stringMatching(/^\[CRM Kişi .*Ali Kaya.*\]\n\nAra$/),
+    goal: { wanted: { contact: ali } },
+  }
+  expect(JSON.parse(localStorage.getItem('tovin_drafts')!)).toMatchObject([stored])
+
+  screens.switchMainScreen('chat')
+  conversations.showConversation('other')
+  composer.setDraft('Başka')
+  list.release()
+  await sending
+  expect(payloads()).toMatchObject([{ conversation_id: 'own', prompt: stored.text }])
+  expect([conversations.activeConversationId.value, composer.inputPrompt.value]).toEqual(['other', 'Başka'])
+})
+
+it.each<[string, (rooms: ReturnType<typeof page>['rooms'], crm: Crm) => void, boolean]>([
+  ['waits', () => {}, true],
+  ['selects that contact', (_, crm) => (crm.activeCrmContact.value = ali), true],
+  ['selects another one', (_, crm) => (crm.activeCrmContact.value = { id: 'c2' }), false],
+  ['goes to another screen', ({ screens }) => (screens.activeMainScreen.value = 'chat'), false],
+  ['writes', ({ composer }) => (composer.inputPrompt.value = 'Bir'), false],
+  ['locks the page', ({ users }) => (users.isAppSessionLocked.value = true), false],
+])('opens the microphone late only for who still is there: he %s', async (_, act, isOpened) => {
+  const list = held({ conversations: [{ id: 'own', title: 'Ali Kaya', project_id: 'pendro' }] })
+  const { crm, rooms, sent } = page({ 'GET /api/conversations': list.answer })
+  const speaking = crm.handleCrmVoicePrompt({ contact: ali })
+  await vi.waitFor(() => expect(sent('GET /api/conversations')).toHaveLength(1))
+  act(rooms, crm)
+  list.release()
+  await speaking
+  expect(rooms.conversations.loadConversation).toHaveBeenCalledTimes(Number(isOpened))
+  expect(rooms.voice.startVoiceRecording).toHaveBeenCalledTimes(Number(isOpened))
 })
 
 it('loses no prompt without the server, sends none twice, and begins one conversation for two', async () => {

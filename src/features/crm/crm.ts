@@ -29,7 +29,7 @@ export function createTovinCrmModule(workspace: Neighbours): Crm {
 
   const room = later(async () => {
     const { createCrm } = await import('./inside')
-    return createCrm(workspace, crmContactsDirectory)
+    return createCrm(workspace, { activeCrmContact, crmContactsDirectory })
   })
 
   return {

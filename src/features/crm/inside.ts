@@ -1,8 +1,9 @@
-import { nextTick, type Ref } from 'vue'
-import type { Prompt, PromptOutcome } from '../composer/contract'
+import { nextTick } from 'vue'
+import type { Prompt, PromptGoal, PromptOutcome, PromptPlace } from '../composer/contract'
 import { contactTag, taskTag, withContext } from './contextTags'
 import type { Crm, CrmContact, CrmTarget, TaskPrompt, ZenTask } from './contract'
 import type { Neighbours } from './neighbours'
+import { notePlace } from './stillThere'
 import { createTopicChats } from './topicChats'
 
 /** The screen on which a prompt was written, and what was selected there. */
@@ -13,7 +14,10 @@ interface Selection {
 }
 
 /** Brings what is asked on the CRM and the tasks screen into the conversations that it belongs to. */
-export function createCrm(workspace: Neighbours, crmContactsDirectory: Ref<CrmContact[]>) {
+export function createCrm(
+  workspace: Neighbours,
+  { activeCrmContact, crmContactsDirectory }: Pick<Crm, 'activeCrmContact' | 'crmContactsDirectory'>,
+) {
   let isReadingDirectory = false
   let hasReadDirectory = false
 
@@ -33,9 +37,17 @@ export function createCrm(workspace: Neighbours, crmContactsDirectory: Ref<CrmCo
 
   const selectedProjectId = () => workspace.projects.selectedProject.value?.id ?? 'tovin'
 
-  async function openCrmContactChat(target: CrmTarget) {
-    await ensureCrmSession(target)
-  }
+  const openFor = (target: CrmTarget) =>
+    ensureCrmSession(target, notePlace(workspace, activeCrmContact, target.contact))
+
+  const openFocusRoom = () => ensureZenRoomSession(notePlace(workspace, activeCrmContact))
+
+  /** As it is stored with a prompt: the selection may be another one when its conversation is found. */
+  const goalOf = (target: CrmTarget): PromptGoal => ({
+    of: 'crm',
+    wanted: { contact: target.contact && inShort(target.contact), projectId: projectOf(target) } satisfies CrmTarget,
+  })
+  const focusRoom: PromptGoal = { of: 'crm', wanted: { isFocusRoom: true } }
 
   const onTheirWay = new Set<string>()
 
@@ -51,14 +63,9 @@ export function createCrm(workspace: Neighbours, crmContactsDirectory: Ref<CrmCo
     const words = prompt.trim()
     if (!words) return
     await sendOnce({ words, ...target }, async () => {
-      const wanted: CrmTarget = { contact: target.contact && inShort(target.contact), projectId: projectOf(target) }
-      const goal = { of: 'crm', wanted } as const
-      await workspace.composer.sendPrompt({ text: contactTag(target.contact) + words, attachments: [], goal })
+      const text = contactTag(target.contact) + words
+      await workspace.composer.sendPrompt({ text, attachments: [], goal: goalOf(target) })
     })
-  }
-
-  async function openZenRoomChat() {
-    await ensureZenRoomSession()
   }
 
   async function handleTaskPromptSend({ task, prompt = '', attachments = [], projectId }: TaskPrompt) {
@@ -68,8 +75,7 @@ export function createCrm(workspace: Neighbours, crmContactsDirectory: Ref<CrmCo
       taskTag(task, projectId || task?.project_id || 'tovin') +
       (words || 'Ekli dosyaları inceleyip bu görev için adım öner.')
     await sendOnce({ text, attachments }, async () => {
-      const goal = { of: 'crm', wanted: { isFocusRoom: true } } as const
-      const taskPrompt = { text, attachments, goal, ignoresOtherConversations: true }
+      const taskPrompt = { text, attachments, goal: focusRoom, ignoresOtherConversations: true }
       const { outcome, detail } = await workspace.composer.sendPrompt(taskPrompt)
       if (outcome !== 'refused') return
       workspace.composer.returnToWriter(taskPrompt)
@@ -77,8 +83,8 @@ export function createCrm(workspace: Neighbours, crmContactsDirectory: Ref<CrmCo
     })
   }
 
-  async function speakInto(chat: Promise<void>) {
-    await chat
+  async function speakInto(chat: Promise<PromptPlace>) {
+    if ((await chat).isInBackground) return
     await nextTick()
     void workspace.voice.startVoiceRecording(false)
   }
@@ -91,34 +97,29 @@ export function createCrm(workspace: Neighbours, crmContactsDirectory: Ref<CrmCo
   const buildSharedTabContextPrefix = ({ screen, contact, task }: Selection) =>
     screen === 'crm' ? contactTag(contact) : taskTag(task, task?.project_id || selectedProjectId())
 
-  const resolveSharedTabTargetSession = ({ screen, contact }: Selection) =>
-    screen === 'crm' ? ensureCrmSession({ contact }) : ensureZenRoomSession()
-
+  /** It is safe with the press, together with whom it is about: the page may end before its conversation is found. */
   async function sendFromSharedTab(prompt: Prompt, selection: Selection): Promise<PromptOutcome> {
-    const { composer, running } = workspace
     const needsContext = prompt.text !== '' || prompt.how === 'send'
     const text = needsContext ? withContext(prompt.text, buildSharedTabContextPrefix(selection)) : ''
-    const { conversationId } = await resolveSharedTabTargetSession(selection)
-    const how = running.runsIn(conversationId) ? prompt.how : 'send'
-    return composer.sendPrompt({ ...prompt, text, conversationId, how, ignoresOtherConversations: true })
+    const goal = selection.screen === 'crm' ? goalOf({ contact: selection.contact }) : focusRoom
+    return workspace.composer.sendPrompt({ ...prompt, text, goal, ignoresOtherConversations: true })
   }
 
   const conversationFor: Crm['conversationFor'] = ({ isFocusRoom, ...target }, isStillHere) => {
-    const { activeMainScreen } = workspace.screens
-    const screen = activeMainScreen.value
-    const mayShow = () => activeMainScreen.value === screen && isStillHere()
+    const isThere = notePlace(workspace, activeCrmContact, target.contact)
+    const mayShow = () => isThere() && isStillHere()
     return isFocusRoom ? ensureZenRoomSession(mayShow) : ensureCrmSession(target, mayShow)
   }
 
   return {
     conversationFor,
     fetchCrmContactsDirectory,
-    openCrmContactChat,
+    openCrmContactChat: async (target: CrmTarget) => void (await openFor(target)),
     handleCrmPromptSend,
-    handleCrmVoicePrompt: (target: CrmTarget) => speakInto(openCrmContactChat(target)),
-    openZenRoomChat,
+    handleCrmVoicePrompt: (target: CrmTarget) => speakInto(openFor(target)),
+    openZenRoomChat: async () => void (await openFocusRoom()),
     handleTaskPromptSend,
-    handleZenVoicePrompt: () => speakInto(openZenRoomChat()),
+    handleZenVoicePrompt: () => speakInto(openFocusRoom()),
     handleTasksToast,
     sendFromSharedTab,
   }

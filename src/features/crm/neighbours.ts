@@ -12,6 +12,6 @@ export type Neighbours = Pick<Workspace, 'server' | 'toast'> &
     'conversations',
     'conversations' | 'updateConversation' | 'showConversation' | 'adoptConversationId' | 'loadConversation'
   > &
-  PartOf<'composer', 'sendPrompt' | 'returnToWriter'> &
-  PartOf<'running', 'runsIn'> &
-  PartOf<'voice', 'startVoiceRecording'>
+  PartOf<'composer', 'inputPrompt' | 'sendPrompt' | 'returnToWriter'> &
+  PartOf<'users', 'isAppSessionLocked'> &
+  PartOf<'voice', 'isVoicePromptActive' | 'startVoiceRecording'>

@@ -15,9 +15,13 @@ describe('the conversations of a topic', () => {
     ['the linked one', { id: 'linked', title: 'Başka' }, true],
     ['a part of the linked one', { id: 'x', title: 'Başka', family_root_id: 'linked' }, true],
     ['one about somebody else', { id: 'x', family_root_id: 'linked', crm_contact_id: 'c2' }, false],
+    ['a namesake’s that lost its mark', { id: 'x', title: 'Ali Kaya', family_root_id: 'theirs' }, false],
+    ['one without a title', { id: 'x', title: null as never }, false],
   ])('%s', (_, conversation, belongs) => {
     const topic = contactTopic({ ...ali, crm_conversation_id: 'linked' }, 'pendro')
-    expect(topic.parts([conversation, { id: 'linked' }]).includes(conversation)).toBe(belongs)
+    expect(
+      topic.parts([conversation, { id: 'linked' }, { id: 'theirs', crm_contact_id: 'c2' }]).includes(conversation),
+    ).toBe(belongs)
   })
 
   it('tells the command hub and the focus room by their names, however written', () => {

@@ -15,18 +15,22 @@ export interface Topic {
   parts(listed: Conversation[]): Conversation[]
 }
 
+const rootOf = ({ id, family_root_id }: Conversation) => family_root_id || id
+
 export function contactTopic(contact: CrmContact, projectId: string): Topic {
-  const title = (contact.full_name || contact.id).trim()
+  const title = contact.full_name?.trim() || contact.id
   const name = stripConvPartSuffix(title)
 
   function parts(listed: Conversation[]) {
     const linked = listed.find(({ id }) => id === contact.crm_conversation_id)
-    const root = linked && (linked.family_root_id || linked.id)
+    const root = linked && rootOf(linked)
+    const owners = new Map(listed.flatMap((one) => (one.crm_contact_id ? [[rootOf(one), one.crm_contact_id]] : [])))
     return listed.filter((conversation) => {
       const { id, crm_contact_id, family_root_id, parent_conv_id, title: itsTitle } = conversation
       if (id === contact.crm_conversation_id) return true
       // Namesakes exist: what is said about one of them must not reach the other's conversation.
-      if (crm_contact_id) return crm_contact_id === contact.id
+      const whose = crm_contact_id || owners.get(rootOf(conversation))
+      if (whose) return whose === contact.id
       if (root && [id, family_root_id, parent_conv_id].includes(root)) return true
       const key = stripConvPartSuffix(itsTitle)
       return key === name || (name.length >= 3 && key.startsWith(`${name} `))
@@ -71,4 +75,5 @@ export const newestFirst = (parts: Conversation[]) =>
 const lastUse = ({ last_prompt_at, mtime }: Conversation) => last_prompt_at ?? mtime ?? 0
 
 /** What the titles of a topic's parts have in common: they end in " #2", " #3" and so on. */
-export const stripConvPartSuffix = (title = '') => title.trim().replace(/#\d+$/, '').trim().toLowerCase()
+export const stripConvPartSuffix = (title?: string | null) =>
+  (title ?? '').trim().replace(/#\d+$/, '').trim().toLowerCase()

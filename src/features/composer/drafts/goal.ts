@@ -4,7 +4,7 @@ import type { Drafts } from './drafts'
 
 const A_WHILE_MS = 3000
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'crm' | 'factory' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'crm' | 'factory' | 'running' | 'toast'>
 
 /** The conversation may be found long after its prompt was pressed, also by a page that goes on with it. */
 export async function sendToGoal(
@@ -13,12 +13,14 @@ export async function sendToGoal(
   { goal, id, ...prompt }: Prompt & Required<Pick<Prompt, 'goal' | 'id'>>,
   isGoingOn: boolean,
 ): Promise<PromptOutcome> {
-  const { composer, conversations, toast } = workspace
+  const { composer, conversations, running, toast } = workspace
   const patience = setTimeout(() => toast.showGuideToast(waitingNotice, 'İstem Yolda', '📨'), A_WHILE_MS)
   const isStillHere = prompt.isInBackground ? () => false : standsStill(workspace)
   const place = await workspace[goal.of].conversationFor(goal.wanted as never, isStillHere)
   clearTimeout(patience)
-  const outcome = await composer.sendPrompt({ ...prompt, ...place, id })
+  // Where nothing runs there is nothing to wait for or to join.
+  const how = running.runsIn(place.conversationId) ? prompt.how : 'send'
+  const outcome = await composer.sendPrompt({ ...prompt, ...place, id, how })
   if (outcome.outcome === 'refused') drafts.markSent(id)
 
   // Who wanted it in the background from the start knows where it is.

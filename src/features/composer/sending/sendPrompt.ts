@@ -58,9 +58,9 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
 
   /** It is safe on the device before anything is waited for, be it the code that goes on with it. */
   async function sendToGoal(prompt: Prompt & Required<Pick<Prompt, 'goal'>>) {
-    const { text, attachments = [], replyTo = null, taskCard, ignoresOtherConversations } = prompt
+    const { text, attachments = [], replyTo = null, taskCard, ignoresOtherConversations, how } = prompt
     const known = drafts.find(prompt.id) ?? { ...drafts.begin(), ...(prompt.id && { id: prompt.id }) }
-    const goal = { ...prompt.goal, rest: { taskCard, ignoresOtherConversations } }
+    const goal = { ...prompt.goal, rest: { taskCard, ignoresOtherConversations, how } }
     const { id } = drafts.save({ ...known, isFound: false, text, attachments, reply: replyTo, goal })
     return (await goals())(workspace, drafts, { ...prompt, id }, Boolean(known.goal))
   }
@@ -108,7 +108,6 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
   return {
     offered: { sendPrompt, isSending, isSendingHere },
     sendPrompt,
-    whileSending,
     trafficAt,
     isLost: route.isLost,
   }

@@ -17,7 +17,7 @@ export function createSubmission(
   draft: Draft,
   fieldDraft: FieldDraft,
   drafts: Drafts,
-  { sendPrompt, whileSending }: Sending,
+  { sendPrompt }: Sending,
 ) {
   let lastSendTimestamp = 0
   /** What has come back before, at the beginning of the field. */
@@ -49,9 +49,9 @@ export function createSubmission(
     if (workspace.shares.holdsPromptBack()) return
     const prompt = cutPrompt(conversationId)
     if (!prompt) return
-    const { isComposerShared, sendFromSharedTab, sharedConversation } = workspace.crm
+    const { isComposerShared, sendFromSharedTab } = workspace.crm
     const { outcome, detail } = isComposerShared.value
-      ? await whileSending(sharedConversation(), () => sendFromSharedTab({ ...prompt, how }))
+      ? await sendFromSharedTab({ ...prompt, how })
       : await sendPrompt({ ...prompt, conversationId, how })
     if (outcome === 'refused') {
       returnToWriter(prompt)
