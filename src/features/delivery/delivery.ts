@@ -14,6 +14,7 @@ import { createTurnAge } from './turnAge'
 const SOCKET_SILENCE_MS = 7000
 /** A gap that is over sooner is not worth a word. */
 const GAP_COUNTS_AFTER_MS = 3000
+const READ_LIST_AFTER_MS = 1000
 const notSent = 'Zamanında gönderilemeyen istem yeniden yazı alanında.'
 
 /** What the server tells of the turns that run and of those that ended last. */
@@ -97,9 +98,14 @@ export function createTovinDeliveryModule(
     courier.flushPendingOutboxOnReconnect()
     void workspace.queue.resendUnconfirmed()
     void workspace.catchingUp.checkActiveChatStatus(true, heardUntil)
+    setTimeout(readList, READ_LIST_AFTER_MS)
+    void workspace.updates.checkForUpdates(true)
+  }
+
+  /** What was renamed, merged or deleted while nobody listened. At the start, the list was asked for before. */
+  function readList() {
     const { fetchConversations, listState } = workspace.conversations
     if (listState.value === 'ready') void fetchConversations()
-    void workspace.updates.checkForUpdates(true)
   }
 
   /** One unreadable or mishandled event ends there; the next one is none the worse for it. */

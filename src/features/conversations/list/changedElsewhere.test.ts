@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
 import { allCode } from '../../../../tests/support/allCode'
-import { pageWith } from '../../../../tests/support/conversationPage'
+import { held, pageWith } from '../../../../tests/support/conversationPage'
 
 const prompt = (id: string, text: string): ChatMessage => ({ id, sender: 'user', text })
 const a = { id: 'a', title: 'Ödeme', project_id: 'tovin', mtime: 100, messages: [prompt('a1', 'Planla')] }
@@ -79,6 +79,20 @@ it.each([
   await vi.waitFor(() => expect(page.composer.inputPrompt.value).toBe('Sonra bunu yap'))
   await vi.waitFor(() => expect(page.isNewChatDraft.value).toBe(id === 'a'))
   expect(page.queue.messageQueue.value).toEqual([])
+})
+
+it('leaves a deleted conversation when the prompt that was on its way there has come back', async () => {
+  const page = await openPage()
+  const refusal = held(gone)
+  Object.assign(page.routes, { 'POST /api/chat/send': refusal.answer, 'GET /api/conversations/a': gone })
+  page.routes['GET /api/conversations'] = { conversations: [b] }
+  await page.composer.sendPrompt({ text: 'Hemen yap', conversationId: 'a' })
+  await page.fetchConversations()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(page.activeConversationId.value).toBe('a')
+  refusal.release()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([page.isNewChatDraft.value, page.composer.inputPrompt.value]).toEqual([true, 'Hemen yap'])
 })
 
 it('reads the open conversation anew when it was changed while nobody told of it, and only then', async () => {

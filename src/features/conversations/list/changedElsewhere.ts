@@ -8,6 +8,7 @@ type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'q
 
 /** What has just happened here is read anew by itself. */
 const LOOK_AFTER_MS = 1000
+const ASK_AGAIN_AFTER_MS = 3000
 
 /** What others have done to conversations, as far as no event has told of it: it was lost, or there is none. */
 export function createChangedElsewhere(workspace: Neighbours, view: OpenConversation) {
@@ -46,7 +47,12 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
    * conversation is gone, and not only unknown yet.
    */
   async function leaveRemoved(id: string): Promise<boolean> {
-    if (!known.has(id) || workspace.delivery.hasPendingDelivery(id)) return false
+    if (!known.has(id)) return false
+    if (workspace.delivery.hasPendingDelivery(id)) {
+      // The server takes it after all, or refuses it, and then its writer has it back.
+      setTimeout(() => isOpen(id) && readAnew(id), ASK_AGAIN_AFTER_MS)
+      return true
+    }
     await queue.returnFromRemoved(id)
     if (!isOpen(id)) return true
     composer.leaveEdit()
