@@ -110,6 +110,8 @@ export interface ChatMessage {
   isRecovering?: boolean
   recoveryMessage?: string
   _showTaskDetails?: boolean
+  /** Looks like an answer, and is an approval that the factory's agents have laid before the owner. */
+  _isApprovalCard?: boolean
   _isEdited?: boolean
   _originalText?: string
   _originalAttachments?: Attachment[]

@@ -97,6 +97,8 @@ export interface DmsDocument {
   content?: string
   author?: string
   date?: string
+  /** This page has made it up: to show what a document looks like, or to tell of one that is yet to be made. */
+  standsFor?: 'example' | 'plan'
 }
 
 export interface DmsDocumentVersion {

@@ -196,6 +196,67 @@ it('keeps what was typed when a step back closes the window, each text with its 
   expect(write((await show()).factory)).toEqual(['Yarım', 'Yarım', 'Yarım', 'Yarım', '', ''])
 })
 
+it('keeps a feature that was begun in its project', async () => {
+  const { factory, workspace } = await open()
+  const { sprints } = factory
+  sprints.openNewFeatureDialog()
+  sprints.newFeatureForm.title = 'Yarım'
+  workspace.factory.workOn('pendro')
+  sprints.openNewFeatureDialog()
+  expect(sprints.newFeatureForm).toMatchObject({ project_id: 'pendro', title: '' })
+  workspace.factory.workOn('tovin')
+  sprints.openNewFeatureDialog()
+  expect(sprints.newFeatureForm).toMatchObject({ project_id: 'tovin', title: 'Yarım' })
+})
+
+it('sends a task back once, and keeps the next note, however long its conversation is looked for', async () => {
+  const { factory, workspace } = await open()
+  const { approvals } = factory
+  const task = factory.line.departments[0]!.groups[0]!.tasks[1]!
+  const answers: ((outcome: 'sent' | 'refused') => void)[] = []
+  const sendPrompt = vi
+    .spyOn(workspace.composer, 'sendPrompt')
+    .mockImplementation(
+      () =>
+        new Promise((resolve) =>
+          answers.push((outcome) => resolve({ outcome, conversationId: null, cardId: null, detail: '' })),
+        ),
+    )
+  const ask = (note: string) => {
+    approvals.openTaskApproval(task)
+    approvals.revisionFeedbackText = note
+    return [approvals.requestTaskRevision(task), approvals.requestTaskRevision(task)]
+  }
+  const first = ask('Kısalt')
+  approvals.openTaskApproval(task)
+  approvals.revisionFeedbackText = 'Bir de'
+  expect(task.approvalGate).toMatchObject({ status: 'revision_requested', revisionNote: 'Kısalt' })
+  answers[0]!('sent')
+  await Promise.all(first)
+  expect([sendPrompt.mock.calls.length, approvals.revisionFeedbackText]).toEqual([1, 'Bir de'])
+  expect(factory.pipelineToast).toContain('[1.2] için revizyon talebi sohbete iletildi.')
+})
+
+it.each([
+  ['is read', () => new Promise(() => {}), 'reading'],
+  ['is refused', { status: 403, body: { detail: 'Olmaz.' } }, 'failed'],
+])('shows examples as such while a project’s archive %s', async (_, answer, state) => {
+  const { factory, workspace } = await open({
+    'GET /api/factory/project-dms': ({ query }: { query: URLSearchParams }) =>
+      query.get('project_id') === 'tovin'
+        ? { ok: true, files: [{ name: 'A.md' }] }
+        : typeof answer === 'function'
+          ? answer()
+          : answer,
+  })
+  const { documents } = factory
+  expect([documents.fileCount, documents.dmsFilesCatalog[0]!.standsFor]).toEqual([1, undefined])
+  workspace.factory.workOn('pendro')
+  await vi.advanceTimersByTimeAsync(50)
+  expect([documents.archiveState, documents.fileCount, documents.dmsFilesCatalog.length]).toEqual([state, '—', 15])
+  expect(documents.dmsFilesCatalog.every(({ standsFor }) => standsFor === 'example')).toBe(true)
+})
+
 it('shows only what belongs to the project on show', async () => {
   let answerFirst!: (body: unknown) => void
   const files = (name: string) => ({ ok: true, files: [{ name }, { code: 'DOC-7' }] })

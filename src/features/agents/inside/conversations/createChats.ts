@@ -65,7 +65,7 @@ export function createChats(
     const text = approvalCard(approval, { project, department, agent: agent?.name, task: task.title })
     const opened = agent && (await openConversationOf(agent, task))
     if (!opened) return null
-    conversations.addCard(answerCard({ id: generateUUID(), text, isStreaming: false }))
+    conversations.addCard(answerCard({ id: generateUUID(), text, isStreaming: false, _isApprovalCard: true }))
     reading.scrollChatToBottom(true)
     return opened.id
   }

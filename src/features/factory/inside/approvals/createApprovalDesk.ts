@@ -1,4 +1,4 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { getAgent, type FactoryLine } from '@/text/factory/line'
 import type { FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
@@ -26,7 +26,6 @@ export function createApprovalDesk(
   const activeApprovalTask = shallowRef<FactoryTask | null>(null)
   const noteOn = (task: FactoryTask | null) => `revision ${project.id} ${task?.code}`
   const revisionFeedbackText = drafts.field(() => noteOn(activeApprovalTask.value))
-  const isSending = ref(false)
 
   const openTaskApproval = (task: FactoryTask) => void (activeApprovalTask.value = task)
   const closeTaskApproval = () => void (activeApprovalTask.value = null)
@@ -39,28 +38,28 @@ export function createApprovalDesk(
     closeTaskApproval()
   }
 
+  /** The note goes with the press: what is typed from then on is another one. */
   async function requestTaskRevision(task: FactoryTask) {
-    if (isSending.value || activeApprovalTask.value !== task) return
+    if (activeApprovalTask.value !== task) return
     const note = revisionFeedbackText.value.trim() || defaultNote
-    isSending.value = true
+    const before = { status: task.status, approvalGate: task.approvalGate && { ...task.approvalGate } }
+    drafts.forget(noteOn(task))
+    changeByHand(task, () => sendBack(task, note))
+    closeTaskApproval()
     const { outcome } = await handToChat(workspace, {
       text: revisionPrompt(line, task, project.name, note),
       projectId: project.id,
       agentName: getAgent(line, task.assignedAgentId).name,
       taskTitle: task.title,
       isInBackground: true,
-    }).finally(() => (isSending.value = false))
-    if (outcome === 'refused') return
-    drafts.forget(noteOn(task))
-    changeByHand(task, () => sendBack(task, note))
-    tell(`✍️ [${task.code}] için revizyon talebi sohbete iletildi.`, 3500)
-    if (activeApprovalTask.value === task) closeTaskApproval()
+    })
+    if (outcome === 'refused') changeByHand(task, () => Object.assign(task, before))
+    else tell(`✍️ [${task.code}] için revizyon talebi sohbete iletildi.`, 3500)
   }
 
   return reactive({
     activeApprovalTask,
     revisionFeedbackText,
-    isSending,
     openTaskApproval,
     closeTaskApproval,
     approveTaskDirectly,

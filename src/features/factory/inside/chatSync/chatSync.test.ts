@@ -61,6 +61,13 @@ it.each<[string, ChatMessage[], string]>([
   ['an answer behind another prompt', [start('1.2'), ask('Bir de hava?'), answer()], 'done approved'],
   ['a stopped answer', [start('1.2'), answer('Yarım\n\n*(Kullanıcı tarafından durduruldu)*')], 'pending pending'],
   ['a failed answer', [start('1.2'), answer('Yarım\n\n❌ **Hata:** Disk dolu.')], 'pending pending'],
+  ['one that could not be taken up again', [start('1.2'), answer('❌ Ağ bağlantısı hatası: yok')], 'pending pending'],
+  ['an approval laid into the chat', [start('1.2'), answer('Onay', { _isApprovalCard: true })], 'running pending'],
+  [
+    'an approval behind what failed',
+    [start('1.2'), answer(''), answer('Onay', { _isApprovalCard: true })],
+    'pending pending',
+  ],
   ['an answer that broke off', [start('1.2'), answer('Yarım', { can_resume: true })], 'pending pending'],
   [
     'one that was taken up again',

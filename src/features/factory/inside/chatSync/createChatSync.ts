@@ -1,7 +1,8 @@
 import { computed, watch } from 'vue'
 import { calendarDay } from '@/text/clock'
+import { stateOf, turnsIn } from '@/text/factory/answers'
 import { getAgent, tasksOf, type FactoryLine } from '@/text/factory/line'
-import { isAnswer, isPrompt } from '@/wire/cards'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
@@ -9,8 +10,6 @@ import { type ChatStep, followChat } from './followChat'
 import type { KeptApprovals } from '../approvals/keptApprovals'
 import { isDone } from '../tasks/progress'
 import type { ReadPrompt } from './promptReading'
-
-const brokenOff = /(?:durduruldu\)\*|❌ \*\*Hata:\*\*.*)\s*$/
 
 interface Neighbours {
   line: FactoryLine
@@ -33,17 +32,11 @@ export function createChatSync(
 
   function stepOf(message: ChatMessage): ChatStep {
     if (isPrompt(message)) return { prompt: readPrompt(message.text ?? ''), askedAt: timeOf(message) }
-    // The text of an answer that is still being written is not looked at, so that it may grow undisturbed.
-    if (message.isStreaming) return { answer: 'streaming' }
-    const text = message.text ?? ''
-    const isBroken = message.canResume || message.can_resume || !text.trim() || brokenOff.test(text)
-    return isBroken ? { answer: 'broken' } : { answer: 'finished', text }
+    const answer = stateOf(message)
+    return answer === 'finished' ? { answer, text: message.text } : { answer }
   }
 
-  /** Where one answer follows another, it goes on with what broke off there: the last one counts. */
-  const steps = computed(() =>
-    conversations.messages.value.filter((card, at, all) => isPrompt(card) || !isAnswer(all[at + 1])).map(stepOf),
-  )
+  const steps = computed(() => turnsIn(conversations.messages.value).map(stepOf))
   const promptCount = () => steps.value.filter((step) => 'prompt' in step).length
 
   function documentOf(task: FactoryTask, content: string): DmsDocument {

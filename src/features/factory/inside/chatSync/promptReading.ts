@@ -1,3 +1,4 @@
+import { goesOn } from '@/text/factory/answers'
 import { folded } from '@/text/folded'
 import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import { extractTaskCardMetaFromText } from '@/text/prompts/taskCard'
@@ -18,7 +19,6 @@ export interface PromptReading {
 /** A shorter title would be found in prompts that mean something else. */
 const SHORTEST_TITLE = 9
 
-const continuation = /^\s*devam(?!\p{L})|kaldığın yerden/iu
 const masterPromptSign = '📌 BAŞLANGIÇ ADIMI:'
 
 /** Whole words only: "onaylamıyorum" begins like a yes and is a no. */
@@ -57,7 +57,7 @@ export function createPromptReader(tasks: FactoryTask[]): ReadPrompt {
       starts: card ? new Set(tasks.filter(isStart).map((task) => task.code)) : tasksNamedIn(text),
       approves: codesIn(typed, approvals),
       revises: codesIn(typed, revisions),
-      goesOn: continuation.test(typed),
+      goesOn: goesOn(typed),
     }
   }
 

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { openNewWindowOrLeave } from '@/platform/newWindow'
 import { withLinkToken } from '@/platform/server'
 import { shell } from '@/platform/shell'
@@ -26,13 +26,17 @@ export function createDocumentStore(
   { line, project, tell }: Neighbours,
 ) {
   const { access, questions, server } = workspace
-  const dmsFilesCatalog = ref<DmsDocument[]>(getInitialDmsFilesCatalog())
+  /** Until the project's own list is there, examples stand in its place. */
+  const dmsFilesCatalog = ref<DmsDocument[]>([])
+  const archiveState = ref<'reading' | 'ready' | 'failed'>('reading')
   const dmsSearch = ref('')
   const previewDoc = ref<DmsDocument | null>(null)
   const docViewMode = ref<DocumentView>('content')
   const selectedDocVersion = ref('v2.0')
   const contentState = ref<'ready' | 'reading' | 'failed'>('ready')
 
+  /** As the screens tell it: nobody knows it before the list is there. */
+  const fileCount = computed(() => (archiveState.value === 'ready' ? dmsFilesCatalog.value.length : '—'))
   const filteredDmsFiles = computed(() => filterDocuments(dmsFilesCatalog.value, dmsSearch.value))
   const currentVersionObj = computed(
     () => previewDoc.value && versionOf(line, previewDoc.value, selectedDocVersion.value),
@@ -44,9 +48,18 @@ export function createDocumentStore(
     field: 'files',
     failure: '[DMS FETCH ERR]',
   })
+  function beginArchive() {
+    dmsFilesCatalog.value = examples()
+    archiveState.value = 'reading'
+  }
+  watch(() => project.id, beginArchive, { immediate: true, flush: 'sync' })
+
   async function fetchProjectDms(projectId = project.id) {
-    const files = await read(projectId.toLowerCase())
+    if (archiveState.value === 'failed') archiveState.value = 'reading'
+    const files = await read(projectId)
     if (files) dmsFilesCatalog.value = files.map(named)
+    if (files) archiveState.value = 'ready'
+    else if (files === null && archiveState.value === 'reading') archiveState.value = 'failed'
   }
 
   function previewDocument(document: DmsDocument) {
@@ -92,6 +105,8 @@ export function createDocumentStore(
 
   return reactive({
     dmsFilesCatalog,
+    archiveState,
+    fileCount,
     dmsSearch,
     filteredDmsFiles,
     previewDoc,
@@ -109,6 +124,9 @@ export function createDocumentStore(
     openTaskFile: (task: FactoryTask) => previewDocument(taskFile(line, task)),
   })
 }
+
+const examples = () =>
+  getInitialDmsFilesCatalog().map((document): DmsDocument => ({ ...document, standsFor: 'example' }))
 
 /** Everything here goes by a document's name. */
 const named = (document: DmsDocument): DmsDocument => ({

@@ -1,4 +1,3 @@
-import { calendarDay } from '@/text/clock'
 import { getAgent, getTaskDeptName, type FactoryLine } from '@/text/factory/line'
 import type { DmsDocument, FactoryTask } from '@/wire/factory'
 import { isDone } from '../tasks/progress'
@@ -9,9 +8,10 @@ export function taskFile(line: FactoryLine, task: FactoryTask): DmsDocument {
   const { code, title, desc, substeps = [] } = task
   const name = task.expectedFile || `${code.replace('.', '_')}_cikti.md`
   const agent = getAgent(line, task.assignedAgentId)
-  const head = [`# ${name}`, '', `**Görev:** [${code}] ${title}`]
   const content = [
-    ...head,
+    `# ${name}`,
+    '',
+    `**Görev:** [${code}] ${title}`,
     `**Departman:** ${getTaskDeptName(line, code)}`,
     `**Sorumlu Ajan:** ${agent.name} (${agent.roleTitle || 'Koordinatör'})`,
     `**Durum:** ${isDone(task) ? '✓ Tamamlandı' : '⏳ İşlem Bekliyor / Üretim Aşamasında'}`,
@@ -24,16 +24,5 @@ export function taskFile(line: FactoryLine, task: FactoryTask): DmsDocument {
     ...(substeps.length ? ['### Alt Görevler'] : []),
     ...substeps.map((substep) => `- [${isDone(substep) ? 'x' : ' '}] **${substep.code}**: ${substep.title}`),
   ].join('\n')
-  const author = agent.name
-  const date = calendarDay()
-  const draft = [...head, `**Durum:** ${isDone(task) ? '✓ Tamamlandı' : '⏳ Bekliyor'}`].join('\n')
-  return {
-    name,
-    version: 'v1.0',
-    author,
-    date,
-    summary: `${code} • ${title} Görev Çıktı Belgesi`,
-    content,
-    versions: [{ version: 'v1.0', author, date, isCurrent: true, summary: 'Canlı Taslak / İlk Sürüm', content: draft }],
-  }
+  return { name, summary: `${code} • ${title} Görev Çıktı Belgesi`, content, standsFor: 'plan' }
 }

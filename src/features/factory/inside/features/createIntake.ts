@@ -7,8 +7,8 @@ import { featureIn, type FeatureReply } from './featureReply'
 type Form = ReturnType<typeof emptyForm>
 
 /**
- * Forms that were begun and not sent, each under the playbook it began from. Going back may happen by mistake, and leaves
- * the words in them. Cancelling throws them away.
+ * Forms that were begun and not sent, each under the project and the playbook it began from. Going back may happen by
+ * mistake, and leaves the words in them. Cancelling throws them away.
  */
 export type IntakeDrafts = Map<string, Form>
 
@@ -28,22 +28,21 @@ export function createIntake(
   { project, drafts, begin, whyNot, tell }: Neighbours,
 ) {
   const showNewFeatureModal = ref(false)
-  let origin = WITHOUT_PLAYBOOK
-  const newFeatureForm = ref(emptyForm())
+  let origin = ''
+  const newFeatureForm = ref(emptyForm(project.id))
   const isSubmitting = ref(false)
   const intakeError = ref('')
 
-  function openForm(from: string, empty: Form) {
-    const form = drafts.get(from) ?? empty
-    form.project_id = project.id
-    drafts.set(from, form)
-    origin = from
+  function openForm(playbook: string, title = '', description = '') {
+    origin = `${project.id} ${playbook}`
+    const form = drafts.get(origin) ?? emptyForm(project.id, title, description)
+    drafts.set(origin, form)
     newFeatureForm.value = form
     intakeError.value = ''
     showNewFeatureModal.value = true
   }
 
-  const openNewFeatureDialog = () => openForm(WITHOUT_PLAYBOOK, emptyForm())
+  const openNewFeatureDialog = () => openForm(WITHOUT_PLAYBOOK)
 
   function cancelNewFeature() {
     drafts.delete(origin)
@@ -54,7 +53,7 @@ export function createIntake(
     if (!workflow) return
     const { code, name, tagline = '', dept_scope = '', trigger_condition = '' } = workflow
     const description = `${tagline}\nKapsam: ${dept_scope}\nTetikleme Koşulu: ${trigger_condition}`
-    openForm(code, emptyForm(`${code}: ${name}`, description))
+    openForm(code, `${code}: ${name}`, description)
   }
 
   async function submitNewFeature() {
@@ -101,4 +100,4 @@ export function createIntake(
   }
 }
 
-const emptyForm = (title = '', description = '') => reactive({ project_id: 'tovin', title, description })
+const emptyForm = (project_id: string, title = '', description = '') => reactive({ project_id, title, description })

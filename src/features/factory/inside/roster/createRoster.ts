@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { findTaskByCode, getAgentTasks, type FactoryLine } from '@/text/factory/line'
 import { notedHere } from '@/text/notedHere'
 import type { FactoryAgent, FactoryTask } from '@/wire/factory'
@@ -28,6 +28,8 @@ export function createRoster(
   { line, place, project, tell, changeByHand, drafts, keptApprovals, close }: Neighbours,
 ) {
   const projectOperationalAgents = ref<FactoryAgent[]>([])
+  const forgetAgents = () => void (projectOperationalAgents.value = [])
+  watch(() => project.id, forgetAgents, { flush: 'sync' })
   const message = drafts.field(() => `message ${project.id}`)
 
   const read = createListReading<'agents', FactoryAgent>(server, project, {

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
+import type { Locks } from '@/platform/locks'
 import type { Conversation } from '@/wire/conversations'
 import { allCode } from '../../../../../tests/support/allCode'
 import { held, pageWith } from '../../../../../tests/support/conversationPage'
@@ -12,6 +13,9 @@ const title = 'Kutay: Fikir Doğrulama'
 beforeEach(() => {
   localStorage.clear()
   sessionStorage.clear()
+  // The pages of a test follow each other.
+  const request: Locks['request'] = async (_name, _options, act) => act({})
+  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
   vi.spyOn(console, 'warn').mockReturnValue()
 })
 

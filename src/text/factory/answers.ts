@@ -1,0 +1,43 @@
+import { normalizePromptMatch } from '@/text/prompts/matching'
+import { isAnswer, isPrompt } from '@/wire/cards'
+import type { ChatMessage } from '@/wire/conversations'
+
+export type AnswerState = 'streaming' | 'broken' | 'finished'
+
+/** What the server and this page say of an answer that never came to its end. */
+const failure = /(?:durduruldu\)\*|❌ \*\*Hata:\*\*.*)\s*$|^❌ (?:Devam ettirme|Ağ bağlantısı) hatası: /
+const continuation = /^\s*devam(?!\p{L})|kaldığın yerden/iu
+
+/**
+ * The cards that tell what became of a prompt. Where one answer follows another, it goes on with what broke off there:
+ * the last one counts. An approval that was laid between them answers nothing.
+ */
+export const turnsIn = (cards: readonly ChatMessage[]) =>
+  cards.filter((card) => !card._isApprovalCard).filter((card, at, all) => isPrompt(card) || !isAnswer(all[at + 1]))
+
+/** The text of an answer that is still being written is not looked at, so that it may grow undisturbed. */
+export function stateOf(answer: ChatMessage): AnswerState {
+  if (answer.isStreaming) return 'streaming'
+  const text = answer.text ?? ''
+  return answer.canResume || answer.can_resume || !text.trim() || failure.test(text) ? 'broken' : 'finished'
+}
+
+/** The prompt takes up an answer that broke off. */
+export const goesOn = (prompt: string) => continuation.test(prompt)
+
+/** What a prompt has brought so far; null where the cards don't tell. */
+export function answerTo(prompt: string, cards: readonly ChatMessage[]): { state: AnswerState; text: string } | null {
+  const turns = turnsIn(cards)
+  const words = normalizePromptMatch(prompt)
+  const asked = turns.findLastIndex((card) => isPrompt(card) && normalizePromptMatch(card.text) === words)
+  let state: AnswerState | undefined
+  for (const card of asked < 0 ? [] : turns.slice(asked + 1)) {
+    if (isPrompt(card)) {
+      if (state === 'broken' && !goesOn(card.text)) break
+      continue
+    }
+    state = stateOf(card)
+    if (state === 'finished') return { state, text: card.text }
+  }
+  return state ? { state, text: '' } : null
+}
