@@ -21,7 +21,7 @@ import { createSubmission } from './sending/submission'
  * it, and while it is written, nothing else may get in the way.
  */
 type Neighbours = SendingNeighbours &
-  Pick<Workspace, 'screens' | 'shares' | 'snapshot' | 'updates' | 'users' | 'viewport' | 'voice'>
+  Pick<Workspace, 'documents' | 'screens' | 'shares' | 'snapshot' | 'updates' | 'users' | 'viewport' | 'voice'>
 
 export function createTovinComposerModule(workspace: Neighbours): Composer {
   const draft = createDraft(workspace)
@@ -54,6 +54,7 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
     ...draft.offered,
     ...focus.offered,
     ...createFieldScroll(() => draft.chatTextarea.value),
+    drafts,
     cleanPromptText,
     preparePrompt: createPreparing(workspace),
     startComposer,

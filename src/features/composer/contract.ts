@@ -3,6 +3,7 @@ import type { TaskCardMeta } from '@/text/prompts/taskCard'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { AttachedFile } from '../attachments/contract'
+import type { Drafts } from './drafts/drafts'
 
 /** Where prompts are written, and the one way on which they leave. Nothing typed is lost before it was handed over. */
 export interface Composer extends Sending, Field, ActionButton, Editing, Stopping {}
@@ -68,6 +69,8 @@ export interface PromptOutcome {
 interface Sending {
   /** The one core for sending. Its target is fixed when it is called. It resolves when the prompt is handed over. */
   sendPrompt(prompt: Prompt): Promise<PromptOutcome>
+  /** Where a field of its own keeps what stands in it. */
+  drafts: Drafts
   /** For senders without a field of their own: a refused prompt comes to stand before what is written here. */
   returnToWriter(prompt: Prompt): void
   /** What stands in the composer leaves it on another way: the device's other tabs let go of their copies. */

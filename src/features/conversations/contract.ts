@@ -52,6 +52,8 @@ interface OpenConversation {
 
   /** A turn that runs may come on screen: nothing is open or about to come back, and nobody has begun anything else. */
   mayOpenByItself(): boolean
+  /** For who asks for another conversation: what this returns says, when it has come, whether it may open. */
+  mayTakeAlong(): () => boolean
   /** Switches the view without asking the server: to the copy in memory, else to an empty transcript. */
   showConversation(id: string, title?: string): void
   /** Gives the first prompt of a new chat its conversation: makes an id and opens it, empty, under the title shown. */

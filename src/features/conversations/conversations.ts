@@ -13,6 +13,7 @@ import { createProposedTitles } from './lifecycle/proposedTitles'
 import { createReadState } from './readState'
 import { resumeTurn } from './resuming'
 import { createSelection, mayOpenByItself } from './opening/selection'
+import { mayTakeAlong } from './opening/takenAlong'
 import { createTopics } from './topics/topics'
 import { mediaCatalogOf, runsWithoutContext } from './topics/withoutContext'
 
@@ -68,6 +69,7 @@ export function createTovinConversationsModule(workspace: Neighbours): Conversat
     ...withoutContext(workspace),
     ...createProposedTitles(),
     mayOpenByItself: () => mayOpenByItself(workspace),
+    mayTakeAlong: () => mayTakeAlong(workspace),
     resumeActiveConversation: (customPrompt) => resumeTurn(workspace, customPrompt),
   }
 }

@@ -1,21 +1,25 @@
 import type { Ref } from 'vue'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '../attachments/contract'
+import type { Draft } from '../composer/drafts/drafts'
 import type { FileTarget, ViewedFile } from './viewedFile'
 
 /** The way into the document viewer, and what others must know of it. */
 export interface Documents {
   showMdViewerModal: Ref<boolean>
   showMdViewerAttachmentMenu: Ref<boolean>
-  /** Stays when the viewer closes; only a successful send empties it. */
+  /** Stays when the viewer closes, and when the page does; only a successful send empties it. */
   mdViewerPrompt: Ref<string>
   mdViewerAttachedFiles: Ref<AttachedFile[]>
+  mdViewerIsSending: Ref<boolean>
   /** The recording that runs was started in the viewer, so its words belong there. */
   isMdViewerRecording: Ref<boolean>
   /** Opens a file of the server's, by its path or its address; `entry` is a file in the archive there. */
   openMdViewerModal(target: string | null | undefined, entry?: string): Promise<void>
   closeMdViewerModal(): void
   sendMdViewerPrompt(mode?: ViewerSendMode): Promise<void>
+  /** An earlier page had this in the box. What was pressed not long ago goes out, the rest comes to stand there again. */
+  takeBackQuestion(question: Draft, isYoung: boolean): Promise<void>
 }
 
 /** The document viewer: one window for every kind of file, and a box to ask about what one sees. */
@@ -45,7 +49,6 @@ export type ViewerSendMode = 'direct' | 'queue' | 'append'
 
 /** Asks about the document, in the conversation that was open when the viewer opened. */
 interface PromptBox {
-  mdViewerIsSending: Ref<boolean>
   mdViewerOriginConvId: Ref<string>
   mdViewerOriginConvTitle: Ref<string>
   mdViewerOriginConvIsClosed: Ref<boolean>

@@ -128,6 +128,68 @@ describe('a prompt about it', () => {
     expect(await send('Ekle')).toEqual(addition)
   })
 
+  it('gives up a line that hangs, and comes back with its files though the viewer was closed', async () => {
+    const patience = new AbortController()
+    const { documents, routes, sent, toast } = await viewer({
+      'POST /api/chat/upload': { file: { url: '/api/uploads/a.txt', path: '/srv/a.txt' } },
+      'POST /api/chat/send': () => new Promise(() => {}),
+    })
+    documents.addMdViewerAttachedFile(new File(['a'], 'a.txt'))
+    documents.mdViewerPrompt.value = 'Kısalt'
+    const inTime = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(patience.signal)
+    const sending = documents.sendMdViewerPrompt()
+    documents.closeMdViewerModal()
+    documents.mdViewerPrompt.value = 'Bir de'
+    await vi.waitFor(() => expect(sent('POST /api/chat/send')).toHaveLength(1))
+    patience.abort()
+    await sending
+    expect(toast()).toBe('Bağlantı hatası: Sunucuya ulaşılamadı.')
+    inTime.mockRestore()
+
+    await documents.openMdViewerModal('/root/b.md')
+    expect(documents.mdViewerPrompt.value).toBe('Kısalt\n\nBir de')
+    expect(documents.mdViewerAttachedFiles.value).toMatchObject([{ name: 'a.txt' }])
+    await documents.openMdViewerModal('/root/c.md')
+    expect(documents.mdViewerAttachedFiles.value).toEqual([])
+    routes['POST /api/chat/send'] = { conversation_id: 'c1' }
+    await documents.sendMdViewerPrompt()
+    expect(documents.mdViewerPrompt.value).toBe('')
+  })
+
+  type Viewer = Awaited<ReturnType<typeof viewer>>
+  it.each<[string, (page: Viewer) => unknown]>([
+    ['has opened another document', ({ documents }) => documents.openMdViewerModal('/root/b.md')],
+    ['has closed the viewer', ({ documents }) => documents.closeMdViewerModal()],
+    ['writes the next one', ({ documents }) => (documents.mdViewerPrompt.value = 'Sonra')],
+  ])('leaves its sender where he is when he %s meanwhile', async (_, turnAway) => {
+    const slow = held({ conversation_id: 'c2' })
+    const page = await viewer({ 'POST /api/chat/send': slow.answer })
+    const { conversations, documents, toast } = page
+    documents.mdViewerPrompt.value = 'Kısalt'
+    const sending = documents.sendMdViewerPrompt()
+    await turnAway(page)
+    const left = [documents.showMdViewerModal.value, documents.mdViewerPrompt.value.replace('Kısalt', '')]
+    slow.release()
+    await sending
+    expect(toast()).toContain('devam sohbetine')
+    expect([documents.showMdViewerModal.value, documents.mdViewerPrompt.value]).toEqual(left)
+    expect(conversations.activeConversationId.value).toBe('c1')
+  })
+
+  it('is its writer’s, and waits for him', async () => {
+    const { composer, documents, users } = await viewer()
+    composer.startComposer()
+    users.isAppSessionLocked.value = false
+    const writer = users.currentUserAccount.value
+    documents.mdViewerPrompt.value = 'Kısalt'
+    await vi.waitFor(() => expect(localStorage.getItem('tovin_drafts')).toContain('Kısalt'))
+    users.currentUserAccount.value = { ...writer, id: 'usr_talvia' }
+    await vi.waitFor(() => expect(documents.mdViewerPrompt.value).toBe(''))
+    users.currentUserAccount.value = writer
+    await vi.waitFor(() => expect(documents.mdViewerPrompt.value).toBe('Kısalt'))
+    expect(composer.inputPrompt.value).toBe('')
+  })
+
   it('follows a closed conversation to the next one', async () => {
     const next = { conversation_id: 'c2', target_title: 'Ödeme #2' }
     const { documents, conversations, toast } = await viewer({

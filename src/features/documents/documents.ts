@@ -5,13 +5,14 @@ import type { Documents } from './contract'
 
 export function createTovinDocumentsModule(workspace: Pick<Workspace, 'insideOf'>): Documents {
   const viewer = later(async () => workspace.insideOf((await import('./inside')).createDocumentViewer))
-  const inside = offer(viewer, 'openMdViewerModal', 'closeMdViewerModal', 'sendMdViewerPrompt')
+  const inside = offer(viewer, 'openMdViewerModal', 'closeMdViewerModal', 'sendMdViewerPrompt', 'takeBackQuestion')
   const showMdViewerModal = ref(false)
   return {
     showMdViewerModal,
     showMdViewerAttachmentMenu: ref(false),
     mdViewerPrompt: ref(''),
     mdViewerAttachedFiles: ref([]),
+    mdViewerIsSending: ref(false),
     isMdViewerRecording: ref(false),
     async openMdViewerModal(target, entry) {
       if (!target) return
@@ -24,5 +25,6 @@ export function createTovinDocumentsModule(workspace: Pick<Workspace, 'insideOf'
       inside.closeMdViewerModal()
     },
     sendMdViewerPrompt: inside.sendMdViewerPrompt,
+    takeBackQuestion: inside.takeBackQuestion,
   }
 }

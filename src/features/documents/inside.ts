@@ -7,7 +7,17 @@ import { createViewing } from './viewing'
 
 type Neighbours = Pick<
   Workspace,
-  'access' | 'attachments' | 'composer' | 'conversations' | 'documents' | 'server' | 'toast' | 'transcript' | 'voice'
+  | 'access'
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'documents'
+  | 'projects'
+  | 'server'
+  | 'toast'
+  | 'transcript'
+  | 'users'
+  | 'voice'
 >
 
 /** All that happens in the viewer's window. */

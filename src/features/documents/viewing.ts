@@ -12,6 +12,7 @@ export function createViewing(workspace: Neighbours) {
   const mdViewerFile = ref(viewedFile(''))
   /** Only the answer to the last question is heard. */
   let lastLoad = 0
+  let isOpen = false
 
   async function openMdViewerModal(target: string | null | undefined, entry?: string) {
     if (!target) return
@@ -20,7 +21,9 @@ export function createViewing(workspace: Neighbours) {
     documents.mdViewerOriginConvId.value = conversations.activeConversationId.value ?? ''
     documents.mdViewerOriginConvTitle.value = conversations.activeConversationTitle.value || 'Sohbet'
     documents.mdViewerOriginConvIsClosed.value = conversations.activeConversationIsClosed.value
-    documents.clearMdViewerAttachments()
+    // What could not leave after the viewer was closed is still there.
+    if (isOpen) documents.clearMdViewerAttachments()
+    isOpen = true
     documents.showMdViewerAttachmentMenu.value = false
     await reloadMdViewerFile()
   }
@@ -52,7 +55,7 @@ export function createViewing(workspace: Neighbours) {
     }
     documents.clearMdViewerAttachments()
     documents.showMdViewerAttachmentMenu.value = false
-    showMdViewerModal.value = false
+    showMdViewerModal.value = isOpen = false
   }
 
   async function copy(text: string, success: string) {

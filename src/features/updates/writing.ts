@@ -48,8 +48,8 @@ export function createWritingWatch(workspace: WritingPlaces) {
   const isDisturbing = () => isUserWritingPrompt() || isAskingAboutDocument() || isTyping(document.activeElement)
 
   function isAskingAboutDocument() {
-    const { mdViewerPrompt, mdViewerAttachedFiles, showMdViewerModal } = workspace.documents
-    return showMdViewerModal.value && (hasText(mdViewerPrompt.value) || mdViewerAttachedFiles.value.length > 0)
+    const { mdViewerPrompt, mdViewerAttachedFiles, mdViewerIsSending } = workspace.documents
+    return mdViewerIsSending.value || hasText(mdViewerPrompt.value) || mdViewerAttachedFiles.value.length > 0
   }
 
   return { isUserWritingPrompt, isDisturbing }

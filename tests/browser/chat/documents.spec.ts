@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../../support/browser.ts'
+import { enter, expect, holdBack, test } from '../../support/browser.ts'
 import { call } from '../../support/workspace.ts'
 
 test.use({ settings: { seed: true } })
@@ -10,6 +10,11 @@ const viewer = (page: Page) => page.getByRole('dialog', { name: 'Doküman Görü
 async function open(page: Page, name: string) {
   await call(page, 'documents', 'openMdViewerModal', folder + name)
   await viewer(page).waitFor()
+}
+
+async function close(page: Page) {
+  await page.goBack()
+  await expect(viewer(page)).toBeHidden()
 }
 
 test('a page runs its scripts, but reaches nothing of ours', async ({ page }) => {
@@ -104,5 +109,60 @@ test('a prompt about a document reaches its conversation', async ({ page }) => {
   await expect(viewer(page)).toBeHidden()
   await expect(page.getByText('sohbetine başarıyla gönderildi!')).toBeVisible()
   // The answer may quote it.
+  await expect(page.locator('#main-chat-area article', { hasText: 'Bunu özetle' }).first()).toBeVisible()
+})
+
+test('a question holds newer pages back, and arrives once with its photo, though its page ends', async ({
+  page,
+  company,
+}) => {
+  await enter(page)
+  await open(page, 'akis-notlari.md')
+  const box = page.getByLabel('Doküman hakkında istem')
+  await box.fill('Bunu özetle')
+  await close(page)
+  let loads = 0
+  page.on('load', () => loads++)
+  const newer = { version_code: 999, version_name: '9.9.9', html_mtime: 9_999_999_999, changelog: [] }
+  await page.route('**/api/version*', (route) => route.fulfill({ json: newer }))
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.waitForTimeout(1500)
+  expect(loads).toBe(0)
+  await page.unroute('**/api/version*')
+
+  await page.reload()
+  await page.locator('#main-workspace').waitFor()
+  await open(page, 'butce.xlsx')
+  await expect(box).toHaveValue('Bunu özetle')
+  await page.getByTitle('Dosya, Görsel veya Belge Ekle').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('Belge / Dosya / ZIP').click()
+  await (await chooser).setFiles({ name: 'pano.txt', mimeType: 'text/plain', buffer: Buffer.from('Pano') })
+  await company.control('disturb', { path: '/api/chat/send', lose: 'reply', delay: 2000, times: 1 })
+  const isAsked = page.waitForRequest('**/api/chat/send')
+  await box.press('Enter')
+  await isAsked
+  await close(page)
+  await page.reload()
+  await expect(page.getByText('sohbetine başarıyla gönderildi!')).toBeVisible()
+  const asked = page.locator('#main-chat-area article', { hasText: 'pano.txt' })
+  await expect(asked).toHaveCount(1)
+  await expect(asked).toContainText('Bunu özetle')
+  await open(page, 'butce.xlsx')
+  await expect(box).toHaveValue('')
+})
+
+test('who has opened another document while his question was sent goes on reading it', async ({ page }) => {
+  await enter(page)
+  await open(page, 'akis-notlari.md')
+  await page.getByLabel('Doküman hakkında istem').fill('Bunu özetle')
+  const letGo = await holdBack(page, '**/api/chat/send')
+  await page.keyboard.press('Enter')
+  await close(page)
+  await open(page, 'butce.xlsx')
+  letGo()
+  await expect(page.getByText('sohbetine başarıyla gönderildi!')).toBeVisible()
+  await expect(viewer(page).getByText('Sunucular')).toBeVisible()
+  await close(page)
   await expect(page.locator('#main-chat-area article', { hasText: 'Bunu özetle' }).first()).toBeVisible()
 })

@@ -38,6 +38,20 @@ export interface Draft extends DraftContent {
   goal?: PromptGoal & { rest: Partial<Prompt> }
   /** It holds the new words of a prompt that was sent already, or waits; its old ones stand here. */
   edits?: { conversationId: string; promptId: string; words: string }
+  /** It stands in the document viewer's box. */
+  question?: Question
+}
+
+/** What is asked about a document. */
+export interface Question {
+  /** As its sender has pressed last: until the server has confirmed it, the same words are the same prompt. */
+  asked?: Pick<Prompt, 'text' | 'conversationId' | 'projectId' | 'subprojectId' | 'title' | 'how'> & {
+    id: string
+    /** The ids of those that went along. */
+    files: string[]
+  }
+  /** The answer to that is awaited. */
+  isUnderWay?: boolean
 }
 
 export type StoredDraft = Pick<Draft, 'id'> & Partial<Draft> & { isHandedOver?: boolean }
@@ -167,7 +181,9 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     claim,
     /** The one of these words, which another tab may show as well. */
     findByText: (text: string) =>
-      known(read().findLast((draft) => isThere(draft) && isOwn(draft) && draft.text?.trim() === text)),
+      known(
+        read().findLast((draft) => isThere(draft) && isOwn(draft) && !draft.question && draft.text?.trim() === text),
+      ),
     /** It is on its way, or has arrived: no tab shall send it again, nor what it grew out of. */
     markSent(id: string) {
       const list = read()

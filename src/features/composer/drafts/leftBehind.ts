@@ -6,7 +6,7 @@ import type { Workspace } from '@/workspace'
 import { type Draft, type Drafts, isIn, isThere, read, whole, write } from './drafts'
 import type { FieldDraft } from './fieldDraft'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'toast' | 'users' | 'voice'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'documents' | 'queue' | 'toast' | 'users' | 'voice'>
 
 export const goneNotice = 'Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.'
 
@@ -43,12 +43,13 @@ export function bringBackDrafts(workspace: Neighbours, drafts: Drafts, fieldDraf
 
 /** What pages that have ended left behind comes into the field, and an edit that was open is opened again. */
 async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
-  const { composer, conversations, queue, toast, users } = workspace
+  const { composer, conversations, documents, queue, toast, users } = workspace
   const lost: string[] = []
 
   for (const draft of await claimLeftBehind(drafts)) {
     if (draft.edits) whenItsConversationIsOpen(draft, draft.edits)
     else if (draft.goal && isYoung(draft)) void sendOn(draft, draft.goal)
+    else if (draft.question) void documents.takeBackQuestion(draft, isYoung(draft.question.asked ?? draft))
     else {
       if (composer.inputPrompt.value.trim() !== draft.text.trim()) returnToWriter(draft)
       drafts.forget(draft.id)
@@ -107,7 +108,7 @@ async function claimLeftBehind({ claim, isOwn }: Drafts): Promise<Draft[]> {
 const SENDS_WITHIN_MS = 15 * 60_000
 
 /** After so long nobody expects a prompt to leave by itself any more. */
-const isYoung = ({ id }: Draft) => Date.now() - Number(id.split('_')[0]) < SENDS_WITHIN_MS
+const isYoung = ({ id }: Pick<Draft, 'id'>) => Date.now() - Number(id.split('_')[0]) < SENDS_WITHIN_MS
 
 /** A sent prompt has another id in the stored transcript. */
 const promptOf = ({ promptId, words }: { promptId: string; words: string }, cards: readonly ChatMessage[]) =>

@@ -1,5 +1,6 @@
 import { stampedId } from '@/platform/ids'
 import { failureText } from '@/platform/requests/failures'
+import { inTime } from '@/platform/requests/patience'
 import type { PromptPayload } from '@/wire/prompts'
 import type { Prompt, PromptOutcome } from '../contract'
 import { refused, type Neighbours } from './steps'
@@ -26,38 +27,23 @@ const failed = {
   unanswered: 'Bağlantı hatası: ',
 }
 
-interface Attempt {
-  prompt: string
-  how: keyof typeof outcomes
-  item_id: string
-}
-
 /**
  * The prompt goes out in one request, and its sender waits for the answer. Where none comes, the prompt may have arrived
- * all the same: sent again, it is the same prompt, and the server takes it once.
+ * all the same: sent again under its id, it is the same prompt, and the server takes it once.
  */
 export function createPosting(workspace: Neighbours) {
-  let unanswered: Attempt | null = null
-
-  function attempt({ text, attachments = [], conversationId, how = 'send' }: Prompt): Attempt {
-    const prompt = JSON.stringify([conversationId, text, attachments.map(({ id }) => id)])
-    if (unanswered?.prompt !== prompt) unanswered = { prompt, how, item_id: `user_${stampedId()}` }
-    // A server that heeds no id of an addition knows it by its words, but only among additions.
-    return { ...unanswered, how: unanswered.how === 'append' ? 'append' : how }
-  }
-
   return async function post(prompt: Prompt): Promise<PromptOutcome> {
     const { attachments, conversations, projects, running, server } = workspace
-    const { how, item_id } = attempt(prompt)
+    const { how = 'send', id = stampedId() } = prompt
     const named = prompt.conversationId || conversations.activeConversationId.value
     const { projectId, subprojectId } = projects.placeOf(prompt)
     const files = await Promise.all((prompt.attachments ?? []).map(attachments.uploadAttachmentFile))
 
     const target = named && conversations.currentIdOf(named)
     const isRunning = running.runsIn(target)
-    const reply = await server.post<Receipt>('/api/chat/send', {
+    const payload = {
       action: how === 'append' ? 'append' : 'send',
-      item_id,
+      item_id: `user_${id}`,
       conversation_id: target || null,
       prompt: prompt.text,
       attachments: files.map(attachments.cleanAttachmentItem),
@@ -65,10 +51,10 @@ export function createPosting(workspace: Neighbours) {
       subproject_id: subprojectId,
       mode: how === 'send' ? undefined : how,
       force_queue: how === 'queue' || (how === 'send' && isRunning),
-    } satisfies Post)
+    } satisfies Post
+    const reply = await server.post<Receipt>('/api/chat/send', payload, inTime())
     if (!reply.ok) return refused(target, failureText(reply, failed))
 
-    unanswered = null
     const { body } = reply
     const taker = body?.conversation_id || target
     const isContinued = body?.redirected_from_closed || (target && taker !== target)

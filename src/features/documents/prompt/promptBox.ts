@@ -1,17 +1,23 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { shell } from '@/platform/shell'
-import type { PromptOutcome } from '@/features/composer/contract'
+import type { Prompt, PromptOutcome } from '@/features/composer/contract'
+import type { Draft } from '@/features/composer/drafts/drafts'
 import type { ViewerSendMode, ViewerWorkspace } from '../contract'
 import type { ViewedFile } from '../viewedFile'
+import { createQuestion } from './question'
 
-type Neighbours = Pick<ViewerWorkspace, 'attachments' | 'composer' | 'conversations' | 'documents' | 'toast'>
+type Neighbours = Pick<
+  ViewerWorkspace,
+  'attachments' | 'composer' | 'conversations' | 'documents' | 'projects' | 'toast' | 'users'
+>
 
 const warning = '⚠️'
+const returned = 'Doküman hakkındaki isteminiz gönderilmedi, doküman görüntüleyicinin istem kutusunda duruyor.'
 
 /** Prompts about the document on show. */
 export function createPromptBox(workspace: Neighbours) {
-  const { mdViewerPrompt, mdViewerAttachedFiles, showMdViewerAttachmentMenu } = workspace.documents
-  const mdViewerIsSending = ref(false)
+  const { mdViewerPrompt, mdViewerAttachedFiles, mdViewerIsSending, showMdViewerAttachmentMenu } = workspace.documents
+  const question = createQuestion(workspace)
   const mdViewerOriginConvId = ref('')
   const mdViewerOriginConvTitle = ref('')
   const mdViewerOriginConvIsClosed = ref(false)
@@ -81,42 +87,70 @@ export function createPromptBox(workspace: Neighbours) {
 
   async function sendMdViewerPrompt(mode: ViewerSendMode = 'direct') {
     if (mdViewerIsSending.value) return
-    const { composer, conversations, documents } = workspace
-    const written = mdViewerPrompt.value
-    const text = written.trim()
-    const attachments = [...mdViewerAttachedFiles.value]
-    if (!text && !attachments.length)
+    const { conversations, documents, projects } = workspace
+    const text = mdViewerPrompt.value.trim()
+    if (!text && !mdViewerAttachedFiles.value.length)
       return say('Lütfen göndermek için bir istem yazın, ses kaydedin veya dosya ekleyin.', 'Boş İstem', warning)
-    const title = mdViewerOriginConvTitle.value || conversations.activeConversationTitle.value
+    const asked = {
+      text: `${headline(documents.mdViewerFile.value)}\n\n${text}`,
+      conversationId: mdViewerOriginConvId.value || conversations.activeConversationId.value,
+      title: mdViewerOriginConvTitle.value || conversations.activeConversationTitle.value,
+      how: mode === 'direct' ? ('send' as const) : mode,
+      ...projects.placeOf(),
+    }
+    await send(question.press(asked), followsFrom())
+  }
+
+  /** His sender is not taken along from anything that he has turned to since. */
+  function followsFrom() {
+    const { conversations, documents } = workspace
+    const mayTakeAlong = conversations.mayTakeAlong()
+    let isSame = true
+    const document = () => documents.mdViewerFile.value.rawTarget + documents.mdViewerFile.value.zipEntry
+    const seen = [documents.showMdViewerModal, document, mdViewerPrompt, () => mdViewerAttachedFiles.value.length]
+    watch(seen, () => (isSame = false), { flush: 'sync', once: true })
+    return () => isSame && mayTakeAlong()
+  }
+
+  async function send(draft: Draft, mayFollow = () => false) {
+    const { conversations, documents } = workspace
+    const outcome = await handOver(draft)
+    if (outcome.outcome === 'refused') {
+      question.returnToBox(draft)
+      return say(outcome.detail, 'Hata', warning)
+    }
+    const follows = mayFollow()
+    question.forget(draft)
+    if (follows) documents.closeMdViewerModal()
+    await conversations.fetchConversations()
+    if (follows && outcome.conversationId) await conversations.loadConversation(outcome.conversationId)
+    say(...newsOf(outcome, draft.question!.asked!))
+  }
+
+  async function handOver(draft: Draft): Promise<PromptOutcome> {
+    const files = draft.attachments
     mdViewerIsSending.value = true
     try {
-      const outcome = await composer.sendPrompt({
-        text: `${headline(documents.mdViewerFile.value)}\n\n${text}`,
-        attachments,
-        conversationId: mdViewerOriginConvId.value,
-        how: mode === 'direct' ? 'send' : mode,
-        isInBackground: true,
-        awaitsReceipt: true,
-      })
-      if (outcome.outcome === 'refused') return say(outcome.detail, 'Hata', warning)
-      // What was written meanwhile is the next prompt.
-      if (mdViewerPrompt.value === written) mdViewerPrompt.value = ''
-      await showConversation(outcome.conversationId)
-      say(...newsOf(outcome, mode, title))
+      await Promise.all(files.map(workspace.attachments.uploadAttachmentFile))
+      // Should the page end now, the next one knows where they are.
+      if (files.length) question.keep(draft)
+      const way = { isInBackground: true, awaitsReceipt: true }
+      return await workspace.composer.sendPrompt({ ...draft.question!.asked!, ...way, attachments: files })
     } finally {
       mdViewerIsSending.value = false
     }
   }
 
-  async function showConversation(id: string | null) {
-    const { conversations, documents } = workspace
-    documents.closeMdViewerModal()
-    await conversations.fetchConversations()
-    if (id) await conversations.loadConversation(id)
+  async function takeBackQuestion(draft: Draft, isYoung: boolean) {
+    const { lostFiles } = draft
+    const wasPressed = draft.question?.isUnderWay
+    if (wasPressed && isYoung && !lostFiles.length) return send(draft)
+    question.returnToBox(draft)
+    const lost = lostFiles.length ? `${lostFiles.join(', ')} sunucuya ulaşmadı. ` : ''
+    if (lost || wasPressed) say(`${lost}${returned}`, 'İstem Gönderilmedi', warning)
   }
 
   return {
-    mdViewerIsSending,
     mdViewerOriginConvId,
     mdViewerOriginConvTitle,
     mdViewerOriginConvIsClosed,
@@ -130,6 +164,7 @@ export function createPromptBox(workspace: Neighbours) {
     onMdViewerFileSelected,
     pasteFromClipboardToMdViewer,
     sendMdViewerPrompt,
+    takeBackQuestion,
   }
 }
 
@@ -142,8 +177,7 @@ function headline({ filename, displayPath, path }: ViewedFile): string {
 /** What the toast says, and its title. */
 function newsOf(
   outcome: PromptOutcome,
-  mode: ViewerSendMode,
-  title: string,
+  { how, title }: Pick<Prompt, 'how' | 'title'>,
 ): [message: string, title: string, icon?: string] {
   if (outcome.detail) return [`Dosya yükleme hatası: ${outcome.detail}`, 'Hata', warning]
   if (outcome.continuedIn)
@@ -151,8 +185,8 @@ function newsOf(
       `⚡ İsteminiz gönderildi! Kilitli sohbet yerine devam sohbetine (${outcome.continuedIn}) aktarıldı.`,
       'Devam Sohbetine Eklendi',
     ]
-  if (mode === 'queue') return [`➕ İsteminiz "${title}" sohbetinde sıraya eklendi.`, 'Sıraya Alındı']
-  if (mode === 'append')
+  if (how === 'queue') return [`➕ İsteminiz "${title}" sohbetinde sıraya eklendi.`, 'Sıraya Alındı']
+  if (how === 'append')
     return [`⚡ İsteminiz "${title}" sohbetinde devam eden işleme eklendi.`, 'İşlemle Birleştirildi']
   return [`✨ İsteminiz "${title}" sohbetine başarıyla gönderildi!`, 'İstem Gönderildi']
 }
