@@ -5,7 +5,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import type { OutboxEntry } from '@/features/delivery/contract'
 import { allCode } from '../../../tests/support/allCode'
-import { endEachPage } from '../../../tests/support/conversationPage'
+import { endEachPage, held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 
 const projects = [{ id: 'tovin', name: 'Tovin' }]
@@ -245,15 +245,16 @@ it('sends what is written on the tasks screen into the focus room, with its cont
   })
 })
 
-it('puts what comes back in its order before what is being written', async () => {
-  const { composer, type } = await page()
+it('puts what comes back in its order before what is being written, and no file twice', async () => {
+  const { attachments, composer, type } = await page()
   type('Yarım')
   composer.returnToWriter({ text: 'Önce' })
   composer.returnToWriter({ text: 'Sonra' })
   expect(composer.inputPrompt.value).toBe('Önce\n\nSonra\n\nYarım')
   type('Başka')
-  composer.returnToWriter({ text: 'En son' })
-  expect(composer.inputPrompt.value).toBe('En son\n\nBaşka')
+  for (const text of ['En', 'son']) composer.returnToWriter({ text, attachments: [file()] })
+  expect(composer.inputPrompt.value).toBe('En\n\nson\n\nBaşka')
+  expect(attachments.attachedFiles.value).toHaveLength(1)
 })
 
 it('finds its own draft again, with what has come back, although another tab writes over the device’s', async () => {
@@ -305,16 +306,47 @@ it.each([
   expect(new Set(ids).size).toBe(prompts)
 })
 
-it('gives what could not leave to its writer, whoever is signed in by then', async () => {
-  const { composer, delivery, users, type } = await page()
+type Page = Awaited<ReturnType<typeof page>>
+
+it.each<[string, (page: Page) => Promise<() => void>]>([
+  [
+    'a prompt that is refused',
+    async ({ composer, delivery }) => {
+      await composer.sendMessage()
+      const { item_id, prompt } = delivery.pendingPromptDeliveries()[0]!.payload
+      return () => composer.returnToWriter({ id: item_id, text: prompt })
+    },
+  ],
+  [
+    'a prompt that is stopped before it has left',
+    async ({ composer }) => {
+      await composer.sendMessage()
+      return () => composer.doCancelMessage()
+    },
+  ],
+  [
+    'an edit that cannot be saved',
+    async ({ cards, composer, conversations, routes, type }) => {
+      type('')
+      conversations.addCard({ id: 'u1', sender: 'user', text: 'Hazırla' })
+      composer.editPrompt(cards()[0]!)
+      type('Maaşları hazırla')
+      const answer = held({ status: 503 })
+      routes['PATCH /api/chat/prompt/edit'] = answer.answer
+      void composer.saveEditedPrompt()
+      return answer.release
+    },
+  ],
+])('gives the words of %s to their writer, whoever is signed in by then', async (_, begin) => {
+  const own = await page()
+  const { composer, users, type } = own
   type('Maaşları hazırla')
-  await composer.sendMessage()
-  const { item_id, prompt } = delivery.pendingPromptDeliveries()[0]!.payload
+  const fail = await begin(own)
   const writer = users.currentUserAccount.value
   users.isAppSessionLocked.value = false
   users.currentUserAccount.value = { ...writer, id: 'usr_talvia' }
   await settled()
-  composer.returnToWriter({ id: item_id, text: prompt })
+  fail()
   await settled()
   expect(composer.inputPrompt.value).toBe('')
   users.currentUserAccount.value = writer

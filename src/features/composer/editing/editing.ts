@@ -225,11 +225,12 @@ export function createEditing(
       workspace.composer.isSavingEdit.value = false
       return leaveGone()
     }
+    if (!saved.isInQueue) {
+      restore(saved)
+      // It was left while it was being saved: its words have no other place now. By their record one knows whose they are.
+      if (pressed) giveBack(pressed, saved.recordId)
+    }
     forgetWords(saved)
-    if (saved.isInQueue) return
-    restore(saved)
-    // It was left while it was being saved: its words have no other place now.
-    if (pressed) giveBack(pressed)
   }
 
   /** Its owner has written on while it was being saved. */
@@ -241,8 +242,8 @@ export function createEditing(
       void queue.changeInQueue(conversations.currentIdOf(saved.conversationId), saved.card.id, { is_editing: true })
   }
 
-  const giveBack = ({ reply, ...content }: DraftContent) =>
-    workspace.composer.returnToWriter({ ...content, replyTo: reply })
+  const giveBack = ({ reply, ...content }: DraftContent, id?: string) =>
+    workspace.composer.returnToWriter({ ...content, id, replyTo: reply })
 
   /** Once more when the keyboard has gone. */
   function showCard(saved: Edit) {

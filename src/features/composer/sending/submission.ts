@@ -97,7 +97,9 @@ export function createSubmission(
     const behind = written.slice(returned.length).trimStart()
     returned = joinTexts(returned, text)
     draft.setDraft(joinTexts(returned, behind))
-    workspace.attachments.attachedFiles.value.unshift(...attachments)
+    const files = workspace.attachments.attachedFiles.value
+    // Another tab may have left the same file behind.
+    files.unshift(...attachments.filter(({ id }) => !files.some((file) => file.id === id)))
     workspace.replies.replyingToMessage.value ??= replyTo
   }
 

@@ -100,8 +100,10 @@ export function createStopping(workspace: Neighbours) {
       .pendingPromptDeliveries()
       .filter(({ payload }) => conversations.currentIdOf(payload.conversation_id) === conversationId)
     delivery.markPromptDeliveryAcked(conversationId)
-    for (const { payload } of undelivered)
-      composer.returnToWriter({ text: payload.prompt, attachments: payload.attachments, replyTo: payload.reply_to })
+    for (const { payload } of undelivered) {
+      const { item_id: id, prompt: text, attachments, reply_to: replyTo } = payload
+      composer.returnToWriter({ id, text, attachments, replyTo })
+    }
     if (undelivered.length) stopLateArrival(undelivered.map(({ payload }) => payload.item_id))
   }
 
