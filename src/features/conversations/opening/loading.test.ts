@@ -77,6 +77,18 @@ it('shows a prompt that is still on its way to the server, also after a reload',
   expect(page.turns.isGenerating.value).toBe(true)
 })
 
+it('comes back after a reload to the conversation whose first prompt is still on its way', async () => {
+  const before = pageWith([a])
+  before.conversations.startNewChat()
+  await before.composer.sendPrompt({ text: 'Başla' })
+  const page = pageWith([a], [a])
+  page.routes['GET /api/conversations/*'] = { status: 404 }
+  await page.conversations.fetchConversations(true)
+  const { activeConversationId, messages } = page.conversations
+  expect(activeConversationId.value).toBe(before.conversations.activeConversationId.value)
+  expect(messages.value.map(({ text }) => text)).toEqual(['Başla', ''])
+})
+
 it('tells of a failed load, and no longer once it has succeeded', async () => {
   const page = pageWith([a])
   page.routes['GET /api/conversations/a'] = { status: 502, body: {} }

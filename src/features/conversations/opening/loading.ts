@@ -178,6 +178,9 @@ export function createLoading(
       workspace.transcript.prepareMarkdown(),
     ])
     if (ok && body) return body
+    // Its first prompt is still on its way, and all there is of it.
+    const isBeginning = status === 404 && !messages.value.length && workspace.delivery.hasPendingDelivery(load.id)
+    if (isBeginning) return { id: load.id, title: untitled, messages: [] }
     if (status === 404) view.missing.add(load.id)
     const isGone = status === 404 && isCurrent(load) && (await after.leaveRemoved(load.id))
     if (!isGone) failed(load)
