@@ -6,6 +6,8 @@ export interface DocumentVersion {
   date: string
   summary: string
   content: string
+  /** It comes with the page to show what one looks like. */
+  isSample?: boolean
 }
 
 export interface DepartmentDocument {
@@ -64,6 +66,7 @@ function fileEntry(document: DepartmentDocument, department: Department) {
     summary: shown?.summary ?? '',
     content: shown?.content ?? '',
     date: shown?.date ?? 'Bugün',
+    isSample: shown?.isSample,
     docRef: document,
   }
 }

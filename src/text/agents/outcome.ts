@@ -7,7 +7,7 @@ interface Department {
   liveOutputSummary: string
 }
 
-/** Notes in the department what a sent task is to bring: a version of its document, or a new document. */
+/** Files in the department what a task has brought: a version of its document, or a new document. Answers the document. */
 export function fileOutcome(department: Department, task: ConfiguredTask & { agentId: string }, result = '') {
   const { agentId, agentName, dmsDocTitle, scopeTarget, taskTitle } = task
   const known = department.documents.find((one) => one.title === dmsDocTitle || one.agentId === agentId)
@@ -26,6 +26,7 @@ export function fileOutcome(department: Department, task: ConfiguredTask & { age
   else department.documents.unshift(newDocument(task))
   department.liveOutputTitle = `${agentName} • ${taskTitle} Canlı Çıktısı`
   department.liveOutputSummary = `"${scopeTarget}" kapsamında yapılandırılmış istem yürütüldü ve DMS (${dmsDocTitle}) güncellendi.`
+  return known ?? department.documents[0]!
 }
 
 function newDocument(task: ConfiguredTask & { agentId: string }): DepartmentDocument {

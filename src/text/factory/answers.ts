@@ -25,15 +25,21 @@ export function stateOf(answer: ChatMessage): AnswerState {
 /** The prompt takes up an answer that broke off. */
 export const goesOn = (prompt: string) => continuation.test(prompt)
 
+interface Answer {
+  /** Nothing more comes of a broken one once something else was asked for. */
+  state: AnswerState | 'given up'
+  text: string
+}
+
 /** What a prompt has brought so far; null where the cards don't tell. */
-export function answerTo(prompt: string, cards: readonly ChatMessage[]): { state: AnswerState; text: string } | null {
+export function answerTo(prompt: string, cards: readonly ChatMessage[]): Answer | null {
   const turns = turnsIn(cards)
   const words = normalizePromptMatch(prompt)
   const asked = turns.findLastIndex((card) => isPrompt(card) && normalizePromptMatch(card.text) === words)
   let state: AnswerState | undefined
   for (const card of asked < 0 ? [] : turns.slice(asked + 1)) {
     if (isPrompt(card)) {
-      if (state === 'broken' && !goesOn(card.text)) break
+      if (state === 'broken' && !goesOn(card.text)) return { state: 'given up', text: '' }
       continue
     }
     state = stateOf(card)

@@ -2,6 +2,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { held } from '../../../../tests/support/conversationPage'
 import { openChat } from '../../../../tests/support/openChat'
+import type { ChatMessage } from '@/wire/conversations'
+import { progressText } from './catalog/progressText'
 import { createAgents } from './createAgents'
 
 type Agents = ReturnType<typeof createAgents>
@@ -175,7 +177,18 @@ describe('the form of a task', () => {
   }
   const schemaOf = ({ activeFactoryDepartment }: Agents) => activeFactoryDepartment.value.documents[0]!
 
-  it('goes as one prompt into its task’s conversation, and then files what it is to bring', async () => {
+  /** The turn ends, and its transcript says this. */
+  function end(chat: Awaited<ReturnType<typeof withForm>>, answer: Partial<ChatMessage>) {
+    const { text } = chat.conversations.messages.value.find(({ sender }) => sender === 'user')!
+    const messages = [
+      { id: 'u', sender: 'user', text },
+      { id: 't', sender: 'tovin', ...answer },
+    ]
+    chat.routes['GET /api/conversations/new'] = { id: 'new', messages }
+    chat.running.endRunning('new')
+  }
+
+  it('goes as one prompt into its task’s conversation, and leaves at once', async () => {
     const chat = await withForm()
     const { agents, form, conversations, mete } = chat
     expect(form.value).toMatchObject({
@@ -191,9 +204,28 @@ describe('the form of a task', () => {
       isDualLayerTaskCard: true,
       taskCardMeta: { taskTitle: 'Yedekten Dönüş Provası', agentRole: 'Veritabanı Mimarı', userText: 'Önce yedek al.' },
     })
-    expect([form.value, mete.tasks[2]!.progress]).toEqual([null, 100])
-    expect(schemaOf(agents)).toMatchObject({ selectedVersion: 'v4.0', versions: { length: 4 } })
+    expect([form.value, progressText(mete.tasks[2]!)]).toEqual([null, 'İstendi'])
+    expect(schemaOf(agents).versions).toHaveLength(3)
     expect(chat.composer.inputPrompt.value).toBe('Yarım kalan')
+  })
+
+  it('brings a version of its document when it was answered, and not when its turn failed', async () => {
+    const chat = await withForm()
+    const [, , task] = chat.mete.tasks
+    expect(progressText(task!)).toBe('Örnek %30')
+    await chat.agents.submitFactoryTaskConfigCardAndSend()
+    end(chat, { text: 'Yarım\n\n❌ **Hata:** Disk dolu.' })
+    await vi.waitFor(() => expect(progressText(task!)).toBe('Yanıt gelmedi'))
+    expect([task!.progress, schemaOf(chat.agents).versions.length]).toEqual([0, 3])
+
+    // Somebody has taken it up again meanwhile.
+    end(chat, { text: 'Yedek 4 dakikada döndü.' })
+    chat.door.showFactoryDmsModal.value = true
+    await vi.waitFor(() => expect(progressText(task!)).toBe('%100'))
+    chat.door.showFactoryDmsModal.value = false
+    const { selectedVersion, versions } = schemaOf(chat.agents)
+    expect([selectedVersion, versions.length]).toEqual(['v4.0', 4])
+    expect(versions[3]!.content).toContain('Yedek 4 dakikada döndü.')
   })
 
   it('stays as it was filled in when its prompt is refused', async () => {
@@ -207,7 +239,8 @@ describe('the form of a task', () => {
   })
 
   it('keeps its agent, his department and his documents, whatever is looked at meanwhile', async () => {
-    const { agents, form, conversations } = await withForm()
+    const chat = await withForm()
+    const { agents, form, conversations } = chat
     form.value!.userCustomData = 'Gece'
     form.value = null
     agents.enterFactoryDepartmentDetail('hukuk')
@@ -219,6 +252,8 @@ describe('the form of a task', () => {
     expect(agents.filteredDetailedApprovals.value).toMatchObject([{ deptId: 'yazilim', agentName: 'Mete' }])
     await agents.submitFactoryTaskConfigCardAndSend()
     expect(conversations.messages.value[0]!.text).toContain('- **Departman:** Mimari, Yazılım')
+    end(chat, { text: 'Tamam.' })
+    await vi.waitFor(() => expect(progressText(chat.mete.tasks[2]!)).toBe('%100'))
     expect(schemaOf(agents).versions).toHaveLength(2)
     agents.selectFactoryDepartment('yazilim')
     expect(schemaOf(agents).versions).toHaveLength(4)
@@ -289,6 +324,41 @@ it('says of what the owner orders that it went nowhere, and takes it to the chat
   await agents.openNotedInChat(entry!)
   expect(composer.inputPrompt.value).toContain('📌 Talimat: Yedeği sına')
   expect(entry!.whereabouts).toBe('Sohbetin yazı alanına bırakıldı')
+})
+
+it('keeps what was typed or said for a department with it', async () => {
+  const recognisers: { onresult?(event: object): void; onend?(): void; start(): void; stop(): void }[] = []
+  class Recogniser {
+    constructor() {
+      recognisers.push(this)
+    }
+    start() {}
+    stop() {}
+  }
+  vi.stubGlobal('webkitSpeechRecognition', Recogniser)
+  const { agents, mete } = await page()
+  const say = (words: string) => {
+    const recogniser = recognisers.pop()!
+    recogniser.onresult!({ results: [[{ transcript: words }]] })
+    recogniser.onend!()
+  }
+  agents.factoryDeptCommandInput.value = 'Yedeği'
+  agents.factoryNewTaskTitle.value = 'Prova'
+  agents.toggleFactoryDeptVoiceCommand()
+  agents.enterFactoryDepartmentDetail('hukuk')
+  say('sına')
+  expect([agents.factoryDeptCommandInput.value, agents.factoryNewTaskTitle.value]).toEqual(['', ''])
+  agents.enterFactoryDepartmentDetail('yazilim')
+  expect([agents.factoryDeptCommandInput.value, agents.factoryNewTaskTitle.value]).toEqual(['Yedeği sına', 'Prova'])
+
+  agents.selectFactoryTaskItem(mete.tasks[0]!)
+  agents.toggleTaskVoiceEdit()
+  agents.selectFactoryTaskItem(mete.tasks[1]!)
+  say('gece')
+  expect(agents.factoryTaskPromptInput.value).not.toContain('gece')
+  agents.selectFactoryTaskItem(mete.tasks[0]!)
+  expect(agents.factoryTaskPromptInput.value).toContain('Ek Sesli Talimat: gece')
+  vi.unstubAllGlobals()
 })
 
 it('asks before a message leaves the house', async () => {

@@ -29,10 +29,17 @@ function build(seed: DepartmentSeed, project: string): ProjectDepartment {
         title,
         desc,
         progress,
+        isSample: true,
         prompt: promptOf(project, agent.name, title.replace(`${project} `, ''), desc),
       })),
     })),
-    setupSteps: seed.steps.map(([title, desc, progress], at) => ({ id: `${code}-${at + 1}`, title, desc, progress })),
+    setupSteps: seed.steps.map(([title, desc, progress], at) => ({
+      id: `${code}-${at + 1}`,
+      title,
+      desc,
+      progress,
+      isSample: true,
+    })),
     routines: seed.routines.map(([title, desc, schedule, targetConfig], at) => ({
       id: `rt-${code}-${at + 1}`,
       title,
@@ -47,6 +54,7 @@ function build(seed: DepartmentSeed, project: string): ProjectDepartment {
       detail,
       time,
       status,
+      isSample: true,
     })),
     liveOutputTitle: '',
     liveOutputSummary: '',
@@ -67,6 +75,7 @@ function documentOf({ versions, ...document }: DocumentSeed, id: string): Depart
       date,
       summary,
       content: `${mark} ${document.title} (${v})\n\n${text}`,
+      isSample: true,
     })),
   }
 }
@@ -89,6 +98,7 @@ const automationsOf = (agentId: string, agentName: string, project: string): Age
       title,
       desc,
       progress,
+      isSample: true,
       prompt: promptOf(project, agentName, title, desc),
       dependsOn: [],
       unlocks: [],

@@ -57,7 +57,12 @@ export function createCatalog({ factory, projects, updates }: Pick<Workspace, 'f
   watch(projectId, departmentsOf, { immediate: true, flush: 'sync' })
 
   const storedDepartments = computed(() => factoryProjectDeptsMap[projectId.value] ?? [])
-  const computedFactoryDepartments = computed(() => storedDepartments.value.map(withProgress))
+  const computedFactoryDepartments = computed(() =>
+    storedDepartments.value.map((department) => ({
+      ...withProgress(department),
+      isSample: department.setupSteps.some((step) => step.isSample),
+    })),
+  )
 
   return {
     projectId,

@@ -10,9 +10,16 @@ export interface Task {
   prompt?: string
 }
 
-export interface AgentTask extends Task {
+export interface Progress {
   /** Whole percent. */
   progress: number
+  /** It comes with the page: nobody has worked on it yet. */
+  isSample?: boolean
+  /** It was sent to its agent, who has not answered yet, or broke off. */
+  request?: 'asked' | 'failed'
+}
+
+export interface AgentTask extends Task, Progress {
   prompt: string
   dependsOn?: string[]
   unlocks?: string[]
@@ -20,10 +27,7 @@ export interface AgentTask extends Task {
   approvalGate?: object | null
 }
 
-export interface SetupStep extends Task {
-  /** Whole percent. */
-  progress: number
-}
+export interface SetupStep extends Task, Progress {}
 
 export interface SpecialistAgent {
   id: string
@@ -52,6 +56,8 @@ export interface DepartmentHistoryEntry {
   detail: string
   time: string
   status: string
+  /** It comes with the page, and never happened. */
+  isSample?: boolean
   /** Written by the owner: where it stands instead of where it was meant to go. */
   whereabouts?: string
 }

@@ -10,6 +10,8 @@ export interface FactoryMessage {
   id: string
   /** Between departments, or to somebody outside. */
   type: 'internal' | 'external'
+  /** The name of the project in which it was written. */
+  project?: string
   from: string
   to: string
   time: string
@@ -18,6 +20,8 @@ export interface FactoryMessage {
   status: 'sent' | 'pending' | 'approved' | 'rejected'
   /** The owner has said so; it went nowhere. */
   isOnlyNoted?: boolean
+  /** It comes with the page to show what one looks like. */
+  isSample?: boolean
 }
 
 /** What the departments tell each other and the world, newest first. */
@@ -25,7 +29,7 @@ export function createMessages(
   workspace: Pick<Workspace, 'insideOf' | 'notices' | 'questions' | 'toast'>,
   { activeFactoryProjectMeta, projectId }: Catalog,
 ) {
-  const factoryMessagesStream = ref(firstMessages())
+  const factoryMessagesStream = ref(firstMessages().map((message): FactoryMessage => ({ ...message, isSample: true })))
   const factoryMsgFilter = ref<'all' | 'internal' | 'external' | 'approval'>('all')
 
   const filteredFactoryMessages = computed(() => {
@@ -40,6 +44,7 @@ export function createMessages(
     factoryMessagesStream.value.unshift({
       id: `fm-${Date.now()}`,
       type: 'internal',
+      project: activeFactoryProjectMeta.value.name,
       from: 'Yönetici Talimatı',
       to,
       time: timeOfDay(),

@@ -1,5 +1,4 @@
-import { computed, ref, watch } from 'vue'
-import { fileOutcome } from '@/text/agents/outcome'
+import { computed, watch } from 'vue'
 import { type TaskOrigin, taskTitleOf } from '@/text/agents/taskForm'
 import { structuredPrompt } from '@/text/agents/structuredPrompt'
 import { twoLayerPrompt } from '@/text/factory/masterPrompt'
@@ -10,6 +9,7 @@ import type { Catalog } from '../catalog/createCatalog'
 import type { SpecialistAgent, Task } from '../catalog/records'
 import type { OpenConversation } from '../conversations/createOpening'
 import type { Selection } from '../catalog/createSelection'
+import { createSentTasks } from './createSentTasks'
 import { createTaskForm, type TaskConfigCard } from './taskForm'
 
 /** What remains of a form that was put away. */
@@ -26,7 +26,7 @@ const keyOf = (form: TaskConfigCard) => [form.projectId, form.agentId, taskOf(fo
 
 /** The form on which the owner fills in a task, and its way to the agent. One is open at a time. */
 export function createTaskForms(
-  workspace: Pick<Workspace, 'agents' | 'composer' | 'reading' | 'toast'>,
+  workspace: Pick<Workspace, 'agents' | 'composer' | 'conversations' | 'reading' | 'running' | 'server' | 'toast'>,
   catalog: Catalog,
   selection: Selection,
   open: OpenConversation,
@@ -35,7 +35,6 @@ export function createTaskForms(
   const { agents, composer, reading, toast } = workspace
   const { activeTaskConfigCard, activeTaskDmsContext } = agents
   const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask } = selection
-  const isSendingTaskForm = ref(false)
   /** Forms that were put away before they were sent, as they were filled in. */
   const unsent = new Map<string, TaskConfigCard>()
   /** The one to which the task's conversation still leads. */
@@ -46,7 +45,7 @@ export function createTaskForms(
   watch(
     activeTaskConfigCard,
     (_, left) => {
-      if (!left || isSendingTaskForm.value) return
+      if (!left) return
       unsent.set(keyOf(left), left)
       putAway = left
       const { agentId, agentName, dmsDocTitle, targetVersion: version } = left
@@ -57,6 +56,7 @@ export function createTaskForms(
 
   const departmentOf = ({ projectId, departmentId }: TaskConfigCard) =>
     catalog.departmentsOf(projectId).find(({ id }) => id === departmentId)!
+  const followSentTask = createSentTasks(workspace, departmentOf)
 
   /** Where the form on screen belongs. */
   const taskFormOrigin = computed(() => {
@@ -99,34 +99,33 @@ export function createTaskForms(
 
   async function submitFactoryTaskConfigCardAndSend() {
     const form = activeTaskConfigCard.value
-    if (!form || isSendingTaskForm.value) return
-    isSendingTaskForm.value = true
-    const { outcome, detail } = await send(form, computedStructuredTaskPrompt.value)
-    if (outcome === 'refused') {
-      activeTaskConfigCard.value = form
-      toast.showGuideToast(detail || 'Görev istemi gönderilemedi; kart doldurduğunuz gibi duruyor.', form.agentName)
-    } else {
-      fileOutcome(departmentOf(form), form)
-      if (form.stepRef) form.stepRef.progress = 100
-      unsent.delete(keyOf(form))
-      activeTaskDmsContext.value = null
-      reading.keepPlaceWhile(() => (activeTaskConfigCard.value = null))
-    }
-    isSendingTaskForm.value = false
+    if (!form) return
+    const userText = form.userPromptInput.trim()
+    const directive = computedStructuredTaskPrompt.value
+    const prompt = userText ? twoLayerPrompt(directive, userText) : directive
+    const sending = send(form, prompt, directive)
+    // It goes with the press: its conversation may still have to be found.
+    reading.keepPlaceWhile(() => (activeTaskConfigCard.value = null))
+    unsent.delete(keyOf(form))
+    activeTaskDmsContext.value = null
+    const { outcome, conversationId, detail } = await sending
+    if (outcome !== 'refused') return followSentTask({ form, prompt, conversationId: conversationId! })
+    unsent.set(keyOf(form), form)
+    activeTaskConfigCard.value ??= form
+    toast.showGuideToast(detail || 'Görev istemi gönderilemedi; kart doldurduğunuz gibi duruyor.', form.agentName)
   }
 
-  function send(form: TaskConfigCard, directive: string) {
+  function send(form: TaskConfigCard, text: string, directive: string) {
     const { agentName, dmsDocTitle, projectId, taskTitle } = form
-    const userText = form.userPromptInput.trim()
     return composer.sendPrompt({
-      text: userText ? twoLayerPrompt(directive, userText) : directive,
+      text,
       goal: { of: 'factory', wanted: home! },
       taskCard: {
         isDualLayerTaskCard: true,
         projectId,
         taskTitle,
         agentName,
-        userText,
+        userText: form.userPromptInput.trim(),
         systemDirectiveSnippet: directive.split('\n').slice(0, 5).join(' • '),
         expectedFile: form.expectedFile || dmsDocTitle,
         approvalGate: form.approvalGate,
@@ -151,7 +150,6 @@ export function createTaskForms(
   }
 
   return {
-    isSendingTaskForm,
     taskFormOrigin,
     computedStructuredTaskPrompt,
     openFactoryTaskConfigCard,

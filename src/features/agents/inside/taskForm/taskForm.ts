@@ -1,9 +1,9 @@
 import { createTaskForm as createForm, documentOf, type TaskOrigin, type TaskForm } from '@/text/agents/taskForm'
 import { designLabels, generalLabels, marketLabels, type TaskFieldLabels } from '@/text/agents/structuredPrompt'
-import type { AgentTask, Task } from '../catalog/records'
+import type { AgentTask, Progress, Task } from '../catalog/records'
 
 /** What the owner fills in before a task goes to its agent. */
-export interface TaskConfigCard extends TaskForm<Task & { progress?: number }> {
+export interface TaskConfigCard extends TaskForm<Task & Partial<Progress>> {
   projectId: string
   projectName: string
   /** Where its agent works, whatever department is looked at meanwhile. */
