@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, toRaw, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, toRaw } from 'vue'
 import { agentForTask, tasksOnShow } from '@/text/agents/department'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from './createCatalog'
@@ -15,14 +15,14 @@ export function createSelection(
   const selectedAgentId = ref('yazilim')
   const selectedSpecialistAgentId = ref<string | null>(null)
   const selectedFactoryTask = shallowRef<Task | null>(null)
-  /** What the chosen task is asked for with. The owner may change it. */
-  const factoryTaskPromptInput = ref('')
-  const wordings = new WeakMap<Task, string>()
-  watch(
-    factoryTaskPromptInput,
-    (text) => selectedFactoryTask.value && wordings.set(toRaw(selectedFactoryTask.value), text),
-    { flush: 'sync' },
-  )
+  /** What each task is asked for with, once it was chosen. The owner may change it. */
+  const wordings = reactive(new WeakMap<Task, string>())
+  const wordingOf = (task: () => Task | null) =>
+    computed({
+      get: () => (task() && wordings.get(toRaw(task()!))) ?? '',
+      set: (text) => void (task() && wordings.set(toRaw(task()!), text)),
+    })
+  const factoryTaskPromptInput = wordingOf(() => selectedFactoryTask.value)
   const activeSkillTab = ref<'checklist' | 'profile'>('checklist')
   const activeFactoryRoutineId = ref<string | null>(null)
   const activeFactoryPreviewDoc = ref<DepartmentDocument | null>(null)
@@ -100,16 +100,16 @@ export function createSelection(
 
   function selectFactoryTaskItem(task: Task, agent?: SpecialistAgent) {
     selectedFactoryTask.value = task
+    if (wordings.has(toRaw(task))) return
     const who = agent ?? activeSpecialistAgent.value ?? getAgentForTask(task)
     const place = [activeFactoryProjectMeta.value.name, activeFactoryDepartment.value.name, who?.name]
     factoryTaskPromptInput.value =
-      wordings.get(toRaw(task)) ??
-      (task.prompt ||
-        taskRequest(
-          place,
-          task,
-          'Lütfen bu görevi ilgili departman standartlarına ve proje mimarisine uygun şekilde yürüt ve çıktıyı raporla.',
-        ))
+      task.prompt ||
+      taskRequest(
+        place,
+        task,
+        'Lütfen bu görevi ilgili departman standartlarına ve proje mimarisine uygun şekilde yürüt ve çıktıyı raporla.',
+      )
   }
 
   return {
@@ -117,6 +117,7 @@ export function createSelection(
     selectedSpecialistAgentId,
     selectedFactoryTask,
     factoryTaskPromptInput,
+    wordingOf,
     activeSkillTab,
     activeFactoryRoutineId,
     activeFactoryPreviewDoc,

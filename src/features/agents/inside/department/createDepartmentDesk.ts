@@ -1,7 +1,8 @@
-import { ref, watch } from 'vue'
+import { ref, watch, type Ref } from 'vue'
 import { createDictation } from '@/platform/dictation'
 import { nextStamp } from '@/platform/ids'
 import { leftInChat, notedHere } from '@/text/notedHere'
+import { createDrafts } from '@/ui/fields/drafts'
 import type { Workspace } from '@/workspace'
 import { askInWriting } from '../asking/askInWriting'
 import type { Catalog } from '../catalog/createCatalog'
@@ -22,10 +23,13 @@ export function createDepartmentDesk(
   const { activeFactoryDepartment: department, activeFactoryRoutineId } = selection
   const factoryDetailTab = ref<'dms' | 'routines' | 'history'>('dms')
   const activeFactoryRoutineMode = ref<'config' | 'output'>('config')
-  const factoryDeptCommandInput = ref('')
-  const factoryNewTaskTitle = ref('')
+  const drafts = createDrafts()
+  const here = () => `${projectId.value} ${selection.selectedAgentId.value}`
+  const commandFor = (place: () => string) => drafts.field(() => `command ${place()}`)
+  const factoryDeptCommandInput = commandFor(here)
+  const factoryNewTaskTitle = drafts.field(() => `task ${here()}`)
   const dictation = createDictation()
-  watch(door.showFactoryDmsModal, dictation.stop)
+  watch([door.showFactoryDmsModal, here], dictation.stop)
 
   function note(entry: (departmentName: string) => Omit<DepartmentHistoryEntry, 'id' | 'time'>) {
     const stored = departmentsOf(projectId.value).find(({ id }) => id === selection.selectedAgentId.value)
@@ -38,8 +42,13 @@ export function createDepartmentDesk(
   }
 
   async function submitFactoryDeptCommand(openInMainChat = false) {
-    const title = factoryDeptCommandInput.value.trim()
-    if (!title) return
+    const command = factoryDeptCommandInput.value.trim()
+    if (!command) return
+    factoryDeptCommandInput.value = ''
+    await give(command, openInMainChat)
+  }
+
+  async function give(title: string, openInMainChat = false) {
     note((name) => ({
       title,
       detail: `${project.value.name} kapsamında ${name} birimine yeni talimat`,
@@ -47,7 +56,6 @@ export function createDepartmentDesk(
       whereabouts: openInMainChat ? leftInChat : notedHere('gönderim'),
     }))
     messages.tellDepartment(department.value.name, title)
-    factoryDeptCommandInput.value = ''
     factoryDetailTab.value = 'history'
     if (openInMainChat) await handOver(commandPrompt(title))
     else toast.showGuideToast(`Talimat: ${title}`, notedHere('gönderim'), '📝')
@@ -62,23 +70,27 @@ export function createDepartmentDesk(
     return handOver(commandPrompt(entry.title))
   }
 
-  function writeSpokenCommand(words: string) {
-    const command = words.trim()
+  /** The words belong to the department at which somebody began to speak, and stand behind what was typed there. */
+  function hearCommand() {
+    const place = here()
+    const field = commandFor(() => place)
+    return (words: string) => writeSpokenCommand(field, words.trim())
+  }
+
+  function writeSpokenCommand(field: Ref<string>, command: string) {
     if (!command) return
-    factoryDeptCommandInput.value = command
+    field.value = [field.value.trim(), command].filter(Boolean).join(' ')
     toast.showGuideToast(`🎙️ Sesli komut metne dönüştürüldü: "${command}"`, 'Sesli Komut')
   }
 
   async function askForCommand() {
     const label = `🎙️ ${origin(project.value.name, department.value.name)} için sesli/yazılı talimatınızı girin:`
     const [command] = (await askInWriting(workspace, 'Departman Talimatı', 'Gönder', { label })) ?? []
-    if (!command) return
-    factoryDeptCommandInput.value = command
-    await submitFactoryDeptCommand()
+    if (command) await give(command)
   }
 
   const toggleFactoryDeptVoiceCommand = () =>
-    dictation.toggle({ ended: writeSpokenCommand, instead: () => void askForCommand() })
+    dictation.toggle({ ended: hearCommand(), instead: () => void askForCommand() })
 
   function addFactoryDepartmentTask() {
     const title = factoryNewTaskTitle.value.trim()
@@ -91,6 +103,7 @@ export function createDepartmentDesk(
 
   function advanceFactoryStepProgress(step: SetupStep) {
     step.progress = step.progress < 50 ? 50 : step.progress < 100 ? 100 : 0
+    step.isSample = false
     toast.showGuideToast(`${step.title} durumu güncellendi: %${step.progress}`, department.value.name)
   }
 

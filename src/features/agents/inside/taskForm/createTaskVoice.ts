@@ -7,17 +7,19 @@ import type { Selection } from '../catalog/createSelection'
 /** Adds spoken words to the form on screen, or to the prompt of the chosen task where there is none. */
 export function createTaskVoice(
   workspace: Pick<Workspace, 'agents' | 'insideOf' | 'questions' | 'toast'>,
-  { factoryTaskPromptInput }: Selection,
+  { selectedFactoryTask, wordingOf }: Selection,
 ) {
   const { activeTaskConfigCard, showFactoryDmsModal } = workspace.agents
   const dictation = createDictation()
-  watch([activeTaskConfigCard, showFactoryDmsModal], dictation.stop)
+  watch([activeTaskConfigCard, showFactoryDmsModal, selectedFactoryTask], dictation.stop)
 
   function toggleTaskVoiceEdit() {
     const form = showFactoryDmsModal.value ? null : activeTaskConfigCard.value
+    const task = selectedFactoryTask.value
+    const wording = wordingOf(() => task)
 
     function add(text: string, label: string) {
-      if (!form) factoryTaskPromptInput.value += `\n${label}: ${text}`
+      if (!form) wording.value += `\n${label}: ${text}`
       else form.userCustomData += form.userCustomData ? `\n${text}` : text
     }
 
