@@ -6,10 +6,11 @@ import type { Workspace } from '@/workspace'
 import { keepLongerChangelog, newsSince } from './changelog'
 import type { Updating, VersionManifest } from './contract'
 import { decideUpdate } from './decision'
+import { createDisturbanceWatch } from './disturbing'
 import { forgetAttempt, forgetRefusals, postpone, readMarks, rememberReload, installedCode } from './marks'
 import { createPackageDownload } from './packageDownload'
 import { createTimer } from './timer'
-import { createWritingWatch, type WritingPlaces } from './writing'
+import type { WritingPlaces } from './writing'
 
 const COUNTDOWN_SEC = 15
 const SETTLE_MS = 800
@@ -18,7 +19,7 @@ const HOUR_MS = 3_600_000
 
 type Neighbours = WritingPlaces &
   Pick<Workspace, 'server' | 'toast' | 'running' | 'queue' | 'reading' | 'snapshot'> &
-  Pick<Workspace, 'conversations' | 'catchingUp' | 'overlays' | 'screens' | 'updates'>
+  Pick<Workspace, 'conversations' | 'catchingUp' | 'documents' | 'overlays' | 'screens' | 'updates'>
 
 export function createUpdating(workspace: Neighbours): Updating {
   const { updateInfo, updateAvailable, showUpdateModal, isRefreshingArchive } = workspace.updates
@@ -30,7 +31,7 @@ export function createUpdating(workspace: Neighbours): Updating {
   let isReloadScheduled = false
   let loadedBuild: number | undefined
 
-  const { isDisturbing } = createWritingWatch(workspace)
+  const { isDisturbing } = createDisturbanceWatch(workspace)
   const download = createPackageDownload(workspace, { updateInfo, updateAvailable, updateType, showUpdateModal })
 
   const filteredChangelog = computed(() => newsSince(getInstalledVersionCode(), updateInfo.value))

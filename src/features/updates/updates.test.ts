@@ -18,6 +18,11 @@ async function page(release: object = newer) {
   return { ...net, ...workspace, updates: workspace.insideOf(createUpdating) }
 }
 
+function typeElsewhere(text: string) {
+  const field = document.getElementById('elsewhere') as HTMLInputElement
+  field.value = text
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+}
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 const stored = (key: string) => Number(localStorage.getItem(key))
 
@@ -79,6 +84,7 @@ describe('newer pages', () => {
       () => document.getElementById('elsewhere')!.focus(),
       () => document.getElementById('elsewhere')!.blur(),
     ],
+    ['a filled form that nobody is in', () => typeElsewhere('Yarım'), () => typeElsewhere('')],
     [
       'an answer that is awaited',
       ({ running }) => running.updateRunning('c', {}),

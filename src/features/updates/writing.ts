@@ -1,9 +1,8 @@
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 
-export type WritingPlaces = Pick<Workspace, 'attachments' | 'composer' | 'documents' | 'replies' | 'voice'>
+export type WritingPlaces = Pick<Workspace, 'attachments' | 'composer' | 'replies' | 'voice'>
 
-/** Finds out whether a reload, or a dialog that opens by itself, would disturb somebody. */
 export function createWritingWatch(workspace: WritingPlaces) {
   /** Somebody composes a prompt in any way. Only reads: a stored draft stays where it is. */
   function isUserWritingPrompt(): boolean {
@@ -44,26 +43,7 @@ export function createWritingWatch(workspace: WritingPlaces) {
     )
   }
 
-  /** The same, and anybody who types anywhere else: a half-filled form is lost with a reload as well. */
-  const isDisturbing = () => isUserWritingPrompt() || isAskingAboutDocument() || isTyping(document.activeElement)
-
-  function isAskingAboutDocument() {
-    const { mdViewerPrompt, mdViewerAttachedFiles, mdViewerIsSending } = workspace.documents
-    return mdViewerIsSending.value || hasText(mdViewerPrompt.value) || mdViewerAttachedFiles.value.length > 0
-  }
-
-  return { isUserWritingPrompt, isDisturbing }
+  return { isUserWritingPrompt }
 }
 
-/** The cursor stays in a field while another window is used. Without a word in it, nothing is lost there. */
-const isInUse = (text: string | null) => document.hasFocus() || hasText(text)
-
-const hasText = (text: unknown) => typeof text === 'string' && text.trim() !== ''
-
-const NO_TEXT = ['button', 'checkbox', 'radio', 'range', 'color', 'file', 'submit', 'reset', 'image']
-
-function isTyping(element: Element | null): boolean {
-  if (element instanceof HTMLInputElement) return !NO_TEXT.includes(element.type) && isInUse(element.value)
-  if (element instanceof HTMLTextAreaElement) return isInUse(element.value)
-  return element instanceof HTMLElement && element.isContentEditable && isInUse(element.textContent)
-}
+export const hasText = (text: unknown) => typeof text === 'string' && text.trim() !== ''
