@@ -95,6 +95,8 @@ test.each(SEEDS)(
     const nothingYet = () => Object.fromEntries(conversations.map((id) => [id, [] as string[]]))
     const [written, writtenInTab, added] = [nothingYet(), nothingYet(), nothingYet()]
     const [writtenBeforeClosing, halfWritten] = [[] as string[], [] as string[]]
+    /** These run beside the answer of their conversation, if there is one. */
+    const beside = new Set<string>()
     const [edited, fileOf, told] = [new Set<string>(), new Map<string, string>(), [] as string[]]
     /** Where what was written before is late on its way, they may run first. */
     const spoken = new Set<string>()
@@ -287,6 +289,11 @@ test.each(SEEDS)(
       } else {
         const text = `istem ${number}`
         written[conversation]!.push(text)
+        if (chance === 4) {
+          beside.add(text)
+          page.inside(() => void page.composer.sendPrompt({ text: `yan görev: ${text}`, how: 'queue' }))
+          continue
+        }
         const file = chance === 3 && page.attach(`${number}.txt`)
         if (file) fileOf.set(text, file.name)
         if (file) await control('disturb', { path: '/api/chat/upload', delay: below(200), times: 1 })
@@ -307,6 +314,7 @@ test.each(SEEDS)(
     reload() // what a closed tab has left behind goes with the next start
     other.close()
     other = openDesk()
+    await page.show(conversations[0]!)
     const end = Date.now()
     /** The server lets go of an edit whose page has ended after five minutes, by the clock of the pages. */
     async function endForgottenEdits() {
@@ -334,7 +342,8 @@ test.each(SEEDS)(
           const here = asked.filter(isMeant)
           expect(here.toSorted(), id).toEqual(shouldBe.toSorted())
           // While one is open in an edit, or the server still believes so, it goes on with those behind it.
-          const isUnchanged = (text: string) => !edited.has(text) && !spoken.has(text)
+          // A sub-task overtakes what waits before it.
+          const isUnchanged = (text: string) => ![edited, spoken, beside].some((few) => few.has(text))
           expect(here.filter(isUnchanged), id).toEqual(shouldBe.filter(isUnchanged))
         }
         expect(wordsOf(/devam et/g), id).toEqual(added[id])
@@ -348,6 +357,14 @@ test.each(SEEDS)(
           expect(files.join()).not.toContain('blob:')
         }
       }
+    }
+    /** Two answers of one conversation stay two, each under its own prompt. */
+    async function checkView() {
+      const { activeConversationId, messages } = page.conversations
+      const { body } = await ask('GET', `/api/conversations/${activeConversationId.value}`)
+      const inShort = (cards: readonly { sender: string; text: string }[]) =>
+        cards.map(({ sender, text }) => `${sender} ${text.trim()}`)
+      expect(inShort(messages.value)).toEqual(inShort(body.messages))
     }
     /** Each has run, or its words are its writer's again. */
     async function checkClosed() {
@@ -366,6 +383,9 @@ test.each(SEEDS)(
       const fields = [page, tab].map((opened) => opened?.composer.inputPrompt.value)
       expect([...ran, ...fields].join('\n').match(/yarım \d+/g) ?? []).toEqual(expect.arrayContaining(halfWritten))
     }
-    await vi.waitFor(() => checkAll().then(checkClosed).then(checkHalfWritten), { timeout: 60_000, interval: 200 })
+    await vi.waitFor(() => checkAll().then(checkView).then(checkClosed).then(checkHalfWritten), {
+      timeout: 60_000,
+      interval: 200,
+    })
   },
 )
