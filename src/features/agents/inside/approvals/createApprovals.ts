@@ -91,7 +91,7 @@ export function createApprovals(
       workspace,
       'Onay Talebi',
       'Onaya Sun',
-      { label: `"${task.title}" görevi için onay başlığı girin:`, answer: `${task.title} Onayı` },
+      { label: `"${task.title}" görevi için onay başlığı girin:`, answer: `${task.title} Onayı`, about: projectId },
       {
         label: 'Onay talep açıklamasını girin:',
         answer: `${task.desc.replace(/\.$/, '')} tamamlandı; kullanıcı onayı bekleniyor.`,
@@ -118,6 +118,7 @@ export function createApprovals(
       (await askInWriting(workspace, 'Yeni Onay', 'Devam Et', {
         label: 'Hangi görev için onay kartı oluşturulsun?:',
         answer: tasks[0]?.title ?? 'Genel Görev',
+        about: catalog.projectId.value,
       })) ?? []
     if (!answer) return
     const desc = 'Kullanıcı tarafından oluşturulan görev onay talebi.'
@@ -128,7 +129,7 @@ export function createApprovals(
   function quickApproveFromRow(approval: FactoryApproval) {
     if (approval.status !== 'pending') return
     approval.status = 'approved'
-    const outcome = `"${approval.title}" onaylandı ve devreye alındı. ${notedHere('gönderim')}.`
+    const outcome = `"${approval.title}" onaylandı. ${notedHere('gönderim')}.`
     notices.notifyAgentDecision(outcome, contextOf(approval))
   }
 

@@ -7,6 +7,8 @@ export interface WrittenQuestion {
   /** What already stands in the field. */
   answer?: string
   isLong?: boolean
+  /** What it is asked about, where the label does not say it: words that were written about something else stay there. */
+  about?: string
 }
 
 type Fields = { label: string; answer: string; isLong?: boolean }[]

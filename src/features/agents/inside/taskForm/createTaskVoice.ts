@@ -34,7 +34,8 @@ export function createTaskVoice(
 
     async function ask() {
       const label = 'Göreve eklemek istediğiniz özel veriyi veya talimatı girin:'
-      const [text] = (await askInWriting(workspace, 'Görev Veri Girişi', 'Ekle', { label, isLong: true })) ?? []
+      const about = form ? `${form.projectId} ${form.threadTitle}` : task?.prompt
+      const [text] = (await askInWriting(workspace, 'Görev Veri Girişi', 'Ekle', { label, about, isLong: true })) ?? []
       if (text) add(text, 'Ek Not')
     }
 
