@@ -72,12 +72,15 @@ declare module 'fastify' {
 
 const largestBody = 4 * 1024 * 1024
 const tidyEveryMs = 5 * 60_000
+/** A phone that has gone says nothing: what it has begun to send would be kept for ever. */
+const longestSilenceMs = 5 * 60_000
 
 /** Makes a server that does not listen yet. Its work begins when it does, and ends when it is closed. */
 export async function createServer(settings: Settings) {
   const company = openCompany(settings)
   const app = fastify({
     bodyLimit: largestBody,
+    connectionTimeout: longestSilenceMs,
     forceCloseConnections: true,
     ajv: { customOptions: { coerceTypes: false, allErrors: false } },
   })

@@ -161,15 +161,15 @@ it('takes in no share with too much in it, and keeps nothing of one that it refu
   const before = files()
   const many = new FormData()
   many.append('files', new Blob(['bir']), 'bir.txt')
-  for (let number = 0; number < 30; number++) many.append(`f${number}`, 'x')
+  for (let number = 0; number < 5; number++) many.append(`f${number}`, 'x')
   const long = new FormData()
   long.append('files', new Blob(['bir']), 'bir.txt')
-  long.append('text', 'x'.repeat(2_000_000))
+  long.append('text', 'x'.repeat(300_000))
   expect([(await share(many)).status, (await share(long)).status]).toEqual([413, 413])
   expect(files()).toEqual(before)
 })
 
-it('keeps what was shared until an approved device comes for it', async () => {
+it('keeps what was shared until the browser that has left it comes for it, on an approved device', async () => {
   const form = new FormData()
   form.append('title', 'Başlık')
   form.append('url', 'https://ornek.test/')
@@ -179,7 +179,9 @@ it('keeps what was shared until an approved device comes for it', async () => {
   expect(reply.status).toBe(303)
   const id = new URL(reply.headers.get('location')!, server.url).searchParams.get('shared_batch')
   expect((await get(`/api/chat/shared-batch/${id}`, {})).status).toBe(401)
-  const { body } = await device.ask('GET', `/api/chat/shared-batch/${id}`)
+  expect((await device.ask('GET', `/api/chat/shared-batch/${id}`)).status).toBe(404)
+  const cookie = reply.headers.get('set-cookie')!.split(';')[0]!
+  const { body } = await device.ask('GET', `/api/chat/shared-batch/${id}`, undefined, { cookie })
   expect(body).toMatchObject({
     shared_text: 'Başlık\nhttps://ornek.test/',
     files: [{ name: 'bir.txt' }, { name: 'iki.txt' }],

@@ -12,6 +12,9 @@ import type { StoredFile } from './store.ts'
 import { mayOpenInPlace, mimeTypeOf, sandboxOf } from './kinds.ts'
 
 const largestFile = 200 * 1024 * 1024
+/** A title, a text and an address: they lie in the memory until the last of the files is there. */
+const limitsOfWords = { fields: 3, fieldSize: 256 * 1024 }
+const sharedBatch = '/api/chat/shared-batch/'
 const unknown = 'Dosya bulunamadı.'
 
 const Path = Type.String({ minLength: 1, maxLength: 2000 })
@@ -50,7 +53,7 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
     const received: StoredFile[] = []
     const fields: Record<string, string> = {}
     try {
-      for await (const part of request.parts()) {
+      for await (const part of request.parts({ limits: limitsOfWords })) {
         if (part.type === 'field') {
           if (part.valueTruncated) throw new Refusal(413, 'Metin çok uzun.')
           count(String(part.value).length)
@@ -124,15 +127,20 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
       const words = [fields.title, fields.text, fields.url].map((text) => text?.trim()).filter(Boolean)
       return { shared_text: words.join('\n'), files: await Promise.all(received.map((file) => recordOf(file, files))) }
     })
-    return reply.redirect(`/?shared_batch=${id}`, 303)
+    // Anybody can leave words here and lead the owner to them: only the browser that has left them gets them.
+    const cookie = `${keyOf(id)}; Max-Age=3600; HttpOnly; SameSite=Strict; Path=${sharedBatch}${id}`
+    return reply.header('set-cookie', cookie).redirect(`/?shared_batch=${id}`, 303)
   })
 
-  app.get('/api/chat/shared-batch/:id', { schema: { params: Batch } }, (request) => {
-    const batch = shares.fetch(request.params.id)
+  app.get(`${sharedBatch}:id`, { schema: { params: Batch } }, (request) => {
+    const { id } = request.params
+    const batch = request.headers.cookie?.includes(keyOf(id)) && shares.fetch(id)
     if (!batch) throw new Refusal(404, 'Paylaşılan içerik bulunamadı.')
     return batch
   })
 }
+
+const keyOf = (batch: string) => `tovin_share=${batch}`
 
 async function* counted(content: AsyncIterable<Buffer>, count: (bytes: number) => void) {
   for await (const chunk of content) {
