@@ -76,7 +76,7 @@ export interface Company {
 export function openCompany(settings: Settings): Company {
   const company = { settings } as Company
   company.records = openRecords(settings.data)
-  company.sockets = createSockets()
+  company.sockets = createSockets(company)
   company.pace = createPace(settings.agentSpeed)
   company.release = createRelease(company)
   company.preferences = createPreferences(company)

@@ -18,7 +18,7 @@ const PromptEdit = Type.Object({
 const Resume = Type.Object({ conversation_id: Id, prompt: Type.String() })
 
 export function chatRoutes(app: Api, company: Company) {
-  const { conversations, delivery, turns, tasks, ledger, additions } = company
+  const { conversations, delivery, turns, tasks, ledger, additions, rights } = company
 
   app.post('/api/chat/send', { schema: { body: Parcel } }, (request) =>
     delivery.accept(request.body, request.device.device_id),
@@ -31,18 +31,17 @@ export function chatRoutes(app: Api, company: Company) {
   })
 
   app.get('/api/chat/status', { schema: { querystring: ConversationQuery } }, (request) => {
-    const id = request.query.conversation_id || turns.all()[0]?.conversation_id || ''
-    const task = tasks.of(id, 'whole')
-    const recent_finished = ledger.recent()
+    const work = { tasks: tasks.all(), recent_finished: ledger.recent() }
+    const told = rights.toldAt(request.device.device_id, work) ?? work
+    const task = tasks.of(request.query.conversation_id || Object.keys(told.tasks)[0] || '', 'whole')
     return {
-      tasks: tasks.all(),
+      ...told,
       is_running: Boolean(task),
       task,
       tunnel_state: task?.tunnel_state,
       queue_position: task?.queue_position,
       queue_total: task?.queue_total,
-      last_finished: recent_finished[0],
-      recent_finished,
+      last_finished: told.recent_finished[0],
     }
   })
 

@@ -39,13 +39,20 @@ export function createConversations(
     return conversation
   }
 
+  /** The conversation that this one has become, if it was not deleted. */
+  function follow(id: string): string | undefined {
+    const left = gone.get(id)
+    return left ? left.mergedInto && follow(left.mergedInto) : id
+  }
+
   /** The conversation that takes what is meant for this one. What is meant for a deleted one is its writer's again. */
   function currentIdOf(id: string): string {
-    const left = gone.get(id)
-    if (!left) return id
-    if (!left.mergedInto) throw new Refusal(404, 'Bu sohbet silinmiş.')
-    return currentIdOf(left.mergedInto)
+    const current = follow(id)
+    if (!current) throw new Refusal(404, 'Bu sohbet silinmiş.')
+    return current
   }
+
+  const projectOf = (id: string) => find(follow(id) ?? '')?.project_id
 
   function create(facts: Partial<KeptConversation>): KeptConversation {
     const conversation = {
@@ -120,7 +127,8 @@ export function createConversations(
     const id = currentIdOf(askedFor)
     const kept = need(id)
     const writesHere = (turn: Turn) => [turn.conversation_id, turn.parent_conversation_id].includes(id)
-    company.turns.all().filter(writesHere).forEach(company.ledger.save)
+    // A full disk keeps nobody from reading.
+    company.records.ifPossible(() => company.turns.all().filter(writesHere).forEach(company.ledger.save))
     return {
       ...show(kept),
       messages: company.transcripts.read(id),
@@ -132,7 +140,7 @@ export function createConversations(
     }
   }
 
-  return { find, need, currentIdOf, create, change, remove, list, show, open }
+  return { find, need, currentIdOf, projectOf, create, change, remove, list, show, open }
 }
 
 export type Conversations = ReturnType<typeof createConversations>

@@ -8,14 +8,14 @@ const Named = Type.Object({ id: Id })
 const Link = Type.Object({ crm_conversation_id: Id })
 
 /** The company's contacts and the conversations in which they are talked about. */
-export function contactRoutes(app: Api, { records }: Company) {
+export function contactRoutes(app: Api, { records, rights }: Company) {
   const links = records.shelf<string>('crm_links')
   const withLink = (contact: CrmContact): CrmContact => {
     const crm_conversation_id = links.get(contact.id)
     return crm_conversation_id ? { ...contact, crm_conversation_id } : contact
   }
 
-  app.get('/api/crm/contacts', () => ({ contacts: contacts.map(withLink) }))
+  app.get('/api/crm/contacts', (request) => ({ contacts: rights.known(request, contacts).map(withLink) }))
 
   app.patch('/api/crm/contacts/:id', { schema: { params: Named, body: Link } }, ({ params, body }) => {
     if (!contacts.some(({ id }) => id === params.id)) throw new Refusal(404, 'Böyle bir kişi yok.')

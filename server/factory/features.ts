@@ -127,5 +127,5 @@ export function createFeatures({ records, pace, settings }: Pick<Company, 'recor
     return shown(find(id))
   }
 
-  return { list, create, runStep, goLive }
+  return { list, find, create, runStep, goLive }
 }

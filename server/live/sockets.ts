@@ -1,6 +1,7 @@
 import type { FastifyRequest } from 'fastify'
 import type { WebSocket } from 'ws'
 import type { ChatEvent } from '../../src/wire/events.ts'
+import type { Company } from '../company.ts'
 
 const tooFarBehind = 16 * 1024 * 1024
 
@@ -11,7 +12,7 @@ const tooFarBehind = 16 * 1024 * 1024
 export const askerOf = ({ headers, device }: FastifyRequest) => String(headers['x-tab-id'] ?? device.device_id)
 
 /** The open sockets of the approved devices. A device may have several. */
-export function createSockets() {
+export function createSockets(company: Pick<Company, 'rights'>) {
   const sockets = new Map<WebSocket, { deviceId: string; tabId?: string }>()
   /** How a test plays a line that is open and yet silent, and reads what the devices say. */
   const line = { isDeaf: false, isMute: false, overhear: (_deviceId: string, _frame: string) => {} }
@@ -26,10 +27,12 @@ export function createSockets() {
     const addressees = [...sockets].filter(([, { deviceId, tabId }]) => isMeant(deviceId, tabId))
     if (line.isMute) return addressees.length
     const frame = JSON.stringify(event)
-    for (const [socket] of addressees) {
+    for (const [socket, { deviceId }] of addressees) {
+      const told = company.rights.toldAt(deviceId, event)
+      if (!told) continue
       // Whoever reads this slowly comes back and is told the present state.
       if (socket.bufferedAmount > tooFarBehind) socket.terminate()
-      else socket.send(frame)
+      else socket.send(told === event ? frame : JSON.stringify(told))
     }
     return addressees.length
   }

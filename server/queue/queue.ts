@@ -80,7 +80,7 @@ export function createQueue(company: Company) {
     for (const entry of entries.list(from)) entries.put(entry.id, { ...entry, conversation_id: to }, to)
   }
 
-  return { entries: entries.list, list, add, change, leave, clear, move, announce }
+  return { entries: entries.list, find: entries.get, list, add, change, leave, clear, move, announce }
 }
 
 export type Queue = ReturnType<typeof createQueue>

@@ -19,6 +19,10 @@ beforeAll(async () => {
   await owner.ask('POST', '/api/devices/dev_tablet/approve')
   for (const project_id of ['tovin', 'pendro'])
     await owner.ask('POST', '/api/conversations', { conversation_id: `in_${project_id}`, project_id })
+  await owner.ask('POST', '/api/conversations', { conversation_id: 'was_in_pendro', project_id: 'pendro' })
+  await owner.ask('POST', '/api/conversations/merge', { conversation_ids: ['in_pendro', 'was_in_pendro'] })
+  const waiting = { id: 'waits_in_pendro', text: 'sonra', is_editing: true }
+  await owner.ask('POST', '/api/chat/queue/enqueue', { ...waiting, conversation_id: 'in_pendro' })
   await tablet.open()
 })
 afterAll(() => server.close())
@@ -29,12 +33,16 @@ const requests: [string, string, unknown, number][] = [
   ['GET', '/api/conversations?project_id=tovin', undefined, 200],
   ['GET', '/api/conversations?project_id=pendro', undefined, 403],
   ['GET', '/api/conversations/in_pendro', undefined, 403],
+  ['GET', '/api/conversations/was_in_pendro', undefined, 403],
   ['POST', '/api/conversations', { project_id: 'pendro' }, 403],
   ['POST', '/api/chat/send', { ...prompt, conversation_id: 'in_tovin', project_id: 'tovin' }, 200],
   ['POST', '/api/chat/send', { ...prompt, conversation_id: 'in_pendro', project_id: 'tovin' }, 403],
+  ['POST', '/api/chat/send', { ...prompt, conversation_id: 'was_in_pendro', project_id: 'tovin' }, 403],
+  ['DELETE', '/api/chat/queue/item/waits_in_pendro', undefined, 403],
   ['POST', '/api/conversations/merge', { conversation_ids: ['in_tovin', 'in_pendro'] }, 403],
   ['POST', '/api/projects', { name: 'Yeni' }, 403],
   ['POST', '/api/projects/pendro/subprojects', { name: 'Yeni' }, 403],
+  ['GET', '/api/crm/contacts?project_id=all', undefined, 200],
   ['GET', '/api/connections/github/status', undefined, 200],
   ['POST', '/api/domains/dnhost/disconnect', undefined, 403],
 ]
@@ -50,6 +58,23 @@ test.each(requests)('%s %s %o is answered as the rights of whoever has signed in
   const reply = await tablet.ask(method, path, body)
   expect(reply.status).toBe(status)
   if (status === 403) expect(reply.body.detail).toMatch(/yetki/)
+})
+
+test('tells a device nothing of projects that its user may not open, and whoever may know all that runs', async () => {
+  await signIn(tablet, 'talvia', '5678')
+  await tablet.open()
+  await owner.open()
+  const place = { conversation_id: 'in_pendro', project_id: 'pendro' }
+  await owner.ask('POST', '/api/control/agent', { speed: 0 })
+  await owner.ask('POST', '/api/chat/send', { ...prompt, ...place })
+  await owner.ask('POST', '/api/chat/send', { ...prompt, conversation_id: 'in_tovin', project_id: 'tovin' })
+  await tablet.hear('ack', 'in_tovin')
+  const tasksFor = async (device: TestDevice) => Object.keys((await device.ask('GET', '/api/chat/status')).body.tasks)
+  expect([await tasksFor(tablet), await tasksFor(owner)]).toEqual([['in_tovin'], ['in_pendro', 'in_tovin']])
+  await owner.ask('POST', '/api/control/agent', { speed: 1000 })
+  await owner.hear('done', 'in_pendro')
+  await tablet.hear('done', 'in_tovin')
+  expect(JSON.stringify(tablet.events)).not.toContain('pendro')
 })
 
 test('the socket asks for the same rights, and the owner gets his own back with his sign-in', async () => {

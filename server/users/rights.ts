@@ -31,6 +31,16 @@ interface Named {
   conversation_ids?: unknown
 }
 
+/** What runs and has run, as events and answers tell it. */
+interface Work {
+  tasks?: Record<string, Named>
+  last_finished?: Named
+  recent_finished?: Named[]
+}
+
+/** Whoever asks about all projects is told of his own. */
+const everywhere = 'all'
+
 const nobody = { role: 'user', allowed_projects: [] as string[] } as UserAccount
 
 /** What the user who is signed in at a device may do there. A device at which nobody is may do all. */
@@ -38,48 +48,76 @@ export function createRights({
   accounts,
   conversations,
   deviceFacts,
+  devices,
   signIns,
-}: Pick<Company, 'accounts' | 'conversations' | 'deviceFacts' | 'signIns'>) {
+}: Pick<Company, 'accounts' | 'conversations' | 'deviceFacts' | 'devices' | 'signIns'>) {
   /** Most requests don't say who it is: whoever has signed in last. Closing his account opens nothing. */
-  function userAt(request: FastifyRequest): UserAccount | undefined {
-    const id = deviceFacts.get(request.device.device_id).workspace_user
-    const user = signIns.userOf(request) ?? (id ? accounts.get(id) : undefined)
+  function userAt(deviceId: string, signedIn?: UserAccount): UserAccount | undefined {
+    const id = deviceFacts.get(deviceId).workspace_user
+    const user = signedIn ?? (id ? accounts.get(id) : undefined)
     if (user?.status === 'active') return user
-    return id && !request.device.is_master ? nobody : undefined
+    return id && !devices.isMaster(deviceId) ? nobody : undefined
+  }
+  const userOf = (request: FastifyRequest) => userAt(request.device.device_id, signIns.userOf(request))
+
+  function mayKnow(user: UserAccount | undefined, named: Named): boolean {
+    if (!user || user.role === 'master') return true
+    const { conversation_id, target_conversation_id, conversation_ids } = named
+    const places = [conversation_id, target_conversation_id, conversation_ids].flat()
+    const projects = places.map((id) => typeof id === 'string' && conversations.projectOf(id))
+    const isForbidden = (project: unknown) =>
+      typeof project === 'string' && !['', everywhere].includes(project) && !mayUse(user, project)
+    return ![named.project_id, ...projects].some(isForbidden)
   }
 
   /** Refuses what is about a project that the user may not open. */
   function requireProjects(request: FastifyRequest, named: Named) {
-    const user = userAt(request)
-    if (!user || user.role === 'master') return
-    const { conversation_id, target_conversation_id, conversation_ids } = named
-    const places = [conversation_id, target_conversation_id, conversation_ids].flat()
-    const projects = places.map((id) => typeof id === 'string' && conversations.find(id)?.project_id)
-    const isForbidden = (project: unknown) => typeof project === 'string' && project && !mayUse(user, project)
-    if ([named.project_id, ...projects].some(isForbidden)) throw new Refusal(403, 'Bu projeye erişim yetkiniz yok.')
+    if (!mayKnow(userOf(request), named)) throw new Refusal(403, 'Bu projeye erişim yetkiniz yok.')
+  }
+
+  const known = <One extends Named>(request: FastifyRequest, list: One[]) =>
+    list.filter((one) => mayKnow(userOf(request), one))
+
+  /** What a device is told: nothing of the projects that its user may not open. */
+  function toldAt<News extends Named & Work>(deviceId: string, news: News): News | undefined {
+    const user = userAt(deviceId)
+    if (!user || user.role === 'master') return news
+    if (!mayKnow(user, news)) return undefined
+    const { tasks, last_finished, recent_finished } = news
+    if (!tasks) return news
+    const isKnown = (one: Named) => mayKnow(user, one)
+    return {
+      ...news,
+      tasks: Object.fromEntries(Object.entries(tasks).filter(([, task]) => isKnown(task))),
+      last_finished: last_finished && isKnown(last_finished) ? last_finished : undefined,
+      recent_finished: recent_finished?.filter(isKnown),
+    }
   }
 
   function requireModule(request: FastifyRequest, id: string) {
-    const user = userAt(request)
+    const user = userOf(request)
     if (!user || getUserTovinModules(user).includes(id)) return
     const name = tovinModulesCatalog.find((module) => module.id === id)?.name
     throw new Refusal(403, `Bunun için "${name}" yetkisi gerekir.`)
   }
 
-  return { requireProjects, requireModule }
+  return { requireProjects, requireModule, known, toldAt }
 }
 
 export type Rights = ReturnType<typeof createRights>
 
 /** Asks for the rights that a request needs beside an admitted device. */
-export function guardRights(app: Api, { rights }: Company) {
+export function guardRights(app: Api, { factory, queue, rights }: Company) {
   app.addHook('preHandler', async (request) => {
     const { config, url = '' } = request.routeOptions
     if (request.is404 || config.open) return
     const { id, project } = request.params as { id?: string; project?: string }
     rights.requireProjects(request, request.query as Named)
-    rights.requireProjects(request, (request.body ?? {}) as Named)
+    rights.requireProjects(request, Object(request.body))
+    const { feature_id } = Object(request.body) as { feature_id?: string }
+    if (feature_id) rights.requireProjects(request, factory.features.find(feature_id))
     if (url.startsWith('/api/conversations/:')) rights.requireProjects(request, { conversation_id: id })
+    if (url.startsWith('/api/chat/queue/item/:')) rights.requireProjects(request, queue.find(id!) ?? {})
     if (url.startsWith('/api/projects/:')) rights.requireProjects(request, { project_id: id ?? project })
     if (request.method === 'GET') return
     // A project that does not exist yet is named by no right but the one to all.

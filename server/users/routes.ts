@@ -65,7 +65,7 @@ const Role = Type.Object({
 
 /** Who may sign in, what the roles allow, and who is in front of a device. */
 export function userRoutes(app: Api, company: Company) {
-  const { accounts, deviceFacts, devices, projects, records, roles, signIns } = company
+  const { accounts, deviceFacts, devices, projects, records, roles, signIns, sockets } = company
 
   /** The projects that can be allowed: also some that have no list of conversations here. */
   function projects_catalog(): ProjectCatalogEntry[] {
@@ -78,6 +78,14 @@ export function userRoutes(app: Api, company: Company) {
   function mayOpen(device: Device, project: string) {
     const allowed = deviceFacts.get(device.device_id).allowed_projects ?? ['tovin', 'yorun']
     return device.is_master || allowed.includes(project)
+  }
+
+  /** Its pages hear what he may know. What they did not hear while another one sat there they ask for when they return. */
+  function seat({ device_id }: Device, user: string) {
+    const before = deviceFacts.get(device_id).workspace_user
+    if (before === user) return
+    deviceFacts.change(device_id, { workspace_user: user })
+    if (before) sockets.disconnect(device_id)
   }
 
   app.get('/api/auth/public-profiles', { config: open }, () => ({
@@ -106,7 +114,7 @@ export function userRoutes(app: Api, company: Company) {
     if (!mayOpen(device, project_id)) throw new Refusal(403, 'Bu cihazın bu uygulamaya erişim yetkisi yok.')
     const userToken = signIns.begin(account.id)
     deviceFacts.change(device.device_id, { user_id: account.id, user_username: account.username })
-    if (project_id === 'tovin') deviceFacts.change(device.device_id, { workspace_user: account.id })
+    if (project_id === 'tovin') seat(device, account.id)
     return { ok: true, user: { ...account, token: userToken }, user_token: userToken }
   })
 
@@ -116,8 +124,7 @@ export function userRoutes(app: Api, company: Company) {
     const user = device ? signIns.userOf(request) : undefined
     const project = request.query.project_id ?? 'tovin'
     // A finger or a face takes up an earlier sign-in, and says so only here.
-    if (device && user && project === 'tovin' && deviceFacts.get(device.device_id).workspace_user !== user.id)
-      deviceFacts.change(device.device_id, { workspace_user: user.id })
+    if (device && user && project === 'tovin') seat(device, user.id)
     return {
       authenticated: Boolean(user),
       project_allowed: Boolean(device && user && mayUse(user, project) && mayOpen(device, project)),
