@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
+import { transcribingText } from '@/text/prompts/spokenPrompts'
 import { createServer } from '@/platform/server'
 import type { Attachment } from '@/wire/attachments'
 import { removeCards } from '@/wire/cards'
@@ -110,13 +111,14 @@ it('lets no damaged entry hold up the prompts behind it', async () => {
 })
 
 it('learns from the transcript what has run of which an older page kept no account', async () => {
-  const old = [item('a'), item('b', 'Raporu yaz'), { ...item('c'), status: 'queued' }]
+  const spoken = item('s', transcribingText)
+  const old = [item('a'), item('b', 'Raporu yaz'), { ...item('c'), status: 'queued' }, spoken]
   localStorage.setItem('tovin_queue_c2', JSON.stringify(old))
   localStorage.setItem('tovin_queue_c3', JSON.stringify([item('d')]))
   const { queue, net } = await page({ 'GET /api/conversations/c2': { status: 503 } })
   const told = () => net.sent('POST /api/chat/queue/enqueue').map(({ body }) => body.id)
   await queue.resendUnconfirmed()
-  expect([told(), idsOf(stored('c2'))]).toEqual([[], ['a', 'b', 'c']])
+  expect([told(), idsOf(stored('c2'))]).toEqual([[], ['a', 'b', 'c', 's']])
 
   const messages = [card('a'), card('task_7_user', { text: 'raporu  yaz' })]
   net.routes['GET /api/conversations/c2'] = { id: 'c2', project_id: 'tovin', messages, queue: [] }

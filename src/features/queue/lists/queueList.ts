@@ -1,6 +1,7 @@
 import { inTime, untilAnswered } from '@/platform/requests/patience'
 import { isRefusal } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
+import { awaitsWords } from '@/text/prompts/spokenPrompts'
 import { waitingCard } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
@@ -90,9 +91,11 @@ export function createQueueList(workspace: Neighbours) {
     if (isOpen(id)) isComplete = true
     if (detail.is_closed) return closeQueue(id, detail.messages)
     merge(id, { server: detail.queue ?? [], listedAt, running, transcript: detail.messages })
-    // What its transcript does not know has never run.
+    // What its transcript does not know has never run. Words that were not there when an older page ended never come.
+    const isLost = (item: KeptItem) => isUnaccounted(item) && awaitsWords(item)
     const known = { _version: 1, _confirmed: 0, _projectId: detail.project_id, _subprojectId: detail.subproject_id }
-    const list = change(id, (all) => all.map((item) => (isUnaccounted(item) ? { ...item, ...known } : item)))
+    const account = (item: KeptItem) => (isUnaccounted(item) ? { ...item, ...known } : item)
+    const list = change(id, (all) => all.filter((item) => !isLost(item)).map(account))
     void sendUnconfirmed(id)
     return list
   }
