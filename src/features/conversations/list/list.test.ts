@@ -160,3 +160,13 @@ it('says of no turn that it runs while there is no line', async () => {
   expect(itemStatus(running!, known)).toEqual(['⚡ İşleniyordu (bağlantı yok)', 'wait'])
   expect(itemStatus(resting!, known)).toEqual(rest)
 })
+
+it('keeps one whose first prompt has not left yet, also while another one is open', async () => {
+  const page = pageWith([b], [b])
+  const { activeConversationId, conversations, fetchConversations, loadConversation } = page.conversations
+  await page.composer.sendPrompt({ text: 'Başla' })
+  const begun = activeConversationId.value
+  await loadConversation('b')
+  await fetchConversations()
+  expect(conversations.value.map(({ id }) => id)).toEqual([begun, 'b'])
+})

@@ -87,9 +87,9 @@ export function createConversationList(
   }
 
   function applyList(fetched: Conversation[], scope: Scope) {
-    const justBegun = openButUnlisted(fetched, scope)
+    const justBegun = [openButUnlisted(fetched, scope) ?? [], unheardOf(fetched, scope)].flat()
     elsewhere.followList(conversations.value, fetched)
-    conversations.value = [...(justBegun ? [justBegun] : []), ...fetched].toSorted(newestPromptFirst)
+    conversations.value = [...justBegun, ...fetched].toSorted(newestPromptFirst)
     listState.value = 'ready'
     conversations.value.forEach(followRunningState)
     joinReadState(conversations.value)
@@ -114,6 +114,18 @@ export function createConversationList(
       turn_count: Math.max(1, prompts),
       is_closed: activeConversationIsClosed.value,
     }
+  }
+
+  /** Others whose first prompt has not reached the server: its writer finds it again. */
+  function unheardOf(fetched: Conversation[], scope: Scope): Conversation[] {
+    const known = new Set([activeConversationId.value, ...fetched.map(({ id }) => id)])
+    return workspace.delivery.pendingPromptDeliveries().flatMap(({ payload, sentAt }) => {
+      const { conversation_id: id, project_id: projectId, subproject_id: subprojectId } = payload
+      const begun = listed(id) ?? { ...newEntry(id, { projectId, subprojectId }, sentAt / 1000), title: untitled }
+      if (known.has(id) || !livesIn(begun, scope)) return []
+      known.add(id)
+      return begun
+    })
   }
 
   const isTitledByUser = (id: string) => id === activeConversationId.value && view.cells.isTitleTyped.value

@@ -5,10 +5,7 @@ import type { Workspace } from '@/workspace'
 import type { LoadConversationOptions } from '../contract'
 import type { OpenConversation } from './openConversation'
 
-type Neighbours = Pick<
-  Workspace,
-  'conversations' | 'delivery' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates'
->
+type Neighbours = Pick<Workspace, 'conversations' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates'>
 
 /** The chat is empty, nothing is about to come back into it, and its owner has begun nothing else. */
 export function mayOpenByItself({
@@ -63,15 +60,7 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
   /** Where the user was. After a reload that may be a conversation of another project, after a project switch never. */
   function lastConversation(saved: string | null, autoSelectLatest: boolean): string | null {
     if (isListed(activeConversationId.value)) return activeConversationId.value
-    return isListed(saved) || isBeginning(saved) || (!autoSelectLatest && !loadedConversationId.value) ? saved : null
-  }
-
-  /** Its first prompt is still on its way: the server lists it with that. */
-  function isBeginning(id: string | null) {
-    const { projectId } = workspace.projects.placeOf()
-    return workspace.delivery
-      .pendingPromptDeliveries()
-      .some(({ payload }) => payload.conversation_id === id && payload.project_id === projectId)
+    return isListed(saved) || (!autoSelectLatest && !loadedConversationId.value) ? saved : null
   }
 
   function latestConversation(): string | undefined {
