@@ -67,8 +67,7 @@ export function createSelection(
   function enterFactoryDepartmentDetail(departmentId: string) {
     selectFactoryDepartment(departmentId)
     door.activeDepartmentDetailId.value = departmentId
-    // Nobody has chosen him: a notice would only cover what has just been opened.
-    showAgent(activeDepartmentSpecialistAgents.value[0])
+    selectSpecialistAgent(activeDepartmentSpecialistAgents.value[0])
   }
 
   function exitFactoryDepartmentDetail() {
@@ -76,18 +75,14 @@ export function createSelection(
     clearAgent()
   }
 
-  function showAgent(agent?: SpecialistAgent) {
+  /** His pill lights up: a notice would only cover what has just been opened. */
+  function selectSpecialistAgent(agent?: SpecialistAgent) {
     if (!agent) return
     selectedSpecialistAgentId.value = agent.id
     activeSkillTab.value = 'checklist'
     const [first] = agent.tasks
     if (first) selectFactoryTaskItem(first, agent)
     else selectedFactoryTask.value = null
-  }
-
-  function selectSpecialistAgent(agent: SpecialistAgent) {
-    showAgent(agent)
-    toast.showGuideToast(`🤖 ${agent.name} seçildi. Görevler listelendi.`, agent.roleTitle)
   }
 
   function clearSpecialistAgentFilter() {
