@@ -59,8 +59,9 @@ it('saves what was changed and keeps the old PIN', async () => {
 })
 
 it('gives one user other rights than the role has', async () => {
-  const { accounts, sent } = page({ [SAVE]: { users: [orvel] } })
-  accounts.startEditUserAccount({ ...ada, allowed_projects: ['*'], yorun_permissions: { tovin_modules: ['chat'] } })
+  const { accounts, sent, users } = page({ [SAVE]: { users: [orvel] } })
+  users.usersList.value = [{ ...ada, allowed_projects: ['*'], yorun_permissions: { tovin_modules: ['chat'] } }]
+  accounts.startEditUserAccount(ada)
   accounts.toggleEditUserProject('ssh')
   accounts.toggleEditUserTovinModule('terminal')
   accounts.toggleEditUserYorunSubject('math')
@@ -90,6 +91,20 @@ it('saves no guesses over rights that could not be read', async () => {
   await accounts.saveEditingUserAccount()
   const rights = { allowed_projects: ['ssh'], yorun_permissions: { tovin_modules: ['terminal'] } }
   expect(sent(SAVE)[0]!.body).toMatchObject({ display_name: 'Ada L.', ...rights })
+})
+
+it('begins with the rights that somebody has now, and not with those of the sign-in or of this morning', async () => {
+  const told = { ...ada, allowed_projects: ['ssh', 'pendro'] }
+  const now = held({ users: [{ ...ada, allowed_projects: ['ssh'] }] })
+  const { accounts, users } = page({ 'GET /api/auth/users': now.answer })
+  users.usersList.value = [orvel, told]
+  accounts.startEditUserAccount({ ...ada, allowed_projects: ['*'] })
+  const form = accounts.editingUserForm.value!
+  expect(form.allowed_projects).toEqual(['ssh', 'pendro'])
+  accounts.toggleEditUserTovinModule('terminal')
+  now.release()
+  await vi.waitFor(() => expect(form.allowed_projects).toEqual(['ssh']))
+  expect(form.tovin_modules).toContain('terminal')
 })
 
 it('takes over what became of the rights while the form was open, but for those that were changed in it', async () => {

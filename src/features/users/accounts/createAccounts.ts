@@ -43,19 +43,23 @@ export function createAccounts(workspace: Neighbours) {
   })
 
   /** The rights as the list has told them last. What was not changed in the form since then follows the list. */
-  let toldRights = ''
-  const written = (form: AccountForm) => JSON.stringify(rightsIn(form))
+  let told: Partial<AccountForm> = {}
   const formNow = (user: UserAccount) => formOf(user, projectsCatalog.value, areRightsKnown.value)
+  const listed = ({ id }: Pick<UserAccount, 'id'>) => users.usersList.value.find((user) => user.id === id)
 
   watch(
     users.usersList,
-    (list) => {
+    () => {
       const form = editingUserForm.value
-      const user = list.find(({ id }) => id === form?.id)
-      if (!form || !user || !areRightsKnown.value) return
-      if (form.knowsRights && written(form) !== toldRights) return
-      Object.assign(form, rightsIn(formNow(user)), { knowsRights: true })
-      toldRights = written(form)
+      const user = form && listed(form)
+      if (!user || !areRightsKnown.value) return
+      // Another role has brought along its own.
+      if (form.knowsRights && form.role !== told.role) return
+      const [now, written] = [rightsIn(formNow(user)), rightsIn(form)]
+      for (const right of Object.keys(now) as (keyof typeof now)[])
+        if (form.knowsRights && String(written[right]) !== String(told[right])) delete now[right]
+      Object.assign(form, now, { knowsRights: true })
+      Object.assign(told, now)
     },
     { flush: 'sync' },
   )
@@ -69,10 +73,11 @@ export function createAccounts(workspace: Neighbours) {
 
   function startEditUserAccount(user: UserAccount) {
     showEditUserPassword.value = false
-    const form = formNow(user)
-    toldRights = written(form)
+    // Whoever is signed in is known as he was then, and the list may be from this morning.
+    const form = formNow(listed(user) ?? user)
+    told = rightsIn(form)
     editingUserForm.value = form
-    if (!form.knowsRights) void users.fetchUsersList()
+    void users.fetchUsersList()
   }
 
   const cancelEditUserAccount = () => void (editingUserForm.value = null)
