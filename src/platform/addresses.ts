@@ -52,10 +52,3 @@ export function dropQueryKey(key: string) {
   url.searchParams.delete(key)
   history.replaceState(history.state, '', url)
 }
-
-/** Puts it back where it could not be heeded yet. */
-export function restoreQueryKey(key: string, value: string) {
-  const url = new URL(location.href)
-  url.searchParams.set(key, value)
-  history.replaceState(history.state, '', url)
-}

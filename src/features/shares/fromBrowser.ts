@@ -1,4 +1,5 @@
-import { dropQueryKey, restoreQueryKey } from '@/platform/addresses'
+import { dropQueryKey } from '@/platform/addresses'
+import { inTime } from '@/platform/requests/patience'
 import { isArchiveName } from '@/text/fileKinds'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
@@ -19,15 +20,21 @@ const ASK_AGAIN_MS = 5000
 export function createBrowserShares(workspace: Neighbours) {
   const { toast } = workspace
 
+  let isAsking = false
+
+  /** Until its batch has come, the address names it: the page may be loaded anew meanwhile. */
   async function consumeWebShareBatchIfPresent() {
     const id = new URL(location.href).searchParams.get(batchKey)
-    if (!id || workspace.access.deviceStatus.value !== 'approved') return
-    // Before anything is waited for: no batch is taken twice.
+    if (!id || isAsking || workspace.access.deviceStatus.value !== 'approved') return
+    isAsking = true
+    const path = `/api/chat/shared-batch/${encodeURIComponent(id)}`
+    const { ok, status, body } = await workspace.server.get<SharedBatch>(path, inTime())
+    isAsking = false
+    if (status === 0 || status >= 500) {
+      console.warn('Web share batch okunamadı:', id)
+      return void setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)
+    }
     dropQueryKey(batchKey)
-    const { ok, status, body } = await workspace.server.get<SharedBatch>(
-      `/api/chat/shared-batch/${encodeURIComponent(id)}`,
-    )
-    if (status === 0 || status >= 500) return retryLater(id)
     if (!ok || !body) return toast.showGuideToast('⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.')
     try {
       await applyBatch(body)
@@ -36,16 +43,8 @@ export function createBrowserShares(workspace: Neighbours) {
     }
   }
 
-  /** The network was away, or the server. Should the page be left before the next try, its address still names the batch. */
-  function retryLater(id: string) {
-    console.warn('Web share batch okunamadı:', id)
-    restoreQueryKey(batchKey, id)
-    setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)
-  }
-
   async function applyBatch({ shared_text = '', files = [] }: SharedBatch) {
     const { attachments, shares } = workspace
-    await shares.ensureMostRecentOpenConversationForShare(shared_text)
     const hasArchive = files.some((file) => file.is_zip || isArchiveName(file.name || file.filename || ''))
     const hasText = Boolean(shared_text) && !hasArchive
     if (hasText) shares.appendSharedTextToDraft(shared_text, files.length > 0)
@@ -53,6 +52,7 @@ export function createBrowserShares(workspace: Neighbours) {
     if (files.length)
       toast.showGuideToast(`📎 Paylaşılan ${files.length} dosya son açık sohbete eklendi.`, 'Paylaşım Hazır')
     if (files.length || hasText) shares.focusChatInputWithCaretAtEnd(gently)
+    await shares.ensureMostRecentOpenConversationForShare(shared_text)
   }
 
   return consumeWebShareBatchIfPresent

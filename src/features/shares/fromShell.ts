@@ -11,20 +11,19 @@ type Neighbours = Pick<Workspace, 'attachments' | 'lab' | 'shares' | 'toast'>
 
 /** Takes what other apps have given to the Android shell, which uploads it by itself and tells of each step. */
 export function createShellShares(workspace: Neighbours, { tellOfArrival }: Arrivals) {
-  let isProcessingShareEvents = false
-
   const attached = () => workspace.attachments.attachedFiles.value
 
+  /** In the composer it is safe, whatever becomes of the page; the conversation for it may take its time. */
   async function processIncomingShareEvents() {
-    if (isProcessingShareEvents) return
-    isProcessingShareEvents = true
-    let events = popEvents()
-    if (events.length) await workspace.shares.ensureMostRecentOpenConversationForShare(events.map(hintOf).find(Boolean))
+    const hints: (string | undefined)[] = []
     let isFocusWanted = false
-    for (; events.length; events = popEvents())
-      for (const event of events) isFocusWanted = applySafely(event) || isFocusWanted
-    isProcessingShareEvents = false
+    for (let events = popEvents(); events.length; events = popEvents())
+      for (const event of events) {
+        hints.push(hintOf(event))
+        isFocusWanted = applySafely(event) || isFocusWanted
+      }
     if (isFocusWanted) workspace.shares.focusChatInputWithCaretAtEnd(gently)
+    if (hints.length) await workspace.shares.ensureMostRecentOpenConversationForShare(hints.find(Boolean))
   }
 
   /** The shell has forgotten what it handed over: whatever fails here, the rest is taken. */

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Conversation } from '@/wire/conversations'
-import { pageWith } from '../../../tests/support/conversationPage'
+import { held, pageWith } from '../../../tests/support/conversationPage'
 import { sanitizeSharedText } from './sharedText'
 import { isTovinCorePrompt } from './corePrompts'
 
@@ -76,6 +76,20 @@ describe('shares from the Android shell', () => {
       [{ share_id: 2, status: 'completed', file: photo }],
     )
     expect(files.value.map(({ id }) => id)).toEqual(['share_2'])
+  })
+
+  it('is in the composer at once, and takes nobody along who writes there when its conversation has come', async () => {
+    const { share, composer, conversations, routes } = await page([])
+    const list = held({ conversations: [{ id: 'c1', title: 'Ödeme', project_id: 'tovin' }] })
+    routes['GET /api/conversations'] = list.answer
+    conversations.startNewChat()
+    const own = conversations.activeConversationId.value
+    const sharing = share([{ status: 'text_only', shared_text: 'Bak' }])
+    await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Bak'))
+    composer.setDraft('Bak, ne dersin?')
+    list.release()
+    await sharing
+    expect(conversations.activeConversationId.value).toBe(own)
   })
 
   it('leaves the words that come with an archive, and those that are only a hint', async () => {

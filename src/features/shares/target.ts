@@ -21,19 +21,25 @@ export function createShareTarget(workspace: Neighbours) {
     conversations.isMobileSidebarOpen.value = false
     composer.showAttachmentMenu.value = false
     if (!lab.showDuviVozModal.value && screens.activeMainScreen.value !== 'chat') screens.switchMainScreen('chat')
-    const hasOpenChat = Boolean(conversations.activeConversationId.value) && !conversations.isNewChatDraft.value
-    if (MEDIA_URL_REGEX.test(sharedText) && !hasOpenChat && (await openMediaCatalog())) return
-    await openMostRecent()
+    const [screen, written] = [screens.activeMainScreen.value, composer.inputPrompt.value]
+    // Who has gone elsewhere by then, or writes, stays where he is.
+    const mayOpen = () => screens.activeMainScreen.value === screen && composer.inputPrompt.value === written
+    const catalog = MEDIA_URL_REGEX.test(sharedText) && !hasOpenChat() ? await findMediaCatalog() : null
+    const target = catalog ?? (await findMostRecent())
+    if (target && mayOpen()) await open(target, catalog !== null)
   }
 
-  async function openMediaCatalog(): Promise<boolean> {
+  function hasOpenChat() {
+    const { activeConversationId, isNewChatDraft } = workspace.conversations
+    return Boolean(activeConversationId.value) && !isNewChatDraft.value
+  }
+
+  async function findMediaCatalog(): Promise<Conversation | null> {
     const { conversations } = workspace
     await goToRootProject()
     const catalog =
       conversations.resolveTargetMediaConversation(true) ?? (await conversations.fetchTargetMediaConversation())
-    if (!catalog) return false
-    await open(catalog, true)
-    return true
+    return hasOpenChat() ? null : catalog
   }
 
   async function goToRootProject() {
@@ -43,21 +49,20 @@ export function createShareTarget(workspace: Neighbours) {
     if (hasMoved) await conversations.fetchConversations(false, true)
   }
 
-  async function openMostRecent() {
+  async function findMostRecent(): Promise<Conversation | undefined> {
     const { conversations } = workspace
     if (!conversations.conversations.value.length) await conversations.fetchConversations(true)
     const candidates = conversations.conversations.value.filter(({ is_closed }) => !is_closed)
     const withId = (id: string | null) => candidates.find((conversation) => conversation.id === id)
-    if (withId(conversations.activeConversationId.value) && !conversations.isNewChatDraft.value) return
-    const target = withId(localStore.read('tovin_active_conv_id')) ?? candidates[0]
-    if (target) await open(target)
+    const active = hasOpenChat() && withId(conversations.activeConversationId.value)
+    return active || withId(localStore.read('tovin_active_conv_id')) || candidates[0]
   }
 
-  async function open({ id, title }: Conversation, isCatalog = false) {
+  async function open({ id, title }: Conversation, isCatalog: boolean) {
     const { conversations } = workspace
-    if (id !== conversations.loadedConversationId.value)
-      await conversations.loadConversation(id, { userTriggered: true, fromNotification: isCatalog })
-    else if (id !== conversations.activeConversationId.value) conversations.showConversation(id, title)
+    if (id === conversations.activeConversationId.value && !conversations.isNewChatDraft.value) return
+    if (id === conversations.loadedConversationId.value) conversations.showConversation(id, title)
+    else await conversations.loadConversation(id, { userTriggered: true, fromNotification: isCatalog })
   }
 
   return ensureMostRecentOpenConversationForShare
