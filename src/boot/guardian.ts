@@ -2,6 +2,7 @@ import { downloadApkFile, installTovinSshApp, openExternalWebUrl } from './links
 import { postCrashReport, reportAndHealBootFailure } from './recovery'
 import { isAppActuallyRendered, uncloakApp } from './rendered'
 import { forgetStarts, holdBackUpdates, isManualRefresh, isReloadLoop, recordStart } from './starts'
+import { insistOnStyles } from './styles'
 
 /*
  * The first script of the main page. It stands inline in the head and needs nothing that can fail to load, so that a
@@ -29,6 +30,7 @@ function start() {
   window.installTovinSshApp = installTovinSshApp
   window.openExternalWebUrl = openExternalWebUrl
 
+  insistOnStyles()
   window.addEventListener('error', collectError)
   window.addEventListener('unhandledrejection', collectRejection)
   document.addEventListener('DOMContentLoaded', () => setTimeout(reportBlankScreen, BLANK_AFTER_MS))

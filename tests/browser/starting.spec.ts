@@ -33,6 +33,17 @@ test('the first questions leave while the scripts are on their way, and the work
   expect(asked.toSorted()).toEqual(questions.toSorted())
 })
 
+test('a style sheet that did not come is asked for again', async ({ page }) => {
+  await enter(page)
+  let asked = 0
+  await page.route('**/assets/index-*.css', (route) => (++asked < 3 ? route.abort() : route.continue()))
+  await page.reload()
+  await expect(page.locator('#start-screen')).toBeVisible()
+  await expect(page.locator('#start-screen')).toBeHidden()
+  await expect(page.locator('header').first()).toHaveCSS('display', 'grid')
+  expect(asked).toBe(3)
+})
+
 test('a question that got no answer is asked again', async ({ page, company }) => {
   await enter(page)
   await company.control('disturb', { path: '/api/projects', hang: true, times: 1 })

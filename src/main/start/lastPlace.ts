@@ -16,7 +16,11 @@ export function restoreAfterReload({
   snapshot,
 }: Pick<Workspace, 'conversations' | 'projects' | 'snapshot'>): RefreshRestoreSnapshot | null {
   const saved = snapshot.readPendingRefreshRestoreSnapshot()
-  if (!namesConversation(saved)) return saved
+  if (!namesConversation(saved)) {
+    // Nothing is loaded that would end it, and the next start would come back here from wherever its owner is by then.
+    snapshot.clearPendingRefreshRestoreSnapshot()
+    return saved
+  }
   snapshot.pendingRefreshRestore.value = saved
   conversations.rememberActive(saved.conv_id)
   if (saved.project_id) projects.moveTo({ projectId: saved.project_id, subprojectId: saved.subproject_id })

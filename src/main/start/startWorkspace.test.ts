@@ -146,6 +146,19 @@ describe('the owner comes back', () => {
     expect(started.conversations.loadedConversationId.value).toBe('conv_old')
   })
 
+  it('not again to a new chat that he has left since the reload', async () => {
+    keepSnapshot({ conv_id: 'conv_draft', project_id: 'tovin', is_new_chat_draft: true })
+    await page().start()
+    localStorage.setItem('tovin_active_conv_id', 'conv_old')
+    localStorage.setItem('tovin_active_conv_project_id', 'pendro')
+    const listed = ({ query }: { query: URLSearchParams }) => ({
+      conversations: query.get('project_id') === 'pendro' ? conversations : [],
+    })
+    const started = page({ 'GET /api/conversations': listed })
+    await started.start()
+    expect(place(started)).toBe('pendro kasa conv_old')
+  })
+
   it('not to a snapshot that is older than three minutes', async () => {
     localStorage.setItem('tovin_active_conv_id', 'conv_new')
     keepSnapshot({ conv_id: 'conv_old', project_id: 'pendro' }, 181_000)

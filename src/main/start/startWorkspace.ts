@@ -37,7 +37,7 @@ export async function startWorkspace(workspace: Workspace) {
     await conversations.fetchConversations(true)
   }
 
-  if (workspace.access.deviceStatus.value === 'approved') await startTheRest(workspace)
+  if (workspace.access.deviceStatus.value === 'approved') startTheRest(workspace)
 }
 
 /** An answer that comes later still counts; one that never comes must not keep the owner out of the chat. */
@@ -46,12 +46,12 @@ const patiently = (answer: Promise<void>) =>
 
 type Rest = Pick<Workspace, 'connections' | 'lab' | 'shares' | 'users' | 'voice'>
 
-async function startTheRest({ connections, lab, shares, users, voice }: Rest) {
+function startTheRest({ connections, lab, shares, users, voice }: Rest) {
   void users.fetchDevices()
   if (!users.skillsList.value.length) setTimeout(users.fetchSkills, READ_SKILLS_AFTER_MS)
   setTimeout(connections.fetchGithubStatus, READ_GITHUB_AFTER_MS)
   setTimeout(voice.resumeVoiceRequests, RESUME_VOICE_AFTER_MS)
   setTimeout(lab.resumeLabChanges, RESUME_LAB_AFTER_MS)
-  await shares.consumeWebShareBatchIfPresent()
-  await shares.processIncomingShareEvents()
+  void shares.consumeWebShareBatchIfPresent()
+  void shares.processIncomingShareEvents()
 }
