@@ -45,13 +45,13 @@ export function createAccounts(workspace: Neighbours) {
   /** The rights as the list has told them last. What was not changed in the form since then follows the list. */
   let told: Partial<AccountForm> = {}
   const formNow = (user: UserAccount) => formOf(user, projectsCatalog.value, areRightsKnown.value)
-  const listed = ({ id }: Pick<UserAccount, 'id'>) => users.usersList.value.find((user) => user.id === id)
+  const entryOf = ({ id }: Pick<UserAccount, 'id'>) => users.usersList.value.find((user) => user.id === id)
 
   watch(
     users.usersList,
     () => {
       const form = editingUserForm.value
-      const user = form && listed(form)
+      const user = form && entryOf(form)
       if (!user || !areRightsKnown.value) return
       // Another role has brought along its own.
       if (form.knowsRights && form.role !== told.role) return
@@ -74,7 +74,7 @@ export function createAccounts(workspace: Neighbours) {
   function startEditUserAccount(user: UserAccount) {
     showEditUserPassword.value = false
     // Whoever is signed in is known as he was then, and the list may be from this morning.
-    const form = formNow(listed(user) ?? user)
+    const form = formNow(entryOf(user) ?? user)
     told = rightsIn(form)
     editingUserForm.value = form
     void users.fetchUsersList()
