@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto'
 import { Type } from 'typebox'
 import { type Api, Id, Nullable, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { Parcel } from '../chat/parcel.ts'
 import { hum, secondsOf } from './sound.ts'
 
 const largestRecording = 64 * 1024 * 1024
@@ -13,7 +12,7 @@ const Request = Type.Object({ id: Id })
 const Cancel = Type.Object({ request_id: Optional(Nullable(Type.String())) })
 const Speech = Type.Object({ text: Type.String(), voice: Optional(Type.String()), rate: Optional(Type.String()) })
 
-export function voiceRoutes(app: Api, { voice, delivery, records, rights }: Company) {
+export function voiceRoutes(app: Api, { voice, records, rights }: Company) {
   const speeches = records.shelf<{ seconds: number }>('speeches')
 
   app.post('/api/voice/transcribe', async (request) => {
@@ -61,11 +60,6 @@ export function voiceRoutes(app: Api, { voice, delivery, records, rights }: Comp
     voice.forgetLast()
     return { ok: true }
   })
-
-  // A spoken prompt for a conversation that the user has left meanwhile.
-  app.post('/api/chat', { schema: { body: Parcel } }, (request) =>
-    delivery.accept(request.body, request.device.device_id),
-  )
 
   app.post('/api/voice/tts', { schema: { body: Speech } }, (request) => {
     const words = request.body.text.trim().split(/\s+/).filter(Boolean).length

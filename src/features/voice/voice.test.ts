@@ -292,32 +292,25 @@ describe('a spoken prompt that leaves at once', () => {
     expect(shown().slice(2)).toEqual(['…user: Bir', '…user: İki'])
   })
 
-  it('goes to its conversation when the speaker is elsewhere, and opens as a draft when it cannot', async () => {
+  it('goes to its conversation when the speaker is elsewhere, and is kept until it has arrived', async () => {
     const { voice, speak, routes, conversations, composer, sent, said, text, attachments } = await page([])
     const note = { id: 'att_1', name: 'not.pdf', url: '/api/uploads/not.pdf', path: '/srv/not.pdf' }
-    for (const isReachable of [true, false]) {
-      await conversations.loadConversation('open')
-      attachments.attachedFiles.value = [attachments.cleanAttachmentItem(note)]
-      await speak()
-      const reply = held({})
-      routes[transcribe] = async (request: SeenRequest) => (await reply.answer(), hears()(request))
-      const isDone = voice.finishVoiceAndDirectSend()
-      await settled()
-      await conversations.loadConversation('else')
-      composer.setDraft('Faturaya dair')
-      routes['POST /api/chat'] = isReachable ? {} : { status: 500 }
-      reply.release()
-      await isDone
-      expect(sent('POST /api/chat').at(-1)!.body).toMatchObject({ conversation_id: 'open', prompt: words })
-      if (isReachable) {
-        expect(said()).toBe('🎙️ Sesli komutunuz "Ödeme" sohbetine başarıyla iletildi.')
-        expect([text(), attachments.attachedFiles.value]).toEqual(['Faturaya dair', []])
-      }
-    }
-    expect(text()).toBe(`Faturaya dair\n\n${words}`)
-    expect(voice.voiceDraftOriginConvId.value).toBe('open')
-    expect(attachments.attachedFiles.value).toMatchObject([note])
-    expect(said()).toContain('"Ödeme" sohbetinde başlattığınız sesli istem hazır!')
+    attachments.attachedFiles.value = [attachments.cleanAttachmentItem(note)]
+    await speak()
+    const reply = held({})
+    routes[transcribe] = async (request: SeenRequest) => (await reply.answer(), hears()(request))
+    const isDone = voice.finishVoiceAndDirectSend()
+    await settled()
+    await conversations.loadConversation('else')
+    composer.setDraft('Faturaya dair')
+    routes['POST /api/chat/send'] = { status: 500 }
+    reply.release()
+    await isDone
+    const tries = () => sent('POST /api/chat/send').map(({ body }) => body)
+    expect(tries()).toMatchObject([{ conversation_id: 'open', prompt: words, attachments: [{ id: 'att_1' }] }])
+    expect(localStorage.getItem('tovin_pending_prompt_outbox_v1')).toContain(words)
+    expect(said()).toBe('🎙️ Sesli komutunuz "Ödeme" sohbetine başarıyla iletildi.')
+    expect([text(), attachments.attachedFiles.value]).toEqual(['Faturaya dair', []])
   })
 
   it('gives everything back when nothing was understood or it is called off', async () => {

@@ -123,17 +123,8 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
   async function send(text: string, request: VoiceRequestMeta) {
     const { composer, toast } = workspace
     placeholders.remove(request)
-    const prompt = {
-      text,
-      attachments: request.attachments,
-      replyTo: request.reply_to,
-      conversationId: request.originConvId || null,
-      projectId: request.originProjId,
-      subprojectId: request.originSubId,
-      title: request.originConvTitle,
-      isVoice: true,
-      how: request.directSendMode === 'append' ? ('append' as const) : ('send' as const),
-    }
+    const how = request.directSendMode === 'append' ? 'append' : 'send'
+    const prompt = { ...promptOf(text, request), how } as const
     const { outcome, detail } = await composer.sendPrompt(prompt)
     if (outcome !== 'refused') return
     composer.returnToWriter(prompt)
@@ -142,20 +133,24 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
 
   /** Its speaker is elsewhere by now, and stays there. */
   async function sendPastScreen(result: VoiceDraft, request: VoiceRequestMeta) {
-    const { originConvId, originProjId, originSubId, directSendMode, reply_to, attachments } = request
     placeholders.remove(request)
-    const { ok } = await workspace.server.post('/api/chat', {
-      conversation_id: originConvId,
-      prompt: result.prompt.trim(),
-      attachments,
-      reply_to,
-      project_id: originProjId,
-      subproject_id: originSubId,
-      force_queue: directSendMode === 'queue' || directSendMode === 'append',
-    })
-    if (ok) tellSent(request, 'başarıyla iletildi.')
-    else openCard(result, request)
+    const how = ['queue', 'append'].includes(request.directSendMode ?? '') ? 'queue' : 'send'
+    const prompt = { ...promptOf(result.prompt.trim(), request), how, isInBackground: true } as const
+    const { outcome } = await workspace.composer.sendPrompt(prompt)
+    if (outcome === 'refused') openCard(result, request)
+    else tellSent(request, 'başarıyla iletildi.')
   }
 
   return deliver
 }
+
+const promptOf = (text: string, request: VoiceRequestMeta) => ({
+  text,
+  attachments: request.attachments,
+  replyTo: request.reply_to,
+  conversationId: request.originConvId || null,
+  projectId: request.originProjId,
+  subprojectId: request.originSubId,
+  title: request.originConvTitle,
+  isVoice: true,
+})
