@@ -33,6 +33,8 @@ export function conversationEvents(workspace: Neighbours): EventHandlers {
 
     conversation_pending_close({ conversation_id, conversation }) {
       if (conversation_id) workspace.conversations.applyClosing(conversation_id, 'closing', conversation)
+      // Its topic may go on in a new one.
+      void workspace.conversations.fetchConversations(false)
     },
 
     conversation_updated({ conversation_id, conversation }) {

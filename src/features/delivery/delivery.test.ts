@@ -66,6 +66,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
     composer: { isSending: cells.isSending, returnToWriter: vi.fn() },
     queue: { resendUnconfirmed: vi.fn(async () => {}) },
     catchingUp: { checkActiveChatStatus: vi.fn(async () => true) },
+    connections: { showQuotaSwitchModal: ref(false) },
     updates: { checkForUpdates: vi.fn(async () => {}) },
     toast: { showGuideToast: vi.fn() },
   }

@@ -34,6 +34,7 @@ export function createTovinDeliveryModule(
     | 'composer'
     | 'queue'
     | 'catchingUp'
+    | 'connections'
     | 'updates'
     | 'toast'
   >,
@@ -99,6 +100,8 @@ export function createTovinDeliveryModule(
     void workspace.queue.resendUnconfirmed()
     void workspace.catchingUp.checkActiveChatStatus(true, heardUntil)
     setTimeout(readList, READ_LIST_AFTER_MS)
+    const { fetchGoogleAccounts, showQuotaSwitchModal } = workspace.connections
+    if (showQuotaSwitchModal.value) void fetchGoogleAccounts()
     void workspace.updates.checkForUpdates(true)
   }
 

@@ -215,6 +215,14 @@ describe('whose scroll it is', () => {
     expect(reading.showScrollBottomBtn.value).toBe(!isSeen)
   })
 
+  it('what moves behind another screen is read by nobody', async () => {
+    const { reading, screens, scrollTo } = await read()
+    reading.setBookmark('open', 'p2')
+    screens.activeMainScreen.value = 'crm'
+    scrollTo(END)
+    expect(reading.heldAtTop('open').bookmark).not.toBeNull()
+  })
+
   it('the page’s own move releases nothing and saves nothing', async () => {
     const { reading, scrollTo, stored } = await read()
     reading.saveSmartScroll(true)

@@ -8,7 +8,8 @@ import type { QuotaSwitchRequest } from '../contract'
 const root = '/api/accounts/google'
 const ASK_LIMIT_MS = 10_000
 
-export const nameOfAccount = ({ name, label }: ProviderAccount) => name || label || 'Google Hesabı'
+export const nameOfAccount = ({ name, label }: Pick<ProviderAccount, 'name' | 'label'>) =>
+  name || label || 'Google Hesabı'
 
 /** The accounts at the AI provider under which the agents work, and the change from one to another. */
 export function createGoogleAccounts(workspace: ServiceNeighbours & Pick<Workspace, 'connections'>) {
@@ -20,11 +21,20 @@ export function createGoogleAccounts(workspace: ServiceNeighbours & Pick<Workspa
     knowledge,
     isReading,
     read: fetchGoogleAccounts,
-  } = createStatusRead<ProviderAccounts>(workspace, root)
+  } = createStatusRead<ProviderAccounts>(workspace, root, { apply: closeAnsweredQuestion })
   const googleAccounts = computed(() => status.value?.accounts ?? [])
   const activeGoogleAccount = computed(
     () => status.value?.active_account ?? googleAccounts.value.find(({ is_active }) => is_active) ?? null,
   )
+
+  /** Somebody has answered while this device was out of reach: the agents work under another account by now. */
+  function closeAnsweredQuestion() {
+    const { current_account } = quotaSwitchData.value ?? {}
+    const isMeant = (account: ProviderAccount) => nameOfAccount(account) === nameOfAccount(current_account!)
+    const usedUp = current_account && googleAccounts.value.find(isMeant)
+    if (usedUp && activeGoogleAccount.value && usedUp.id !== activeGoogleAccount.value.id)
+      showQuotaSwitchModal.value = false
+  }
 
   const targetSwitchAccountId = ref<string | null>(null)
   const switchDirectiveChoice = ref<SwitchDirective>('graceful')

@@ -95,6 +95,18 @@ it('closes the quota question only when the task goes on', async () => {
   await accounts.confirmQuotaSwitchAction()
   expect(connections.showQuotaSwitchModal.value).toBe(false)
   expect(sent(going)[1]!.body).toEqual({ account_id: 'b', conversation_id: 'c1', task_db_id: 't1' })
+
+  // Or when it was answered elsewhere, and no event has told of it.
+  const accountsOf = (active: string) => ({
+    accounts: ['Orvel', 'Yedek'].map((name) => ({ id: name, name, is_active: name === active })),
+  })
+  connections.quotaSwitchData.value = { ...request, current_account: { name: 'Orvel' } }
+  connections.showQuotaSwitchModal.value = true
+  for (const active of ['Orvel', 'Yedek']) {
+    routes[`GET ${root}`] = accountsOf(active)
+    await accounts.fetchGoogleAccounts()
+    expect(connections.showQuotaSwitchModal.value).toBe(active === 'Orvel')
+  }
 })
 
 it.each([

@@ -30,7 +30,7 @@ interface Parts {
 }
 
 /** What follows when the chat has moved, and the ways to its end. New text alone never moves it. */
-export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'turns'>, parts: Parts) {
+export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'screens' | 'turns'>, parts: Parts) {
   const { view, room, who, positions, lock, place, saving, restoring, aligning, turning, turned } = parts
   const openId = () => workspace.conversations.activeConversationId.value
   let lookedAt = 0
@@ -38,7 +38,9 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'tu
 
   function onChatScroll() {
     const distance = view.distanceSinceLast()
-    if (!view.chatContainer.value || document.hidden || who.getIsRestoringConversationScroll()) return
+    // Behind another screen it only moves by itself.
+    if (!view.chatContainer.value || !workspace.screens.isChatInSight() || who.getIsRestoringConversationScroll())
+      return
     if (turned.isTurning || turning.hasTurned()) {
       // Its own moves are heard here, too.
       if (!turned.isTurning || !view.isWhereItWasPut()) turning.handleViewportOrientationReflow()
