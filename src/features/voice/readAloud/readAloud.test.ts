@@ -48,6 +48,7 @@ async function chat() {
   const page = await openChat(
     ['Bir', 'İki', '```x```'].flatMap((text, index) => [prompt(`p${index}`, text), answer('abc'[index]!, text)]),
   )
+  page.users.isAppSessionLocked.value = false
   page.routes['POST /api/voice/tts'] = ({ body }: { body: { text: string } }) => ({ audio_url: `/ses/${body.text}` })
   return page
 }
@@ -104,4 +105,17 @@ it('takes no answer of another conversation for the one that it reads, though bo
     [false, '/ses/Başka'],
   ])
   expect(voice.isReadingHere.value).toBe(true)
+})
+
+it('pauses behind the lock, and begins nothing there', async () => {
+  const { users, voice, card } = await chat()
+  const isHeard = () => Player.all.map(({ paused }) => !paused)
+  await voice.toggleSpeakMessage(card('a'))
+  users.isAppSessionLocked.value = true
+  expect([isHeard(), voice.ttsPaused.value]).toEqual([[false], true])
+  await voice.toggleSpeakMessage(card('b'))
+  expect(isHeard()).toEqual([false, false])
+  users.isAppSessionLocked.value = false
+  voice.togglePauseTts()
+  expect([isHeard(), voice.ttsPaused.value]).toEqual([[false, true], false])
 })

@@ -10,9 +10,10 @@ import { stripMarkdownForTts } from './speakableText'
 const speeds = [1, 1.25, 1.5]
 
 /** Reads answers aloud, one at a time. */
-export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'server' | 'toast' | 'voice'>) {
+export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'server' | 'toast' | 'users' | 'voice'>) {
   const { ttsPlayingMsgId, ttsLoadingMsgId, ttsConversationId, isReadingHere } = workspace.voice
   const { ttsPaused, ttsSpeed, autoTtsEnabled } = workspace.voice
+  const { isAppSessionLocked } = workspace.users
   const say = (message: string, icon = '⚠️') => workspace.toast.showGuideToast(message, 'Sesli Yanıt (TTS)', icon)
   let player: HTMLAudioElement | null = null
   /** What comes for an earlier reading is not heard any more. */
@@ -52,6 +53,8 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
     audio.onended = audio.onerror = () => isCurrent() && forget()
     ttsPlayingMsgId.value = ttsLoadingMsgId.value
     ttsLoadingMsgId.value = null
+    ttsPaused.value = isAppSessionLocked.value
+    if (ttsPaused.value) return
     try {
       await audio.play()
     } catch (error) {
@@ -82,6 +85,9 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
     if (ttsPaused.value) player.pause()
     else void player.play().catch(() => {})
   }
+
+  /** There, anybody would hear it, and nobody could end it. */
+  watch(isAppSessionLocked, (isLocked) => isLocked && !ttsPaused.value && togglePauseTts(), { flush: 'sync' })
 
   function cycleTtsSpeed() {
     ttsSpeed.value = speeds[speeds.indexOf(ttsSpeed.value) + 1] ?? 1
