@@ -82,3 +82,14 @@ test('a release takes no file, no filled form and no word with it, and names its
   await expect.poll(() => seen.loads).toBe(1)
   await expect(field).toHaveText('yarım kalan')
 })
+
+test('a page whose other files went with a release right after its start begins anew', async ({ page }) => {
+  await enter(page)
+  const { seen } = await release(page)
+  const areGone = () => seen.loads < 2
+  await page.route('**/assets/inside-*', (route) =>
+    areGone() ? route.fulfill({ status: 404, body: 'Not Found' }) : route.continue(),
+  )
+  await page.reload()
+  await expect.poll(() => seen.loads).toBeGreaterThan(1)
+})
