@@ -1,5 +1,6 @@
 import { strToU8, zipSync } from 'fflate'
 import { readdirSync } from 'node:fs'
+import { utimes } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { afterEach, beforeEach, expect, it } from 'vitest'
@@ -106,6 +107,17 @@ it('draws the pages of a PDF', async () => {
   const page = await get('/api/pdf-page-image?path=/root/projects/pendro/rapor.pdf&page=2')
   expect(await sharp(await page.arrayBuffer()).metadata()).toMatchObject({ format: 'webp', width: 1200 })
   expect((await get('/api/pdf-page-image?path=/root/projects/pendro/rapor.pdf&page=3')).status).toBe(404)
+})
+
+it('gives the pictures of a PDF that was written anew other addresses: browsers keep them', async () => {
+  const pictures = async () => {
+    const { body } = await device.ask('GET', '/api/file-view?path=/root/projects/pendro/rapor.pdf')
+    return body.pdf_pages[0].image_url
+  }
+  const before = await pictures()
+  const file = join(server.data, 'files', 'rapor.pdf')
+  await utimes(file, new Date(), new Date(Date.now() + 5000))
+  expect(await pictures()).not.toBe(before)
 })
 
 it('gives out nothing but its own store, and lets no page in it act as this server', async () => {

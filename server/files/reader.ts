@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { readFileSync, statSync } from 'node:fs'
 import { parentPort } from 'node:worker_threads'
 import { Refusal } from '../api.ts'
 import { listArchive } from './archives.ts'
@@ -9,7 +9,11 @@ const unreadable = 'Bu dosya okunamıyor: hasarlı ya da şifreli olabilir. İnd
 
 /** What a reader can do with the file at a place on the disk. */
 const works = {
-  view: (place: string, file: StoredFile, entry?: string) => viewOf(file, () => readFileSync(place), entry),
+  view(place: string, file: StoredFile, entry?: string) {
+    // It may have been written anew since it was taken in.
+    const { size, mtimeMs } = statSync(place)
+    return viewOf({ ...file, size, mtime: mtimeMs / 1000 }, () => readFileSync(place), entry)
+  },
   archive: (place: string) => listArchive(readFileSync(place)),
   pdfPage: async (place: string, number: number) => (await import('./pdf.ts')).drawPdfPage(readFileSync(place), number),
 }

@@ -14,27 +14,38 @@ export function secondsOf(wav: Buffer): number | null {
   return isSound ? (wav.length - headerSize) / 2 / sampleRate : null
 }
 
-/** A voice without words: a soft hum that rises and falls, one breath for each word. */
-export function hum(seconds: number): Buffer {
-  const count = Math.round(seconds * sampleRate)
-  const wav = Buffer.alloc(headerSize + count * 2)
-  wav.write('RIFF', 0, 'latin1')
-  wav.writeUInt32LE(wav.length - 8, 4)
-  wav.write('WAVEfmt ', 8, 'latin1')
-  wav.writeUInt32LE(16, 16)
-  wav.writeUInt16LE(1, 20)
-  wav.writeUInt16LE(1, 22)
-  wav.writeUInt32LE(sampleRate, 24)
-  wav.writeUInt32LE(sampleRate * 2, 28)
-  wav.writeUInt16LE(2, 32)
-  wav.writeUInt16LE(16, 34)
-  wav.write('data', 36, 'latin1')
-  wav.writeUInt32LE(count * 2, 40)
-  for (let at = 0; at < count; at++) {
-    const time = at / sampleRate
-    const breath = Math.sin(Math.PI * ((time * 3) % 1)) ** 2
-    const tone = Math.sin(2 * Math.PI * 180 * time) + 0.4 * Math.sin(2 * Math.PI * 360 * time)
-    wav.writeInt16LE(Math.round(6000 * breath * tone), headerSize + at * 2)
+/** The longest hum so far: each shorter one is its beginning, and nobody keeps the server busy by asking for many. */
+let longest = Buffer.alloc(0)
+
+/** A soft tone that rises and falls, one breath for each word. */
+function samplesOf(count: number): Buffer {
+  if (longest.length < count * 2) {
+    longest = Buffer.alloc(count * 2)
+    for (let at = 0; at < count; at++) {
+      const time = at / sampleRate
+      const breath = Math.sin(Math.PI * ((time * 3) % 1)) ** 2
+      const tone = Math.sin(2 * Math.PI * 180 * time) + 0.4 * Math.sin(2 * Math.PI * 360 * time)
+      longest.writeInt16LE(Math.round(6000 * breath * tone), at * 2)
+    }
   }
-  return wav
+  return longest.subarray(0, count * 2)
+}
+
+/** A voice without words. */
+export function hum(seconds: number): Buffer {
+  const samples = samplesOf(Math.round(seconds * sampleRate))
+  const head = Buffer.alloc(headerSize)
+  head.write('RIFF', 0, 'latin1')
+  head.writeUInt32LE(headerSize + samples.length - 8, 4)
+  head.write('WAVEfmt ', 8, 'latin1')
+  head.writeUInt32LE(16, 16)
+  head.writeUInt16LE(1, 20)
+  head.writeUInt16LE(1, 22)
+  head.writeUInt32LE(sampleRate, 24)
+  head.writeUInt32LE(sampleRate * 2, 28)
+  head.writeUInt16LE(2, 32)
+  head.writeUInt16LE(16, 34)
+  head.write('data', 36, 'latin1')
+  head.writeUInt32LE(samples.length, 40)
+  return Buffer.concat([head, samples])
 }
