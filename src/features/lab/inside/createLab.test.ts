@@ -251,6 +251,15 @@ it('says when something was refused, and leaves everything in its place', async 
   expect([page.finds().length, page.lab.catalog.duviVozData.handoffs.length]).toEqual([1, 1])
 })
 
+it('overrules no decision about a hand-off that another device has taken since', async () => {
+  const handOff = { id: 'h', from_dept: 'DEV', to_dept: 'QA_SRE', status: 'awaiting_user_approval' }
+  const page = await open({ 'GET /api/repo-lab': () => ({ status: 200, body: { handoffs: [{ ...handOff }] } }) })
+  handOff.status = 'returned_to_dev'
+  await page.lab.handOffs.decideFactoryHandoff('h', 'approved')
+  expect(page.sent('POST /api/repo-lab/handoffs/decision')).toEqual([])
+  expect(page.lab.catalog.duviVozData.handoffs).toEqual([handOff])
+})
+
 it('takes new finds to the head of the list, and keeps links of which none came', async () => {
   const found = ['orsa/bir', 'orsa/iki'].map((name) => ({ ...item(`custom_${name}`), name }))
   const page = await open({ ...catalogOf(item('a')), 'POST /api/repo-lab/ingest': { repos: found, repo: item('x') } })

@@ -48,8 +48,14 @@ export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVo
     return orderFailureText(reply, otherwise)
   }
 
+  const statusOf = (handOffId: string) => duviVozData.value.handoffs.find(({ id }) => id === handOffId)?.status
+
   const decideFactoryHandoff = once(async (handoff_id: string, decision: keyof typeof decisions) => {
     const { factory, notices, projects } = workspace
+    // Nobody overrules on an old page what he has not seen.
+    const seen = statusOf(handoff_id)
+    await fetchDuviVozData()
+    if (statusOf(handoff_id) !== seen) return warn('Bu devir için bu arada başka bir yerden karar verildi.')
     const { note, notice } = decisions[decision]
     const reply: HandOffReply = await order('POST', 'handoffs/decision', { handoff_id, decision, user_note: note })
     if (!reply.ok) {
