@@ -53,11 +53,13 @@ test('one step back in the browser closes the archive, and only that', async ({ 
 
 test('a conversation that cannot be fetched says so, and opens at the next try', async ({ page, company }) => {
   await openArchive(page)
-  await company.control('disturb', { path: '/api/conversations/*', method: 'GET', status: 503, times: 1 })
+  await company.control('disturb', { path: '/api/conversations/*', method: 'GET', status: 503 })
   await item(page, 'Belgeler').tap()
   const failure = page.getByText('Sohbet açılamadı.')
   await expect(failure).toBeVisible()
-  await failure.click()
+  await company.control('reset', {})
+  // Pressed at once: each reading of the list tries again, too.
+  await failure.dispatchEvent('click')
   await expect(failure).toBeHidden()
   await expect(page.locator('#main-chat-area article').first()).toBeVisible()
 })
