@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../support/browser.ts'
+import { enter, expect, prompt, test } from '../support/browser.ts'
 import { ownerPin } from '../support/startServer.ts'
 import { call } from '../support/workspace.ts'
 
@@ -9,6 +9,14 @@ const lock = (page: Page) => page.getByRole('main', { name: 'Tovin Kullanıcı G
 const password = (page: Page) => page.getByLabel('Kullanıcı Şifresi / Parola')
 const isFocusedIn = (page: Page, selector: string) =>
   page.evaluate((within) => Boolean(document.activeElement?.closest(within)), selector)
+
+async function change(page: Page, name: string, pin: string) {
+  await call(page, 'users', 'lockAdminSession')
+  await page.getByRole('button', { name }).click()
+  await password(page).fill(pin)
+  await page.keyboard.press('Enter')
+  await expect(lock(page)).toBeHidden()
+}
 
 async function signIn(page: Page) {
   await password(page).fill(ownerPin)
@@ -56,29 +64,38 @@ test.describe('with two people', () => {
 
   test('leaves nobody the words of the one before, and gives each his own back', async ({ page }) => {
     const field = page.getByLabel('İstem', { exact: true })
-    const change = async (name: string, pin: string) => {
-      await call(page, 'users', 'lockAdminSession')
-      await page.getByRole('button', { name }).click()
-      await password(page).fill(pin)
-      await page.keyboard.press('Enter')
-      await expect(lock(page)).toBeHidden()
-    }
     await enter(page)
     await signIn(page)
     await field.fill('Maaşları hazırla')
-    await change('Talvia', '5678')
+    await change(page, 'Talvia', '5678')
     await expect(field).toHaveText('')
     await page.reload()
     await expect(field).toHaveText('')
     await page.waitForLoadState('networkidle')
     await field.fill('Ödevi anlat')
-    await change('Orvel', ownerPin)
+    await change(page, 'Orvel', ownerPin)
     await expect(field).toHaveText('Maaşları hazırla')
     await page.reload()
     await page.waitForLoadState('networkidle')
     await expect(field).toHaveText('Maaşları hazırla')
-    await change('Talvia', '5678')
+    await change(page, 'Talvia', '5678')
     await expect(field).toHaveText('Ödevi anlat')
+  })
+
+  test('hides a project from whoever may not open it, and shows it to its owner again', async ({ page }) => {
+    await enter(page)
+    await signIn(page)
+    await call(page, 'projects', 'moveTo', { projectId: 'pendro' })
+    await prompt(page, 'Maaşları hazırla')
+    const card = page.locator('article', { hasText: 'Maaşları hazırla' }).first()
+    await expect(card).toBeVisible()
+    await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
+    await change(page, 'Talvia', '5678')
+    await expect(page.getByText('Sohbet açılamadı.')).toBeVisible()
+    await expect(card).toBeHidden()
+    await page.reload()
+    await change(page, 'Orvel', ownerPin)
+    await expect(card).toBeVisible()
   })
 })
 

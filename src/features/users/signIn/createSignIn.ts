@@ -40,7 +40,7 @@ const shownName = ({ display_name, username }: UserAccount) => display_name || u
 const mayOpen = (user: UserAccount) =>
   user.role === 'master' || ['tovin', '*'].some((id) => user.allowed_projects?.includes(id))
 
-type Neighbours = Pick<Workspace, 'access' | 'menus' | 'overlays' | 'server' | 'toast' | 'users'>
+type Neighbours = Pick<Workspace, 'access' | 'conversations' | 'menus' | 'overlays' | 'server' | 'toast' | 'users'>
 
 /** Signing in, by password or by finger, and what the lock asks of it. */
 export function createSignIn(workspace: Neighbours) {
@@ -116,6 +116,16 @@ export function createSignIn(workspace: Neighbours) {
     else if (isSomebodyElse) localStore.remove(USER_TOKEN)
     localStore.write('tovin_admin_auth_verified', isAdministrator(user) ? '1' : '0')
     openTab(tabStore, account.id)
+    if (isSomebodyElse) void readChats()
+  }
+
+  /** What stands there was read with another one's rights, or refused to him. */
+  async function readChats() {
+    const { activeConversationId, fetchConversations, loadConversation, resetChatView } = workspace.conversations
+    const id = activeConversationId.value
+    if (id) resetChatView(id)
+    await fetchConversations()
+    if (id && id === activeConversationId.value) await loadConversation(id)
   }
 
   /** Nobody waits for them: who locks the page again meanwhile can sign in at once. */
