@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, holdBack, prompt, test } from '../support/browser.ts'
+import { call } from '../support/workspace.ts'
 
 /** The server has newer pages from now on; counts how often the page is loaded. */
 async function release(page: Page) {
@@ -35,7 +36,7 @@ test('newer pages wait until the owner has finished, and are loaded once', async
   expect(seen.loads).toBe(1)
 })
 
-test('a release takes no file, no filled form and no word with it, and names itself where its old files are missing', async ({
+test('a release takes no file, no form and no question with it, and names itself where its old files are missing', async ({
   page,
 }) => {
   await enter(page)
@@ -71,6 +72,14 @@ test('a release takes no file, no filled form and no word with it, and names its
   await expect(title).toHaveValue('Yarım kalan başlık')
   await page.keyboard.press('Escape')
 
+  const question = page.getByLabel('Doküman hakkında istem')
+  const openDocument = () => call(page, 'documents', 'openMdViewerModal', '/root/projects/pendro/rapor.pdf')
+  await openDocument()
+  await question.fill('Bu tabloyu açıkla')
+  await call(page, 'documents', 'closeMdViewerModal')
+  await expect(question).toBeHidden()
+  await staysAsItIs()
+
   await field.fill('yarım kalan')
   await page.route('**/assets/**', (route) => route.fulfill({ status: 404, body: 'Not Found' }))
   await page.getByRole('button', { name: /^Profil/ }).click()
@@ -81,6 +90,8 @@ test('a release takes no file, no filled form and no word with it, and names its
   await way.click()
   await expect.poll(() => seen.loads).toBe(1)
   await expect(field).toHaveText('yarım kalan')
+  await openDocument()
+  await expect(question).toHaveValue('Bu tabloyu açıkla')
 })
 
 test('a page whose other files went with a release right after its start begins anew', async ({ page }) => {
