@@ -58,6 +58,8 @@ export interface Queue {
   renameQueue(from: string, to: string): void
   /** The server lists this conversation no more: what was written for it here goes where it went, or to its writer. */
   returnFromRemoved(conversationId: string): Promise<void>
+  /** When a page starts: the same for all that the server does not list. */
+  returnLeftBehind(listed: ReadonlySet<string>): Promise<void>
   /** The cards of the waiting prompts, to stand behind the transcript. */
   queuedCards(): ChatMessage[]
   /**

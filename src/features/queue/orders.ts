@@ -8,7 +8,7 @@ import { type QueueList, toWire } from './lists/queueList'
 import { followOtherTabs } from './otherTabs'
 import { createReturning } from './removedConversations'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'running' | 'server' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'queue' | 'running' | 'server' | 'toast'>
 
 /** The server starts the entry with this id. */
 type RunRequest = Partial<QueueItem> & { conversation_id?: string }
@@ -111,7 +111,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
   }
 
   return {
-    returnFromRemoved: createReturning(workspace, list),
+    ...createReturning(workspace, list),
     withdrawFromQueue,
     removeFromQueue,
     removeHeadOfQueue,

@@ -33,6 +33,7 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
     ...offer(
       orders,
       'returnFromRemoved',
+      'returnLeftBehind',
       'withdrawFromQueue',
       'removeFromQueue',
       'removeHeadOfQueue',

@@ -10,7 +10,18 @@ const deedsOfEach = Number(process.env.DEEDS ?? 10)
 const look = { viewport: { width: 1100, height: 760 }, reducedMotion: 'reduce', locale: 'tr-TR' } as const
 
 /** How often somebody does it. */
-const habits = { write: 10, open: 4, stop: 3, begin: 2, remove: 1, merge: 2, loseLine: 2, changePerson: 3 }
+const habits = {
+  write: 10,
+  open: 4,
+  stop: 3,
+  begin: 2,
+  remove: 1,
+  merge: 2,
+  rename: 1,
+  close: 2,
+  loseLine: 2,
+  changePerson: 3,
+}
 const kinds = Object.keys(habits) as (keyof typeof deeds)[]
 const chances = kinds.flatMap((kind) => Array.from({ length: habits[kind] }, () => kind))
 /** Only one of the computers stands where several people work. */

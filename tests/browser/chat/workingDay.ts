@@ -110,6 +110,19 @@ export const deeds = {
     return !isRefused
   },
 
+  async rename({ name, page }: Seat, _dice: Dice, count: number) {
+    await page.getByTitle('Başlığı düzenle', { exact: true }).click(SOON)
+    await page.getByPlaceholder('Sohbet başlığı...').fill(`${name}${count}`, SOON)
+    await named(page, 'Kaydet').click(SOON)
+    return true
+  },
+
+  async close({ page }: Seat, dice: Dice) {
+    await page.getByTitle(/^Sohbeti Kapat \(Aynı/).click(SOON)
+    await page.getByRole('button', { name: dice.one([/^Sadece Sohbeti Kapat/, /^Kapat ve Aynı Adla/]) }).click(SOON)
+    return true
+  },
+
   async changePerson({ page }: Seat, dice: Dice) {
     await call(page, 'users', 'lockAdminSession')
     const [person, pin] = dice.one(Object.entries(people))

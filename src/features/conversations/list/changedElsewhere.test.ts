@@ -81,6 +81,24 @@ it.each([
   expect(page.queue.messageQueue.value).toEqual([])
 })
 
+it('gives back what waited in a conversation that was deleted while no page was open, unless it has run', async () => {
+  const waiting = (id: string) => ({
+    id,
+    text: id,
+    _version: 1,
+    _confirmed: 1,
+    _confirmedAt: Date.now(),
+    _projectId: 'tovin',
+  })
+  localStorage.setItem('tovin_queue_c', JSON.stringify([waiting('bekleyen'), waiting('yanıtlanan')]))
+  const page = pageWith([a, b], [a, b])
+  page.routes['GET /api/conversations/c'] = gone
+  page.routes['GET /api/chat/status'] = { recent_finished: [{ conversation_id: 'c', queue_item_id: 'yanıtlanan' }] }
+  await page.conversations.fetchConversations()
+  await vi.waitFor(() => expect(page.composer.inputPrompt.value).toBe('bekleyen'))
+  expect(JSON.parse(localStorage.getItem('tovin_queue_c') ?? '[]')).toEqual([])
+})
+
 it('leaves a deleted conversation when the prompt that was on its way there has come back', async () => {
   const page = await openPage()
   const refusal = held(gone)

@@ -20,6 +20,7 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
 
   function followList(before: readonly Conversation[], listed: readonly Conversation[]) {
     const ids = new Set(listed.map(({ id }) => id))
+    if (!known.size) void queue.returnLeftBehind(ids)
     for (const { id } of before)
       if (!known.has(id) || ids.has(id)) continue
       else if (isOpen(id)) readAnew(id)
