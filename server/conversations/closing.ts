@@ -12,9 +12,14 @@ export function createClosing(company: Pick<Company, 'conversations' | 'turns' |
 
   /** How the conversation stands after the wish to close it; all others are told. */
   function close(id: string, asker: string) {
+    if (company.conversations.need(id).is_closed) return tell(id, 'closed', asker)
     const status = isBusy(id) ? 'pending_close' : 'closed'
     if (status === 'closed') lock(id)
     else company.conversations.change(id, { pending_close: true })
+    return tell(id, status, asker)
+  }
+
+  function tell(id: string, status: 'pending_close' | 'closed', asker: string) {
     const conversation = company.conversations.show(company.conversations.need(id))
     sockets.sendToOthers(asker, { type: `conversation_${status}`, conversation_id: id, conversation })
     return { status, conversation }

@@ -42,7 +42,7 @@ export function createTopics(
       const place = { project_id, subproject_id, parent_conv_id: id, family_root_id: rootOf(old) }
       return company.conversations.create({ ...place, ...marksOf(old), title: base_title, custom_title: true })
     })
-    if (!old.is_closed) company.closing.close(id, asker)
+    company.closing.close(id, asker)
     const new_conversation = company.conversations.show(next)
     return { new_conversation, base_title, part_number, reused_existing: Boolean(unused) }
   }
