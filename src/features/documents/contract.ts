@@ -8,6 +8,8 @@ import type { FileTarget, ViewedFile } from './viewedFile'
 export interface Documents {
   showMdViewerModal: Ref<boolean>
   showMdViewerAttachmentMenu: Ref<boolean>
+  /** The document that was opened last, and from which conversation: what is asked belongs to both. */
+  askedAbout: Ref<string>
   /** Stays when the viewer closes, and when the page does; only a successful send empties it. */
   mdViewerPrompt: Ref<string>
   mdViewerAttachedFiles: Ref<AttachedFile[]>

@@ -10,6 +10,7 @@ export function createTovinDocumentsModule(workspace: Pick<Workspace, 'insideOf'
   return {
     showMdViewerModal,
     showMdViewerAttachmentMenu: ref(false),
+    askedAbout: ref(''),
     mdViewerPrompt: ref(''),
     mdViewerAttachedFiles: ref([]),
     mdViewerIsSending: ref(false),

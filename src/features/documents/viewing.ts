@@ -21,6 +21,7 @@ export function createViewing(workspace: Neighbours) {
     documents.mdViewerOriginConvId.value = conversations.activeConversationId.value ?? ''
     documents.mdViewerOriginConvTitle.value = conversations.activeConversationTitle.value || 'Sohbet'
     documents.mdViewerOriginConvIsClosed.value = conversations.activeConversationIsClosed.value
+    documents.askedAbout.value = [documents.mdViewerOriginConvId.value, target, entry].join(' ')
     // What could not leave after the viewer was closed is still there.
     if (isOpen) documents.clearMdViewerAttachments()
     isOpen = true

@@ -42,6 +42,7 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
 
   const situation = (): Situation => ({
     isViewerOpen: workspace.documents.showMdViewerModal.value,
+    askedAbout: workspace.documents.askedAbout.value,
     openConversationId: workspace.conversations.activeConversationId.value,
     editedId: workspace.composer.editedPrompt.value?.id ?? null,
     isOccupied: keeping.isSomebodyBusy(),

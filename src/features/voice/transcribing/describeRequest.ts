@@ -35,6 +35,7 @@ export function describeRequest(
     directSendAfter: isSent,
     directSendMode: queued ? 'edit_queued' : mode,
     isForViewer,
+    askedAbout: documents.askedAbout.value,
     reply_to: reply ? { ...reply } : isSent && mode === 'append' && !isForViewer ? runningPrompt(workspace) : null,
     attachments: [],
     tookThemAlong: isSent && !isForViewer && edited === null,

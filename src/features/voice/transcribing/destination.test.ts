@@ -29,6 +29,7 @@ const viewed = { ...draft, isForViewer: true }
 const idle: Situation = { isViewerOpen: false, openConversationId: 'here', editedId: null, isOccupied: false }
 const elsewhere = { openConversationId: 'there' }
 const viewing = { isViewerOpen: true }
+const another = { ...viewing, askedAbout: 'another document' }
 const dispatched = { server_dispatched: true }
 
 type Case = [what: string, VoiceRequestMeta | null, Partial<VoiceDraft>, Partial<Situation>, Destination]
@@ -59,6 +60,7 @@ it.each<Case>([
 
   ['words about a document stay with it', viewed, {}, viewing, 'viewer'],
   ['and leave from there', { ...viewed, directSendAfter: true }, {}, viewing, 'viewerSend'],
+  ['but wait where another one is read by then', { ...viewed, directSendAfter: true }, {}, another, 'viewer'],
   ['unless the server has sent them', { ...viewed, directSendAfter: true }, dispatched, viewing, 'notice'],
   ['once it is closed they are read over', { ...viewed, directSendAfter: true }, {}, {}, 'card'],
 

@@ -4,6 +4,8 @@ import type { VoiceRequestMeta } from './request'
 /** What is on the screen when the words of a recording arrive. */
 export interface Situation {
   isViewerOpen: boolean
+  /** What the viewer's box would ask about. */
+  askedAbout?: string
   /** Null in a project without conversations. */
   openConversationId: string | null
   /** The prompt that is open for editing. */
@@ -43,7 +45,11 @@ export function destinationOf(
 
   if (isForEdit && now.editedId === editingTargetId) return 'edit'
   if (server_dispatched) return hasLeft || isForViewer ? 'notice' : 'turn'
-  if (isForViewer && directSendAfter) return now.isViewerOpen ? 'viewerSend' : 'card'
+  if (isForViewer && directSendAfter) {
+    if (!now.isViewerOpen) return 'card'
+    // Sent from there, the question would be about another document.
+    return request.askedAbout === now.askedAbout ? 'viewerSend' : 'viewer'
+  }
   // An edit that was left has no place for the words any more.
   if (!directSendAfter || isForEdit) {
     const isForCard = isForEdit || (isRefiningNow && !isForViewer)

@@ -26,6 +26,7 @@ export interface VoiceRequestMeta {
   directSendMode: VoiceSendMode | 'edit_queued'
   /** It was spoken about a document. */
   isForViewer: boolean
+  askedAbout?: string
   reply_to: ReplyTo | null
   attachments: Attachment[]
   /** These two are not in the composer any more. */
