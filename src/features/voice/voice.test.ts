@@ -111,15 +111,16 @@ describe('a recording', () => {
     expect(text()).toBe(words)
   })
 
-  it('keeps its words for its speaker when somebody else signs in meanwhile', async () => {
-    const { voice, users, speak, sent, text } = await page([])
+  it.each([false, true])('keeps its words for its speaker when somebody else signs in (viewer: %s)', async (isOpen) => {
+    const { documents, voice, users, speak, sent, text } = await page([])
     users.isAppSessionLocked.value = false
     await speak()
+    documents.showMdViewerModal.value = isOpen
     const speaker = users.currentUserAccount.value
     users.currentUserAccount.value = { ...speaker, id: 'usr_talvia' }
     await vi.waitFor(() => expect(sent(transcribe)).toHaveLength(1))
     await vi.waitFor(() => expect(localStorage.getItem('tovin_drafts')).toContain(words))
-    expect([text(), voice.voiceDraftCardOpen.value]).toEqual(['', false])
+    expect([text(), documents.mdViewerPrompt.value, voice.voiceDraftCardOpen.value]).toEqual(['', '', false])
     users.currentUserAccount.value = speaker
     await vi.waitFor(() => expect(text()).toBe(words))
   })

@@ -59,6 +59,9 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
     const destination = destinationOf(result, request, situation())
     if (destination === 'foreignDraft') return keeping.openServerDraft(result)
     if (destination === 'nowhere' || !request) return
+    // The fields that are open are not his any more: the card's way leads back to him.
+    if (isSpeakerGone(request) && ['viewer', 'viewerSend', 'edit'].includes(destination))
+      return openCard(result, request)
     const text = result.prompt.trim()
     switch (destination) {
       case 'card':
@@ -83,12 +86,14 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
     }
   }
 
+  /** Somebody else has signed in since. */
+  const isSpeakerGone = ({ writer }: VoiceRequestMeta) =>
+    Boolean(writer) && writer !== workspace.users.currentUserAccount.value.id
+
   function openCard(result: VoiceDraft, request: VoiceRequestMeta) {
     const { originConvId: convId, originConvTitle: convTitle, originProjId: projId, originSubId: subId } = request
     const { attachments, isRefiningNow, reply_to, tookThemAlong, writer } = request
-    // Somebody else has signed in since.
-    if (writer && writer !== workspace.users.currentUserAccount.value.id)
-      return workspace.composer.returnToWriter({ text: result.prompt.trim(), writer })
+    if (isSpeakerGone(request)) return workspace.composer.returnToWriter({ text: result.prompt.trim(), writer })
     const { replyingToMessage } = workspace.replies
     const text = isRefiningNow ? result.prompt.trim() : join(workspace.composer.inputPrompt.value, result.prompt)
     if (tookThemAlong) {
