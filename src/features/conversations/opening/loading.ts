@@ -57,7 +57,22 @@ export function createLoading(
   const { activeConversationId, messages } = view.cells
   const listed = (id: string) => workspace.conversations.conversations.value.find((one) => one.id === id)
 
+  /** Those under way that lead their reader to where he was. */
+  const leading = new Map<string, Promise<boolean>>()
+
+  /** What is read anew by itself waits until such a reader has arrived: he would stop half-way. */
   async function loadConversation(id: string, options: LoadConversationOptions = {}): Promise<boolean> {
+    if (options.skipScroll && leading.has(id)) {
+      await leading.get(id)
+      if (activeConversationId.value !== id) return false
+    }
+    const arrival = open(id, options)
+    if (options.skipScroll) return arrival
+    leading.set(id, arrival)
+    return arrival.finally(() => leading.get(id) === arrival && leading.delete(id))
+  }
+
+  async function open(id: string, options: LoadConversationOptions): Promise<boolean> {
     const load = beginLoad(id, options)
     try {
       comeToChat(load)
