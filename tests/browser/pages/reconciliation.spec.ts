@@ -207,8 +207,12 @@ test.describe('behind the lock and with a PIN', () => {
     await screens.getByRole('button', { name: 'Sohbet' }).click()
     await expect(page.locator('#screen-floorplan iframe')).toHaveCount(0)
     letGo()
-    await screens.getByRole('button', { name: 'Yaratım Alanı' }).click()
-    await expect(desk.getByText('Beklemeye Alındı — Durduruldu')).toBeVisible()
+    // Whoever is back before the stop has arrived sees it when he looks again.
+    await expect(async () => {
+      await screens.getByRole('button', { name: 'Sohbet' }).click()
+      await screens.getByRole('button', { name: 'Yaratım Alanı' }).click()
+      await expect(desk.getByText('Beklemeye Alındı — Durduruldu')).toBeVisible({ timeout: 5000 })
+    }).toPass()
 
     // Locked again, the desk alone wants the PIN before a change.
     await page.evaluate(() => sessionStorage.removeItem('tovin_session_unlocked'))
