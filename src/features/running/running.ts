@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, toRaw } from 'vue'
 import { assignChanges, peekById } from '@/platform/largeLists'
 import { nameModel, untitled } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
@@ -52,23 +52,28 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
   }
 
   function upsertRunningConversationFromServerTask(id: string, task: ServerTask) {
+    takeTask(id, task)
+    if (id !== openId() && !registry.value[id]?.parentConversationId) workspace.turns.linkSubTasks()
+  }
+
+  function takeTask(id: string, task: ServerTask) {
     if (!id || !task) return
     const { activeConversationTitle } = workspace.conversations
     const { projectsList, selectedProject } = workspace.projects
-    const entry = registry.value[id] ?? {}
+    // Only read here, and by nobody who observes it: a list of two hundred turns comes every few seconds.
+    const entry = toRaw(registry.value)[id] ?? {}
     updateRunning(
       id,
       entryOfTask(task, {
         entry,
-        listed: listed(id),
-        projects: projectsList.value,
+        listed: toRaw(listed(id)),
+        projects: toRaw(projectsList.value),
         open: id === openId() ? { projectId: selectedProject.value?.id, title: activeConversationTitle.value } : null,
         startedAt: startOf(task, entry),
       }),
     )
     nameUntitled(id, task.title)
     if (id === openId()) nameModel(workspace.conversations.messages.value, task.model)
-    else if (!registry.value[id]!.parentConversationId) workspace.turns.linkSubTasks()
   }
 
   function startOf(task: ServerTask, entry: RunningConversation): number {
@@ -85,7 +90,7 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
     const isOver = (id: string) => !tasks[id] && !workspace.delivery.isInPromptStartupGraceWindow(id)
     const over = Object.keys(registry.value).filter(isOver)
     for (const id of over) if (id !== openId()) workspace.catchingUp.endUnheard(id)
-    for (const [id, task] of Object.entries(tasks)) upsertRunningConversationFromServerTask(id, task)
+    for (const [id, task] of Object.entries(tasks)) takeTask(id, task)
     if (workspace.turns.linkSubTasks()) workspace.catchingUp.readRest()
     return over.includes(openId() ?? '')
   }

@@ -20,12 +20,14 @@ export function findSubTasks(
   running: Readonly<Record<string, RunningConversation>>,
 ): Map<string, ChatMessage> {
   const found = new Map<string, ChatMessage>()
-  const known = new Set(cards.map(({ parallelConvId }) => parallelConvId))
   const free = cards.filter((card) => isStreamingAnswer(card) && !card.parallelConvId)
   const own = running[conversationId]
+  // One of them is the answer of the conversation's own turn.
+  const isAllFound = () => free.length <= (own ? 1 : 0)
+  if (isAllFound()) return found
+  const known = new Set(cards.map(({ parallelConvId }) => parallelConvId))
   for (const [id, turn] of Object.entries(running)) {
-    // One of them is the answer of the conversation's own turn.
-    if (free.length <= (own ? 1 : 0)) break
+    if (isAllFound()) break
     const isElsewhere = (turn.parentConversationId ?? conversationId) !== conversationId
     if (id === conversationId || isElsewhere || known.has(id)) continue
     const place = free.findLastIndex((answer) => {
