@@ -132,6 +132,8 @@ export interface ChatMessage {
   _isAppending?: boolean
   /** What was last added to its text. */
   _lastPiece?: string
+  /** How it ends since it was stopped here. What its agent says until it hears of that stands above. */
+  _stoppedWith?: string
   _notified?: boolean
 }
 

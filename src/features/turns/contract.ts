@@ -76,6 +76,8 @@ export interface Ending {
   tools?: 'DONE' | 'CANCELLED'
   /** Stands below what was said. */
   lastWords?: string
+  /** The server does not know of it yet, and tells more. */
+  isAhead?: boolean
   /** ISO text; without it, now. */
   finishedAt?: string
   /** All of it, for a conversation that is not on show: there it was not heard to its end. */

@@ -107,7 +107,8 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
   }
 
   /** The card gets no more: what was held back stands in it, and nothing in it runs on. */
-  function endAnswer(card: ChatMessage, { tools = 'DONE', lastWords, finishedAt }: Ending, id: string, seconds = 0) {
+  function endAnswer(card: ChatMessage, ending: Ending, id: string, seconds = 0) {
+    const { tools = 'DONE', lastWords, finishedAt, isAhead } = ending
     answerText.settle(card, id)
     card.isStreaming = card.isRecovering = false
     endTools(card, tools)
@@ -115,6 +116,7 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     card.duration = seconds || card.duration
     // An answer that went on after an earlier end says it once.
     if (lastWords && !card.text.includes(lastWords)) card.text += `\n\n${lastWords}`
+    card._stoppedWith = isAhead ? lastWords : undefined
   }
 
   return {

@@ -85,7 +85,7 @@ for (const day of days)
       for (const { name, page: tab } of seats)
         await expect(async () => {
           const view = await viewOf(tab)
-          expect(view, name).toEqual(await recordOf(ask, view.id))
+          expect(view, name).toEqual(await recordOf(ask, view))
         }).toPass({ timeout: 20_000 })
       if (process.env.DAYS) console.log(diary.join('\n'))
       expect(done.size).toBeGreaterThan(4)

@@ -146,6 +146,8 @@ export const deeds = {
 interface View {
   id: string | null
   title: string
+  /** The name that somebody has typed for it. Before its first prompt no one else knows it. */
+  typedTitle: string | null
   isClosed: boolean
   isBusy: boolean
   cards: string[]
@@ -168,6 +170,7 @@ export async function viewOf(page: Page): Promise<View> {
     return {
       id: conversations.activeConversationId as string,
       title: conversations.activeConversationTitle as string,
+      typedTitle: (conversations.isTitleTyped ? conversations.activeConversationTitle : null) as string | null,
       isClosed: conversations.activeConversationIsClosed as boolean,
       isBusy: turns.isGenerating as boolean,
       cards: conversations.messages
@@ -180,13 +183,14 @@ export async function viewOf(page: Page): Promise<View> {
   return { ...view, cards: cards.map(wordsOf), list: list.toSorted() }
 }
 
-/** What a page should show that has this conversation open. */
-export async function recordOf(ask: (path: string) => Promise<any>, id: string | null): Promise<View> {
+/** What a page should show that has the conversation of this view open. */
+export async function recordOf(ask: (path: string) => Promise<any>, { id, typedTitle }: View): Promise<View> {
   const { conversations } = await ask('/api/conversations?project_id=tovin')
   const detail: Partial<ConversationDetail> = await ask(`/api/conversations/${id}`)
   return {
     id: detail.id ?? id,
-    title: detail.title ?? 'Yeni Sohbet',
+    title: detail.title ?? typedTitle ?? 'Yeni Sohbet',
+    typedTitle,
     isClosed: Boolean(detail.is_closed),
     isBusy: Boolean(detail.is_running),
     cards: (detail.messages ?? []).map(wordsOf),

@@ -82,7 +82,7 @@ export function createStopping(workspace: Neighbours) {
     if (delivery.isChatWsHealthy()) delivery.sendChatAction({ action: 'cancel', conversation_id: stopped })
     const isTold = requestStop(stopped)
     if (stopped) {
-      turns.endTurn(stopped, { tools: 'CANCELLED', lastWords: STOPPED })
+      turns.endTurn(stopped, { tools: 'CANCELLED', lastWords: STOPPED, isAhead: true })
       returnUndelivered(stopped)
     }
     // What waits behind a sub-task's parent does not wait for the sub-task.

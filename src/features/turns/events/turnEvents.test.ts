@@ -288,6 +288,20 @@ describe('the end of a turn', () => {
     },
   )
 
+  it('that is stopped here still gets what its agent said until it heard of that', async () => {
+    const page = await openChat(asked)
+    const turn = { item_id: 'user_1', task_db_id: '7', prompt: 'yaz' }
+    page.hear('ack', turn)
+    page.composer.doCancelMessage('open')
+    page.hear('step_update', { ...turn, text_delta: ' bir' })
+    nextCommit()
+    page.hear('step_update', { ...turn, text_delta: ' iki' })
+    page.hear('cancelled', turn)
+    nextCommit()
+    expect(page.shown()[1]).toBe('tovin: Yazı bir iki\n\n*(İşlem kullanıcı tarafından durduruldu)*')
+    expect(page.turns.isGenerating.value).toBe(false)
+  })
+
   it.each(['cancelled', 'error', 'already_completed'] as const)(
     '%s of another conversation leaves the open one alone',
     async (type) => {

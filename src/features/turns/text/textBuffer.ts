@@ -33,7 +33,7 @@ export function createTextBuffer(onCommit: (conversationId: string | null) => vo
     cancelCommit = null
     lastCommit = performance.now()
     if (!waiting.size) return
-    for (const [card, text] of waiting) if (card.isStreaming !== false) card.text += text
+    for (const [card, text] of waiting) if (card.isStreaming !== false || card._stoppedWith) append(card, text)
     waiting.clear()
     onCommit(conversationId)
   }
@@ -45,10 +45,15 @@ export function createTextBuffer(onCommit: (conversationId: string | null) => vo
     lastCommit = performance.now()
     const cards = card ? [reactive(card)] : [...waiting.keys()]
     for (const shown of cards) {
-      shown.text += waiting.get(shown) ?? ''
+      append(shown, waiting.get(shown) ?? '')
       waiting.delete(shown)
     }
   }
 
   return { add, flush }
+}
+
+function append(card: ChatMessage, text: string) {
+  const end = !card.isStreaming && card._stoppedWith ? card.text.lastIndexOf(`\n\n${card._stoppedWith}`) : -1
+  card.text = end < 0 ? card.text + text : card.text.slice(0, end) + text + card.text.slice(end)
 }
