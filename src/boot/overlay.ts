@@ -98,18 +98,25 @@ async function sendPrompt(field: HTMLInputElement, send: HTMLButtonElement, stat
   }
 }
 
+const ANSWER_WITHIN_MS = 30_000
+/** The prompt of the last press, as long as nobody knows whether it has arrived: pressed again, it is the same one. */
+let unanswered = { prompt: '', id: '' }
+
 async function postPrompt(prompt: string) {
+  if (unanswered.prompt !== prompt) unanswered = { prompt, id: `${Date.now()}-${Math.random()}` }
   const reply = await fetch('/api/chat/send', {
     method: 'POST',
+    signal: AbortSignal.timeout(ANSWER_WITHIN_MS),
     headers: {
       'Content-Type': 'application/json',
       'x-device-id': localStorage.getItem('tovin_device_id') || '',
       'x-device-token': localStorage.getItem('tovin_device_token') || '',
-      // The browser asks again by itself when the connection breaks.
-      'Idempotency-Key': `${Date.now()}-${Math.random()}`,
+      // The browser asks again by itself, too, when the connection breaks.
+      'Idempotency-Key': unanswered.id,
     },
     body: JSON.stringify({ prompt, conversation_id: localStorage.getItem('tovin_active_conv_id') || null }),
   })
+  unanswered.prompt = ''
   if (!reply.ok) {
     const detail = (await reply.json().catch(() => null))?.detail
     throw new Error(typeof detail === 'string' && detail ? detail : String(reply.status))

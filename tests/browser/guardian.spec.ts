@@ -124,20 +124,23 @@ test.describe('the emergency prompt', () => {
 
   async function openPromptBox(page: Page, answer: () => Answer) {
     const prompts: unknown[] = []
+    const presses: string[] = []
     await openBrokenPage(page, 'no network')
     await page.route('**/api/chat/send', async (route) => {
-      const { 'x-device-id': device, 'x-device-token': token } = await route.request().allHeaders()
+      const headers = await route.request().allHeaders()
+      const { 'x-device-id': device, 'x-device-token': token, 'idempotency-key': press } = headers
       prompts.push({ ...route.request().postDataJSON(), device, token })
+      presses.push(press!)
       await answerWith(route, answer())
     })
     await pass(page, 4)
     await expect(page.locator(field)).toBeVisible()
-    return prompts
+    return { prompts, presses }
   }
 
   test('keeps its text until the server has taken it', async ({ page }) => {
     let answer: Answer = { status: 403, json: { detail: 'Cihaz <i>onaylı</i> değil' } }
-    const prompts = await openPromptBox(page, () => answer)
+    const { prompts, presses } = await openPromptBox(page, () => answer)
     await page.fill(field, '  sunucuyu yeniden başlat ')
     await page.press(field, 'Enter')
     await expect(page.locator(status)).toHaveText('Hata: Cihaz <i>onaylı</i> değil')
@@ -168,10 +171,13 @@ test.describe('the emergency prompt', () => {
     const prompt = 'sunucuyu yeniden başlat'
     expect(prompts[0]).toEqual({ prompt, conversation_id: null, device: '', token: '' })
     expect(prompts[3]).toEqual({ prompt, conversation_id: 'c1', device: 'd1', token: 't1' })
+    // The third may have arrived without its answer: the fourth must not run beside it.
+    expect(presses[3]).toBe(presses[2])
+    expect(new Set(presses).size).toBe(3)
   })
 
   test('is sent once, however often the button is pressed, and never empty', async ({ page }) => {
-    const prompts = await openPromptBox(page, () => 'no answer')
+    const { prompts } = await openPromptBox(page, () => 'no answer')
     await page.fill(field, '   ')
     await page.press(field, 'Enter')
     await expect(page.locator(status)).toBeEmpty()
