@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { held } from '../../../../tests/support/conversationPage'
 import { openChat } from '../../../../tests/support/openChat'
 import type { ChatMessage } from '@/wire/conversations'
@@ -336,7 +337,7 @@ it('keeps what was typed or said for a department with it', async () => {
     stop() {}
   }
   vi.stubGlobal('webkitSpeechRecognition', Recogniser)
-  const { agents, mete } = await page()
+  const { agents, mete, users } = await page()
   const say = (words: string) => {
     const recogniser = recognisers.pop()!
     recogniser.onresult!({ results: [[{ transcript: words }]] })
@@ -358,6 +359,11 @@ it('keeps what was typed or said for a department with it', async () => {
   expect(agents.factoryTaskPromptInput.value).not.toContain('gece')
   agents.selectFactoryTaskItem(mete.tasks[0]!)
   expect(agents.factoryTaskPromptInput.value).toContain('Ek Sesli Talimat: gece')
+
+  agents.toggleTaskVoiceEdit()
+  users.isAppSessionLocked.value = true
+  await nextTick()
+  expect(agents.isTaskVoiceEditing.value).toBe(false)
   vi.unstubAllGlobals()
 })
 

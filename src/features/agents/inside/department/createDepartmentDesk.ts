@@ -13,7 +13,7 @@ import type { Messages } from '../messages/createMessages'
 
 /** The day-to-day work in the department on show: instructions, new tasks, set-up steps and routines. */
 export function createDepartmentDesk(
-  workspace: Pick<Workspace, 'agents' | 'composer' | 'factory' | 'insideOf' | 'questions' | 'toast'>,
+  workspace: Pick<Workspace, 'agents' | 'composer' | 'factory' | 'insideOf' | 'questions' | 'toast' | 'users'>,
   catalog: Catalog,
   selection: Selection,
   messages: Messages,
@@ -29,7 +29,7 @@ export function createDepartmentDesk(
   const factoryDeptCommandInput = commandFor(here)
   const factoryNewTaskTitle = drafts.field(() => `task ${here()}`)
   const dictation = createDictation()
-  watch([door.showFactoryDmsModal, here], dictation.stop)
+  watch([door.showFactoryDmsModal, here, workspace.users.isAppSessionLocked], dictation.stop)
 
   function note(entry: (departmentName: string) => Omit<DepartmentHistoryEntry, 'id' | 'time'>) {
     const stored = departmentsOf(projectId.value).find(({ id }) => id === selection.selectedAgentId.value)

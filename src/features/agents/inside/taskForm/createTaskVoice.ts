@@ -6,12 +6,13 @@ import type { Selection } from '../catalog/createSelection'
 
 /** Adds spoken words to the form on screen, or to the prompt of the chosen task where there is none. */
 export function createTaskVoice(
-  workspace: Pick<Workspace, 'agents' | 'insideOf' | 'questions' | 'toast'>,
+  workspace: Pick<Workspace, 'agents' | 'insideOf' | 'questions' | 'toast' | 'users'>,
   { selectedFactoryTask, wordingOf }: Selection,
 ) {
   const { activeTaskConfigCard, showFactoryDmsModal } = workspace.agents
   const dictation = createDictation()
-  watch([activeTaskConfigCard, showFactoryDmsModal, selectedFactoryTask], dictation.stop)
+  const isLocked = workspace.users.isAppSessionLocked
+  watch([activeTaskConfigCard, showFactoryDmsModal, selectedFactoryTask, isLocked], dictation.stop)
 
   function toggleTaskVoiceEdit() {
     const form = showFactoryDmsModal.value ? null : activeTaskConfigCard.value

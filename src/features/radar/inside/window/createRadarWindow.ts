@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
+import { inject, onScopeDispose, provide, reactive, ref, watch, type InjectionKey } from 'vue'
 import { leftInChat, notedHere } from '@/text/notedHere'
 import { createDrafts, type Drafts } from '@/ui/fields/drafts'
 import { useInside, useWorkspace, type Workspace } from '@/workspace'
@@ -81,11 +81,15 @@ const open = (...needs: Parameters<typeof createRadarWindow>) => reactive(create
 const key: InjectionKey<ReturnType<typeof open>> = Symbol('radar window')
 
 export function provideRadarWindow() {
-  const window = open(
-    useInside(createHandOver),
-    useInside(createInstallations),
-    useWorkspace().toast,
-    useInside(createDrafts),
+  const { toast, users } = useWorkspace()
+  const window = open(useInside(createHandOver), useInside(createInstallations), toast, useInside(createDrafts))
+  // Nobody sees behind the lock that the microphone is open.
+  watch(
+    () => users.isAppSessionLocked,
+    () => {
+      window.report.stopMic()
+      if (window.voice.isVoiceRecording) window.voice.toggleVoiceModalRecording()
+    },
   )
   provide(key, window)
   return window
