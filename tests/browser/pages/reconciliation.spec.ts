@@ -1,5 +1,5 @@
 import type { FrameLocator, Page } from '@playwright/test'
-import { enter as enterOnly, expect, holdBack, signInOwner, test } from '../../support/browser.ts'
+import { enter as enterOnly, expect, signInOwner, test } from '../../support/browser.ts'
 import { ownerPin } from '../../support/startServer.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1280, height: 900 } })
@@ -186,12 +186,17 @@ test('behind the lock, the desk is read by everybody and mails nobody without a 
 test.describe('behind the lock and with a PIN', () => {
   test.use({ isLocked: true })
 
-  test('the workspace asks for nothing more, and a stop arrives though the desk is left at once', async ({ page }) => {
+  test('the workspace asks for nothing more, and a stop arrives though the desk is left at once', async ({
+    page,
+    company,
+  }) => {
     await page.goto('/')
     await page.getByLabel('Erişim Gerekçesi').fill('Deneme')
     await page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()
     await page.getByLabel('Kullanıcı Şifresi / Parola').fill(ownerPin)
     await page.keyboard.press('Enter')
+    // The greeting would lie over the desk's buttons.
+    await page.getByRole('status').filter({ hasText: 'Hoş geldiniz' }).getByTitle('Kapat').click()
     await page.locator('#project-dropdown-container > button').click()
     await page.getByRole('button', { name: 'Pendro', exact: true }).click()
     const screens = page.getByRole('navigation', { name: 'Ana ekranlar' })
@@ -202,17 +207,14 @@ test.describe('behind the lock and with a PIN', () => {
     await expect(desk.getByText('Kurucu Onayladı (Gönderime Hazır)')).toBeVisible()
     await look(page)
 
-    const letGo = await holdBack(page, '**/api/pendro/reconciliations?*')
+    // It reads the month first, and that takes longer than its frame is there.
+    await company.control('disturb', { path: '/api/pendro/reconciliations', method: 'GET', delay: 1500, times: 1 })
     await desk.getByRole('button', { name: /Bu Ayı Durdur/ }).click()
     await screens.getByRole('button', { name: 'Sohbet' }).click()
     await expect(page.locator('#screen-floorplan iframe')).toHaveCount(0)
-    letGo()
-    // Whoever is back before the stop has arrived sees it when he looks again.
-    await expect(async () => {
-      await screens.getByRole('button', { name: 'Sohbet' }).click()
-      await screens.getByRole('button', { name: 'Yaratım Alanı' }).click()
-      await expect(desk.getByText('Beklemeye Alındı — Durduruldu')).toBeVisible({ timeout: 5000 })
-    }).toPass()
+    await expect.poll(async () => JSON.stringify(await company.control('requests'))).toContain('"action":"hold"')
+    await screens.getByRole('button', { name: 'Yaratım Alanı' }).click()
+    await expect(desk.getByText('Beklemeye Alındı — Durduruldu')).toBeVisible()
 
     // Locked again, the desk alone wants the PIN before a change.
     await page.evaluate(() => sessionStorage.removeItem('tovin_session_unlocked'))
