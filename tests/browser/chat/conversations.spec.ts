@@ -53,13 +53,15 @@ test('one step back in the browser closes the archive, and only that', async ({ 
 
 test('a conversation that cannot be fetched says so, and opens at the next try', async ({ page, company }) => {
   await openArchive(page)
-  await company.control('disturb', { path: '/api/conversations/*', method: 'GET', status: 503 })
+  const conversation = '**/api/conversations/*'
+  await page.route(conversation, (route) => route.fulfill({ status: 503 }))
+  // Each reading of the list would try again by itself.
+  await company.control('disturb', { path: '/api/conversations', method: 'GET', status: 503 })
   await item(page, 'Belgeler').tap()
   const failure = page.getByText('Sohbet açılamadı.')
   await expect(failure).toBeVisible()
-  await company.control('reset', {})
-  // Pressed at once: each reading of the list tries again, too.
-  await failure.dispatchEvent('click')
+  await page.unroute(conversation)
+  await failure.click()
   await expect(failure).toBeHidden()
   await expect(page.locator('#main-chat-area article').first()).toBeVisible()
 })
