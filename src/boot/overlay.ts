@@ -1,3 +1,4 @@
+import { inTime } from './inTime'
 import { installTovinSshApp } from './links'
 import overlayStyle from './overlay.css?inline'
 import { isAppActuallyRendered, uncloakApp } from './rendered'
@@ -87,8 +88,11 @@ async function sendPrompt(field: HTMLInputElement, send: HTMLButtonElement, stat
   const hold = (isHeld: boolean) => (field.readOnly = send.disabled = isHeld)
   hold(true)
   tell(status, 'İstem çekirdeğe iletiliyor...')
+  if (unanswered.prompt !== prompt) unanswered = { prompt, id: `${Date.now()}-${Math.random()}` }
   try {
-    await postPrompt(prompt)
+    const refusal = await inTime(postPrompt(unanswered), ANSWER_WITHIN_MS)
+    unanswered.prompt = ''
+    if (refusal) throw new Error(refusal)
     field.value = ''
     tell(status, '✅ İstem arka planda çalıştırıldı! Sayfa yenileniyor...', 'done')
     setTimeout(reloadWith, 1500, '_sent')
@@ -102,27 +106,30 @@ const ANSWER_WITHIN_MS = 30_000
 /** The prompt of the last press, as long as nobody knows whether it has arrived: pressed again, it is the same one. */
 let unanswered = { prompt: '', id: '' }
 
-async function postPrompt(prompt: string) {
-  if (unanswered.prompt !== prompt) unanswered = { prompt, id: `${Date.now()}-${Math.random()}` }
+/** Answers why the server's chat does not take it, or nothing. What it did not say itself is no answer. */
+async function postPrompt({ prompt, id }: typeof unanswered): Promise<string> {
   const reply = await fetch('/api/chat/send', {
     method: 'POST',
-    signal: AbortSignal.timeout(ANSWER_WITHIN_MS),
     headers: {
       'Content-Type': 'application/json',
       'x-device-id': localStorage.getItem('tovin_device_id') || '',
       'x-device-token': localStorage.getItem('tovin_device_token') || '',
       // The browser asks again by itself, too, when the connection breaks.
-      'Idempotency-Key': unanswered.id,
+      'Idempotency-Key': id,
     },
-    body: JSON.stringify({ prompt, conversation_id: localStorage.getItem('tovin_active_conv_id') || null }),
+    // The server knows a prompt by its own id also after a restart.
+    body: JSON.stringify({
+      item_id: id,
+      prompt,
+      conversation_id: localStorage.getItem('tovin_active_conv_id') || null,
+    }),
   })
-  unanswered.prompt = ''
-  if (!reply.ok) {
-    const detail = (await reply.json().catch(() => null))?.detail
-    throw new Error(typeof detail === 'string' && detail ? detail : String(reply.status))
-  }
-  // A reply that cannot be read does not come from the server's chat.
-  await reply.json()
+  const answer = await reply.json().catch((error) => {
+    throw reply.ok ? error : new Error(String(reply.status))
+  })
+  if (reply.ok) return ''
+  const detail = answer?.detail
+  return typeof detail === 'string' && detail ? detail : String(reply.status)
 }
 
 /** Unless the application has come up in the meantime. */

@@ -1,3 +1,4 @@
+import { inTime } from './inTime'
 import { renderEmergencyRecoveryOverlay } from './overlay'
 import { isAppActuallyRendered } from './rendered'
 import { callShell } from './shell'
@@ -22,7 +23,10 @@ export function reportAndHealBootFailure(reason: string, stack: string) {
 
 async function healOrCover(reason: string, stack: string) {
   try {
-    const verdict = await inTime(postCrashReport(reason, stack, 99).then((reply) => reply.json()))
+    const verdict = await inTime(
+      postCrashReport(reason, stack, 99).then((reply) => reply.json()),
+      ANSWER_WITHIN_MS,
+    )
     if (isAppActuallyRendered()) return
     const now = Date.now()
     const lastHeal = Number(sessionStorage.getItem('tovin_last_auto_heal_ts')) || 0
@@ -43,14 +47,6 @@ export const mayReload = (verdict: Verdict, isLooping: boolean, lastHeal: number
 
 function reload(now: number) {
   if (!callShell('TovinUpdater', 'reloadLiveWeb', 'Boot')) location.replace(`${location.pathname}?_recover=${now}`)
-}
-
-/** On a dead network a request can hang for minutes, and the page would stay blank as long. */
-function inTime<T>(answer: Promise<T>): Promise<T> {
-  return new Promise((resolve, reject) => {
-    answer.then(resolve, reject)
-    setTimeout(reject, ANSWER_WITHIN_MS)
-  })
 }
 
 export async function postCrashReport(reason: string, stack: string, versionWithoutMeta: number): Promise<Response> {

@@ -129,7 +129,9 @@ test.describe('the emergency prompt', () => {
     await page.route('**/api/chat/send', async (route) => {
       const headers = await route.request().allHeaders()
       const { 'x-device-id': device, 'x-device-token': token, 'idempotency-key': press } = headers
-      prompts.push({ ...route.request().postDataJSON(), device, token })
+      const { item_id, ...prompt } = route.request().postDataJSON()
+      expect(item_id).toBe(press)
+      prompts.push({ ...prompt, device, token })
       presses.push(press!)
       await answerWith(route, answer())
     })
@@ -171,13 +173,13 @@ test.describe('the emergency prompt', () => {
     const prompt = 'sunucuyu yeniden başlat'
     expect(prompts[0]).toEqual({ prompt, conversation_id: null, device: '', token: '' })
     expect(prompts[3]).toEqual({ prompt, conversation_id: 'c1', device: 'd1', token: 't1' })
-    // The third may have arrived without its answer: the fourth must not run beside it.
-    expect(presses[3]).toBe(presses[2])
-    expect(new Set(presses).size).toBe(3)
+    // Only the first was refused. The others may have arrived, though no word of the chat came back.
+    expect(new Set(presses.slice(1)).size).toBe(1)
+    expect(presses[1]).not.toBe(presses[0])
   })
 
   test('is sent once, however often the button is pressed, and never empty', async ({ page }) => {
-    const { prompts } = await openPromptBox(page, () => 'no answer')
+    const { presses } = await openPromptBox(page, () => 'no answer')
     await page.fill(field, '   ')
     await page.press(field, 'Enter')
     await expect(page.locator(status)).toBeEmpty()
@@ -186,7 +188,12 @@ test.describe('the emergency prompt', () => {
     await page.press(field, 'Enter')
     await page.click('#tovin-emerg-send', { force: true })
     await expect(page.locator(status)).toHaveText('İstem çekirdeğe iletiliyor...')
-    expect(prompts).toHaveLength(1)
+    expect(presses).toHaveLength(1)
+
+    await pass(page, 30)
+    await expect(page.locator(status)).toHaveText('Hata: Sunucudan yanıt gelmedi.')
+    await page.click('#tovin-emerg-send')
+    await expect.poll(() => presses).toEqual([presses[0], presses[0]])
   })
 })
 
