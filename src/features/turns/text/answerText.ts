@@ -5,7 +5,7 @@ import type { Workspace } from '@/workspace'
 import type { Turns } from '../contract'
 import { continueText, textBefore } from './heardText'
 import { earlierAnswers, passGuard, releaseGuard, withoutRepeats } from './replayGuard'
-import { createTextBuffer } from './textBuffer'
+import { createTextBuffer, lastLine } from './textBuffer'
 
 export type AnswerText = ReturnType<typeof createAnswerText>
 
@@ -41,7 +41,7 @@ export function createAnswerText(
     const own = withoutRepeats(continueText(written, heardText(conversationId)), earlierThan(card)())
     if (!own) return
     buffer.flush(card)
-    const text = textBefore(own, card.text) + own
+    const text = textBefore(own, card.text) + own + lastLine(card)
     Object.assign(card, { text, _replayGuardBuf: '', _replayGuardPassthrough: true })
   }
 

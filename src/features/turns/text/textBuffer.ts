@@ -54,6 +54,12 @@ export function createTextBuffer(onCommit: (conversationId: string | null) => vo
 }
 
 function append(card: ChatMessage, text: string) {
-  const end = !card.isStreaming && card._stoppedWith ? card.text.lastIndexOf(`\n\n${card._stoppedWith}`) : -1
-  card.text = end < 0 ? card.text + text : card.text.slice(0, end) + text + card.text.slice(end)
+  const end = lastLine(card)
+  card.text = card.text.slice(0, card.text.length - end.length) + text + end
+}
+
+/** What stays below whatever is still said. */
+export function lastLine({ isStreaming, text, _stoppedWith }: ChatMessage): string {
+  const end = `\n\n${_stoppedWith}`
+  return !isStreaming && _stoppedWith && text.endsWith(end) ? end : ''
 }
