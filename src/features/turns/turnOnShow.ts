@@ -72,8 +72,8 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
 
     const answers = cards().filter((one) => isStreamingAnswer(one) && !belongsToSubTask(one, id))
     const isNamed = (one: ChatMessage) => isPromptOf(running.runningConversations.value[id], promptBefore(cards(), one))
-    // A sub-task of which this device has not heard yet may be writing the newest one.
     const isStopped = (one: ChatMessage) => one._stoppedWith && isNamed(one)
+    // A sub-task of which this device has not heard yet may be writing the newest one.
     const card = answers.findLast(isNamed) ?? answers.at(-1) ?? cards().findLast(isStopped)
     if (!card) return
     raiseBaseline(card, task.baseline_step_max, !conversations.isStatelessOrCatalogConv(id))

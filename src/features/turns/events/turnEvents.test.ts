@@ -288,37 +288,24 @@ describe('the end of a turn', () => {
     },
   )
 
-  it('that is stopped here still gets what its agent said until it heard of that', async () => {
+  it.each([
+    { line: 'up', text_delta: ' bir' },
+    { line: 'down', task: { text: 'Yazı bir', tool_calls: [{ name: 'run', state: 'running' }] } },
+  ])('that is stopped here, with the line $line, still gets what its agent said until then', async (said) => {
     const page = await openChat(asked)
     const turn = { item_id: 'user_1', task_db_id: '7', prompt: 'yaz' }
     page.hear('ack', turn)
     page.composer.doCancelMessage('open')
-    page.hear('step_update', { ...turn, text_delta: ' bir' })
+    if (said.task)
+      page.hear('sync_state', { tasks: { open: { conversation_id: 'open', prompt: 'yaz', ...said.task } } })
+    else page.hear('step_update', { ...turn, text_delta: said.text_delta })
     nextCommit()
-    page.hear('step_update', { ...turn, text_delta: ' iki' })
-    page.hear('cancelled', turn)
-    nextCommit()
-    expect(page.shown()[1]).toBe('tovin: Yazı bir iki\n\n*(İşlem kullanıcı tarafından durduruldu)*')
-    expect(page.turns.isGenerating.value).toBe(false)
-  })
-
-  it('that is stopped without a line has no hole where the line was down', async () => {
-    const page = await openChat(asked)
-    const turn = { item_id: 'user_1', task_db_id: '7', prompt: 'yaz' }
-    page.hear('ack', turn)
-    page.composer.doCancelMessage('open')
-    const task = {
-      conversation_id: 'open',
-      prompt: 'yaz',
-      text: 'Yazı bir',
-      tool_calls: [{ name: 'run', state: 'running' }],
-    }
-    page.hear('sync_state', { tasks: { open: task } })
     page.hear('step_update', { ...turn, text_delta: ' iki' })
     page.hear('cancelled', turn)
     nextCommit()
     expect(page.shown()[1]).toBe('tovin: Yazı bir iki\n\n*(İşlem kullanıcı tarafından durduruldu)*')
     expect(page.card('tovin_1').toolCalls ?? []).toEqual([])
+    expect(page.turns.isGenerating.value).toBe(false)
   })
 
   it.each(['cancelled', 'error', 'already_completed'] as const)(
