@@ -88,10 +88,11 @@ async function sendPrompt(field: HTMLInputElement, send: HTMLButtonElement, stat
   const hold = (isHeld: boolean) => (field.readOnly = send.disabled = isHeld)
   hold(true)
   tell(status, 'İstem çekirdeğe iletiliyor...')
-  if (unanswered.prompt !== prompt) unanswered = { prompt, id: `${Date.now()}-${Math.random()}` }
+  const id = unanswered.get(prompt) ?? `${Date.now()}-${Math.random()}`
+  unanswered.set(prompt, id)
   try {
-    const refusal = await inTime(postPrompt(unanswered), ANSWER_WITHIN_MS)
-    unanswered.prompt = ''
+    const refusal = await inTime(postPrompt(prompt, id), ANSWER_WITHIN_MS)
+    unanswered.delete(prompt)
     if (refusal) throw new Error(refusal)
     field.value = ''
     tell(status, '✅ İstem arka planda çalıştırıldı! Sayfa yenileniyor...', 'done')
@@ -103,11 +104,11 @@ async function sendPrompt(field: HTMLInputElement, send: HTMLButtonElement, stat
 }
 
 const ANSWER_WITHIN_MS = 30_000
-/** The prompt of the last press, as long as nobody knows whether it has arrived: pressed again, it is the same one. */
-let unanswered = { prompt: '', id: '' }
+/** The ids of prompts of which nobody knows whether they have arrived: pressed again, such a one is the same. */
+const unanswered = new Map<string, string>()
 
 /** Answers why the server's chat does not take it, or nothing. What it did not say itself is no answer. */
-async function postPrompt({ prompt, id }: typeof unanswered): Promise<string> {
+async function postPrompt(prompt: string, id: string): Promise<string> {
   const reply = await fetch('/api/chat/send', {
     method: 'POST',
     headers: {
@@ -124,12 +125,13 @@ async function postPrompt({ prompt, id }: typeof unanswered): Promise<string> {
       conversation_id: localStorage.getItem('tovin_active_conv_id') || null,
     }),
   })
-  const answer = await reply.json().catch((error) => {
-    throw reply.ok ? error : new Error(String(reply.status))
-  })
-  if (reply.ok) return ''
-  const detail = answer?.detail
-  return typeof detail === 'string' && detail ? detail : String(reply.status)
+  if (reply.ok) {
+    await reply.json()
+    return ''
+  }
+  const detail = (await reply.json().catch(() => null))?.detail
+  if (typeof detail === 'string' && detail) return detail
+  throw new Error(String(reply.status))
 }
 
 /** Unless the application has come up in the meantime. */

@@ -147,7 +147,7 @@ test.describe('the emergency prompt', () => {
     await page.press(field, 'Enter')
     await expect(page.locator(status)).toHaveText('Hata: Cihaz <i>onaylı</i> değil')
 
-    answer = { status: 502, body: '<html>Bad gateway' }
+    answer = { status: 502, json: { message: 'Bad gateway' } }
     await page.click('#tovin-emerg-send')
     await expect(page.locator(status)).toHaveText('Hata: 502')
 
