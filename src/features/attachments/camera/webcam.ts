@@ -5,7 +5,7 @@ import { fileInputOf } from '../picking/fileInputs'
 
 const wanted = { video: { facingMode: 'user', width: { ideal: 1280 }, height: { ideal: 720 } }, audio: false }
 
-export function createWebcam(workspace: Pick<Workspace, 'attachments'>) {
+export function createWebcam(workspace: Pick<Workspace, 'attachments' | 'users'>) {
   const { showCameraModal, cameraError, webcamVideo } = workspace.attachments
   let stream: MediaStream | null = null
 
@@ -66,6 +66,9 @@ export function createWebcam(workspace: Pick<Workspace, 'attachments'>) {
     closeCameraModal()
     fileInputOf('camera')?.click()
   }
+
+  // Nobody sees behind the lock that the camera is on.
+  watch(workspace.users.isAppSessionLocked, closeCameraModal)
 
   return {
     openWebcamModal,
