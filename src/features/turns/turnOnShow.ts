@@ -2,7 +2,7 @@ import { statusTexts, taskLine, tunnelLine } from '@/text/turns/turnStatus'
 import { computed, reactive, ref, toRaw } from 'vue'
 import { endTools } from '@/text/turns/toolCalls'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
-import { isStreamingAnswer } from '@/wire/cards'
+import { bearsId, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
@@ -70,11 +70,14 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     const tool = status === undefined ? undefined : (task.current_tool ?? null)
     showTurn({ status: status ?? otherwise, tool, startedAt: running.runningConversations.value[id]!.startedAt })
 
-    const answers = cards().filter((one) => isStreamingAnswer(one) && !belongsToSubTask(one, id))
-    const isNamed = (one: ChatMessage) => isPromptOf(running.runningConversations.value[id], promptBefore(cards(), one))
-    const isStopped = (one: ChatMessage) => one._stoppedWith && isNamed(one)
+    // The server may still be at one that was stopped here, though the next prompt is there already.
+    const answers = cards().filter((one) => (isStreamingAnswer(one) || one._stoppedWith) && !belongsToSubTask(one, id))
+    const turn = running.runningConversations.value[id]
     // A sub-task of which this device has not heard yet may be writing the newest one.
-    const card = answers.findLast(isNamed) ?? answers.at(-1) ?? cards().findLast(isStopped)
+    const card =
+      answers.findLast((one) => bearsId(promptBefore(cards(), one), turn?.firstPromptId)) ??
+      answers.findLast((one) => isPromptOf(turn, promptBefore(cards(), one))) ??
+      answers.findLast(isStreamingAnswer)
     if (!card) return
     raiseBaseline(card, task.baseline_step_max, !conversations.isStatelessOrCatalogConv(id))
     if (task.text && !isSyntheticToolText(task.text)) answerText.mergeWritten(card, task.text, id)

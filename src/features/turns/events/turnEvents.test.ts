@@ -308,6 +308,19 @@ describe('the end of a turn', () => {
     expect(page.turns.isGenerating.value).toBe(false)
   })
 
+  it('that was stopped here gets its own words, though the next prompt waits for its answer already', async () => {
+    const page = await openChat(asked)
+    page.hear('ack', { item_id: 'user_1', task_db_id: '7', prompt: 'yaz' })
+    page.composer.doCancelMessage('open')
+    await page.composer.sendPrompt({ text: 'yaz' })
+    const task = { conversation_id: 'open', item_id: 'user_1', prompt: 'yaz', text: 'Yazı bir' }
+    page.hear('sync_state', { tasks: { open: task } })
+    expect(page.shown().filter((card) => card.includes('tovin'))).toEqual([
+      'tovin: Yazı bir\n\n*(İşlem kullanıcı tarafından durduruldu)*',
+      '~tovin: ',
+    ])
+  })
+
   it.each(['cancelled', 'error', 'already_completed'] as const)(
     '%s of another conversation leaves the open one alone',
     async (type) => {
