@@ -130,6 +130,8 @@ export interface ChatMessage {
   _replayGuardPassthrough?: boolean
   _replayGuardStrippedAny?: boolean
   _isAppending?: boolean
+  /** These words of it are known already, and will still be heard. */
+  _ahead?: string
   /** What was last added to its text. */
   _lastPiece?: string
   /** How it ends since it was stopped here. What its agent says until it hears of that stands above. */

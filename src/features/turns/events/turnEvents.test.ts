@@ -136,6 +136,19 @@ describe('a turn', () => {
     expect(page.card('tovin_1').text).toBe('bir iki üç dört')
   })
 
+  it('says no word twice when a status reply is quicker than the socket', async () => {
+    const page = await openChat([prompt('user_1', 'say'), streaming('tovin_1')])
+    page.access.deviceStatus.value = 'approved'
+    const task = { conversation_id: 'open', text: 'bir iki üç' }
+    page.routes['GET /api/chat/status'] = { tasks: { open: task }, is_running: true, task }
+    page.hear('ack', { item_id: 'user_1', prompt: 'say' })
+    page.hear('step_update', { text_delta: 'bir ' })
+    await page.catchingUp.checkActiveChatStatus(true)
+    for (const text_delta of ['iki ', 'üç dört ', 'beş']) page.hear('step_update', { text_delta })
+    nextCommit()
+    expect(page.card('tovin_1').text).toBe('bir iki üç dört beş')
+  })
+
   it('asks the owner through one notice, with all its questions', async () => {
     const page = await openChat([prompt('user_1', 'sor'), streaming('tovin_1')])
     const asked = vi.spyOn(page.notices, 'notifyAgentQuestion')

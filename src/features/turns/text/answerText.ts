@@ -22,9 +22,24 @@ export function createAnswerText(
 
   /** Shows a piece of an answer, unless it may still turn out to repeat an earlier one. Answers whether it shows. */
   function stream(card: ChatMessage, piece: string, conversationId?: string | null): boolean {
-    const text = passGuard(card, piece, earlierThan(card))
+    const text = passGuard(card, newIn(card, piece), earlierThan(card))
     buffer.add(card, text, conversationId)
     return text !== ''
+  }
+
+  /** The server's account of an answer and what was heard of it: either may have come further. */
+  function bringTogether(card: ChatMessage, written: string, heard: string | undefined): string {
+    const text = withoutRepeats(continueText(written, heard), earlierThan(card)())
+    card._ahead = text && heard !== undefined && written.startsWith(heard) ? written.slice(heard.length) : ''
+    return text
+  }
+
+  function newIn(card: ChatMessage, piece: string): string {
+    const ahead = card._ahead
+    if (!ahead) return piece
+    const isKnown = ahead.startsWith(piece) || piece.startsWith(ahead)
+    card._ahead = isKnown ? ahead.slice(piece.length) : ''
+    return isKnown ? piece.slice(ahead.length) : piece
   }
 
   /** The card gets no more pieces for now: all that was held back or waits stands in it afterwards. */
@@ -38,7 +53,7 @@ export function createAnswerText(
    * heard since follows behind.
    */
   function mergeWritten(card: ChatMessage, written: string, conversationId: string) {
-    const own = withoutRepeats(continueText(written, heardText(conversationId)), earlierThan(card)())
+    const own = bringTogether(card, written, heardText(conversationId))
     if (!own) return
     buffer.flush(card)
     const text = textBefore(own, card.text) + own + lastLine(card)
@@ -52,7 +67,7 @@ export function createAnswerText(
       const heard = heardText(card.parallelConvId ?? conversationId)
       // An empty card beside others may be that of a sub-task.
       const isOwn = running.length === 1 || card.text !== '' || card.parallelConvId
-      if (isOwn) card.text = withoutRepeats(continueText(card.text, heard), earlierThan(card)())
+      if (isOwn) card.text = bringTogether(card, card.text, heard)
     }
   }
 
