@@ -16,6 +16,8 @@ export type Api = FastifyInstance<RawServerDefault, IncomingMessage, ServerRespo
 export const Optional = Type.Optional
 export const Nullable = <Schema extends TSchema>(schema: Schema) => Type.Union([schema, Type.Null()])
 export const oneOf = <Word extends string>(...words: Word[]) => Type.Union(words.map((word) => Type.Literal(word)))
+/** The most that an approved device sends at once, but for files. */
+export const largestBody = 4 * 1024 * 1024
 /** An identifier as clients and servers make them. */
 export const Id = Type.String({ minLength: 1, maxLength: 200 })
 export const Attachments = Type.Array(Type.Unsafe<Attachment>(Type.Object({})))

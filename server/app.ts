@@ -3,7 +3,7 @@ import fastify from 'fastify'
 import { guardRoutes } from './access/guard.ts'
 import { accessRoutes } from './access/routes.ts'
 import { deviceRoutes } from './access/deviceRoutes.ts'
-import type { Api } from './api.ts'
+import { type Api, largestBody } from './api.ts'
 import { chatRoutes } from './chat/routes.ts'
 import { cockpitRoutes } from './cockpit/routes.ts'
 import { type Company, openCompany } from './company.ts'
@@ -70,7 +70,8 @@ declare module 'fastify' {
   }
 }
 
-const largestBody = 4 * 1024 * 1024
+/** Of an address that is open to everybody, or that does not exist: what strangers send lies in the memory, too. */
+const largestOpenBody = 64 * 1024
 const tidyEveryMs = 5 * 60_000
 /** A phone that has gone says nothing: what it has begun to send would be kept for ever. */
 const longestSilenceMs = 5 * 60_000
@@ -79,7 +80,7 @@ const longestSilenceMs = 5 * 60_000
 export async function createServer(settings: Settings) {
   const company = openCompany(settings)
   const app = fastify({
-    bodyLimit: largestBody,
+    bodyLimit: largestOpenBody,
     connectionTimeout: longestSilenceMs,
     forceCloseConnections: true,
     ajv: { customOptions: { coerceTypes: false, allErrors: false } },

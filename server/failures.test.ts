@@ -36,6 +36,19 @@ test.each<[string, number, string, string, unknown]>([
   expect((await phone.ask('GET', '/api/conversations?project_id=tovin')).body.conversations).toEqual([])
 })
 
+test('only an approved device may send much at once', async () => {
+  const body = { name: 'x'.repeat(100_000) }
+  const stranger = (path: string) =>
+    fetch(server.url + path, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify(body),
+    })
+  expect((await stranger('/api/auth/register')).status).toBe(413)
+  expect((await stranger('/api/nothing')).status).toBe(413)
+  expect((await phone.ask('POST', '/api/projects', body)).status).toBe(400)
+})
+
 test.each([
   ['not JSON', '{"action"'],
   ['not an object', '7'],

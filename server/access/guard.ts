@@ -1,5 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
-import { Refusal } from '../api.ts'
+import { largestBody, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { credentialsOf, giveCookie } from './credentials.ts'
 import type { Credentials, Device } from './devices.ts'
@@ -18,6 +18,9 @@ declare module 'fastify' {
 /** Every route asks for an approved device, unless it says that it is open. */
 export function guardRoutes(app: FastifyInstance, { deviceFacts, devices }: Company) {
   app.decorateRequest('device')
+  app.addHook('onRoute', (route) => {
+    if (!route.config?.open) route.bodyLimit ??= largestBody
+  })
   app.addHook('onRequest', async (request, reply) => {
     if (request.is404 || request.routeOptions.config.open) return
     const credentials = credentialsOf(request)

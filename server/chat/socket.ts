@@ -1,6 +1,6 @@
 import type { FastifyRequest } from 'fastify'
 import { type Static, type TSchema, Type } from 'typebox'
-import { type Api, Id, Nullable, Optional, Refusal } from '../api.ts'
+import { type Api, Id, largestBody, Nullable, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { explainInput, tooLarge, unreadable } from '../failures.ts'
 import { Parcel } from './parcel.ts'
@@ -23,7 +23,7 @@ export function chatSocket(app: Api, company: Company) {
       const text = String(data)
       if (!sockets.hears(device_id, text)) return
       try {
-        if (text.length > app.initialConfig.bodyLimit!) throw new Refusal(413, tooLarge)
+        if (text.length > largestBody) throw new Refusal(413, tooLarge)
         obey(parse(text), request)
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(error)

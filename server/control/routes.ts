@@ -1,6 +1,6 @@
 import { Type } from 'typebox'
 import type { ChatEvent } from '../../src/wire/events.ts'
-import { type Api, Id, Nullable, Optional, Refusal } from '../api.ts'
+import { type Api, Id, largestBody, Nullable, Optional, Refusal } from '../api.ts'
 import { type Company, plantFirst } from '../company.ts'
 import { soundPost } from '../reconciliation/outbox.ts'
 import { plantSamples } from '../seed/plant.ts'
@@ -121,7 +121,7 @@ export function controlRoutes(app: Api, company: Company) {
 
   disturb(app, disturbances)
 
-  app.post('/api/control/event', { config, schema: { body: Event } }, (request) => {
+  app.post('/api/control/event', { config, bodyLimit: largestBody, schema: { body: Event } }, (request) => {
     const { event, device_id } = request.body
     return { heard: device_id ? sockets.sendTo(device_id, event) : sockets.sendToAll(event) }
   })

@@ -7,7 +7,7 @@ export interface ArchiveEntry {
 }
 
 const mostEntries = 50_000
-const largestEntry = 32 * 1024 * 1024
+const largestContent = 32 * 1024 * 1024
 
 /** What a ZIP archive holds, without unpacking it. Null when it is none. */
 export function listArchive(bytes: Uint8Array): ArchiveEntry[] | null {
@@ -27,11 +27,14 @@ export function listArchive(bytes: Uint8Array): ArchiveEntry[] | null {
 }
 
 /** The entries whose names are wanted. */
-export const unpack = (bytes: Uint8Array, isWanted: (name: string) => boolean) =>
-  unzipSync(bytes, {
+export function unpack(bytes: Uint8Array, isWanted: (name: string) => boolean) {
+  let size = 0
+  return unzipSync(bytes, {
     filter({ name, originalSize }) {
       if (!isWanted(name)) return false
-      if (originalSize > largestEntry) throw tooLarge()
+      size += originalSize
+      if (size > largestContent) throw tooLarge()
       return true
     },
   })
+}

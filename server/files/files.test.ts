@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from 'fflate'
 import { readdirSync } from 'node:fs'
 import { utimes } from 'node:fs/promises'
+import { Agent, type IncomingMessage, request } from 'node:http'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { afterEach, beforeEach, expect, it } from 'vitest'
@@ -101,6 +102,8 @@ it('says what it cannot show, and answers everybody else meanwhile', async () =>
   expect(await Promise.all(others)).toEqual([422, 422, 422, 422])
   expect(await view('uzun.log', 'x'.repeat(10_000_000))).toBe(413)
   expect(await isRead).toBe(413)
+  const sheet = (number: number) => [`xl/worksheets/sheet${number}.xml`, new Uint8Array(12_000_000).fill(32)]
+  expect(await view('dolu.xlsx', zipSync(Object.fromEntries([1, 2, 3].map(sheet)), { level: 1 }))).toBe(413)
 })
 
 it('draws the pages of a PDF', async () => {
@@ -179,6 +182,25 @@ it('takes in no share with too much in it, and keeps nothing of one that it refu
   long.append('text', 'x'.repeat(300_000))
   expect([(await share(many)).status, (await share(long)).status]).toEqual([413, 413])
   expect(files()).toEqual(before)
+})
+
+it('answers what comes on the same connection behind a form that it has refused', async () => {
+  const form = new FormData()
+  form.append('text', 'x'.repeat(300_000))
+  form.append('files', new Blob(['x'.repeat(5_000_000)]), 'uzun.txt')
+  const whole = new Request('http://a', { method: 'POST', body: form })
+  const agent = new Agent({ keepAlive: true, maxSockets: 1 })
+  const ask = (path: string, method: string, headers = {}, body?: Uint8Array) =>
+    new Promise((resolve, reject) => {
+      const answered = (reply: IncomingMessage) => resolve(reply.resume().statusCode)
+      request(server.url + path, { agent, method, headers }, answered)
+        .on('error', reject)
+        .end(body)
+    })
+  const type = { 'content-type': whole.headers.get('content-type')! }
+  const isRefused = ask('/share-target', 'POST', type, new Uint8Array(await whole.arrayBuffer()))
+  expect(await Promise.all([isRefused, ask('/api/version', 'GET')])).toEqual([413, 200])
+  agent.destroy()
 })
 
 it('keeps what was shared until the browser that has left it comes for it, on an approved device', async () => {

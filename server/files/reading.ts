@@ -8,6 +8,9 @@ const atOnce = 2
 const patienceMs = 20_000
 const idleMs = 5 * 60_000
 const largestHeapMb = 512
+/** Pictures and unpacked bytes lie outside the heap: the process as a whole shows them. */
+const largestGrowth = 1024 * 1024 * 1024
+const lookEveryMs = 50
 
 const resting = new Map<Worker, NodeJS.Timeout>()
 const waiting: (() => void)[] = []
@@ -41,10 +44,17 @@ function rest(reader: Worker) {
 }
 
 async function answerOf(reader: Worker, question: unknown): Promise<Answer> {
+  const before = process.memoryUsage.rss()
+  const full = new AbortController()
+  const look = setInterval(() => {
+    if (process.memoryUsage.rss() - before > largestGrowth) full.abort()
+  }, lookEveryMs)
   try {
     // oxlint-disable-next-line unicorn/require-post-message-target-origin -- only windows have one
     reader.postMessage(question)
-    const [answer] = await once(reader, 'message', { signal: AbortSignal.timeout(patienceMs) })
+    const [answer] = await once(reader, 'message', {
+      signal: AbortSignal.any([AbortSignal.timeout(patienceMs), full.signal]),
+    })
     rest(reader)
     return answer
   } catch (error) {
@@ -52,6 +62,8 @@ async function answerOf(reader: Worker, question: unknown): Promise<Answer> {
     const { name, code } = error as NodeJS.ErrnoException
     if (name === 'AbortError' || code === 'ERR_WORKER_OUT_OF_MEMORY') throw tooLarge()
     throw error
+  } finally {
+    clearInterval(look)
   }
 }
 

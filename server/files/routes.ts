@@ -65,6 +65,9 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
       }
       return { received, fields }
     } catch (error) {
+      // The next request on this connection comes behind the rest of the form.
+      request.raw.unpipe()
+      request.raw.resume()
       await Promise.all(received.map(files.discard))
       throw error
     }

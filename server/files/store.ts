@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { copyFileSync, createWriteStream, mkdirSync, statSync } from 'node:fs'
+import { chmodSync, copyFileSync, createWriteStream, mkdirSync, statSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { basename, join, resolve } from 'node:path'
 import { pipeline } from 'node:stream/promises'
@@ -31,7 +31,9 @@ const plainName = (name: string) =>
 export function createFiles({ settings, records }: Pick<Company, 'settings' | 'records'>) {
   const known = records.shelf<StoredFile>('files')
   const folder = resolve(settings.data, 'files')
-  mkdirSync(folder, { recursive: true, mode: 0o700 })
+  mkdirSync(folder, { recursive: true })
+  // Also one that is there already: others on the machine have no business in it.
+  chmodSync(folder, 0o700)
 
   /** Takes in what a user sends. The given name is only shown; the stored one is our own. */
   async function receive(name: string, content: AsyncIterable<Buffer>): Promise<StoredFile> {
