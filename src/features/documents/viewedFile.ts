@@ -1,5 +1,5 @@
 import { isOwnAddress, parseAddress } from '@/platform/addresses'
-import { runsInShell } from '@/platform/device'
+import { runsStrangersScripts, sandboxOf } from '@/ui/strangersPages'
 import type { FileViewReply, PdfPage, Slide } from '@/wire/documents'
 
 /** What the actions need to know of a file. */
@@ -129,14 +129,11 @@ const servedPage = ({ staticUrl }: ViewedFile) => {
  */
 export const isOurs = (file: ViewedFile) => Boolean(servedPage(file)?.pathname.startsWith('/designs/'))
 
-/** The shell gives its bridge to every frame: there, a stranger's scripts could listen and read the clipboard. */
-export const runsScripts = (file: ViewedFile) => isOurs(file) || !runsInShell()
+export const runsScripts = (file: ViewedFile) => isOurs(file) || runsStrangersScripts()
 
-/** The frame of an HTML file. A stranger's scripts reach neither this page nor what it has stored. */
+/** The frame of an HTML file. */
 export function frameOf(file: ViewedFile): { sandbox: string; src?: string; srcdoc?: string } {
-  const rights = ['allow-forms allow-popups']
-  if (runsScripts(file)) rights.push('allow-scripts allow-modals')
-  if (isOurs(file)) rights.push('allow-same-origin')
+  const sandbox = sandboxOf(runsScripts(file)) + (isOurs(file) ? ' allow-same-origin' : '')
   const page = servedPage(file)
-  return { sandbox: rights.join(' '), ...(page ? { src: page.href } : { srcdoc: file.content }) }
+  return { sandbox, ...(page ? { src: page.href } : { srcdoc: file.content }) }
 }
