@@ -199,7 +199,7 @@ it('answers what comes on the same connection behind a form that it has refused'
     })
   const type = { 'content-type': whole.headers.get('content-type')! }
   const isRefused = ask('/share-target', 'POST', type, new Uint8Array(await whole.arrayBuffer()))
-  expect(await Promise.all([isRefused, ask('/api/version', 'GET')])).toEqual([413, 200])
+  expect(await Promise.all([isRefused, ask('/api/auth/public-profiles', 'GET')])).toEqual([413, 200])
   agent.destroy()
 })
 
