@@ -69,16 +69,17 @@ describe('choosing files', () => {
   })
 
   it.each([
-    ['the reason that the server gives', { status: 413, body: { detail: 'Dosya çok büyük.' } }, 'Dosya çok büyük.'],
-    ['the name where it gives none', { status: 500, body: {} }, 'Dosya sunucuya yüklenemedi: a.txt'],
-    ['a reply without a file', {}, 'Yükleme hatası'],
-  ])('remembers a failed upload with %s, and does not try again', async (_case, reply, failure) => {
+    ['the reason that the server gives', { status: 413, body: { detail: 'Dosya çok büyük.' } }, 'Dosya çok büyük.', 1],
+    ['the name where it gives none', { status: 500, body: {} }, 'Dosya sunucuya yüklenemedi: a.txt', 2],
+    ['a reply without a file', {}, 'Yükleme hatası', 2],
+  ])('tells of a failed upload with %s, and tries again what was not refused', async (_, reply, failure, times) => {
     const { attachments, uploads } = page(reply)
     const attachment = attachments.addAttachedFile(file('a.txt'))
     await attachments.uploadAttachmentFile(attachment)
+    expect(attachment).toMatchObject({ isUploading: false, uploadError: failure })
     expect(await attachments.uploadAttachmentFile(attachment)).toBe(attachment)
     expect(attachment).toMatchObject({ isUploading: false, uploadError: failure })
-    expect(uploads()).toBe(1)
+    expect(uploads()).toBe(times)
   })
 
   it('goes again where the server was away', async () => {
@@ -93,6 +94,18 @@ describe('choosing files', () => {
     await vi.runAllTimersAsync()
     expect(attachment).toMatchObject({ ...stored, isUploading: false, uploadError: null })
     expect(uploads()).toBe(4)
+    vi.useRealTimers()
+  })
+
+  it('gives a hanging upload up after one time for all attempts', async () => {
+    vi.useFakeTimers()
+    const line = new AbortController()
+    const limits = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(line.signal)
+    const { attachments, uploads } = page(silence)
+    const attachment = attachments.addAttachedFile(file('a.txt'))
+    line.abort()
+    await vi.runAllTimersAsync()
+    expect([uploads(), limits.mock.calls.length, attachment.uploadError]).toEqual([1, 1, 'Yükleme hatası'])
     vi.useRealTimers()
   })
 })

@@ -8,7 +8,7 @@ export interface AttachedFile extends Attachment {
   file?: File
   isUploading?: boolean
   uploadError?: string | null
-  /** Its one upload. */
+  /** Its upload, unless that failed and may go again. */
   uploadPromise?: Promise<AttachedFile> | null
 }
 
@@ -33,7 +33,10 @@ export interface AttachedFiles {
   detachFrom(list: AttachedFile[], index: number): void
   /** Files are on their way to the server: of the composer, or of a prompt that was sent. */
   isUploading(): boolean
-  /** Gets a file to the server, once; resolves to the same record, whose `uploadError` tells of a failure. */
+  /**
+   * Gets a file to the server, once; resolves to the same record, whose `uploadError` tells of a failure. Asked again,
+   * it tries again, unless the server has refused that file.
+   */
   uploadAttachmentFile(attachment: AttachedFile): Promise<AttachedFile>
 }
 

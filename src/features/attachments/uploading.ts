@@ -1,5 +1,6 @@
 import { type Ref, ref } from 'vue'
 import { isArchiveName, kindsOf } from '@/text/fileKinds'
+import { isRefusal } from '@/platform/requests/failures'
 import { inTimeFor } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import type { UploadedFile } from '@/wire/attachments'
@@ -68,30 +69,38 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
   }
 
   async function upload(attachment: AttachedFile, file: File): Promise<AttachedFile> {
-    attachment.isUploading = true
+    Object.assign(attachment, { isUploading: true, uploadError: null })
     const form = new FormData()
     form.append('file', file, attachment.name || 'dosya')
     underWay++
-    const { ok, status, body, detail } = await post(form, file).finally(() => underWay--)
+    const reply = await post(form, file).finally(() => underWay--)
+    const { ok, status, body, detail } = reply
     attachment.isUploading = false
     if (ok && body?.file?.url) {
-      Object.assign(attachment, storedAs(body.file), { uploadError: null })
+      Object.assign(attachment, storedAs(body.file))
     } else {
-      const isRefused = status > 0 && !ok
+      const isAnswered = status > 0 && !ok
       attachment.uploadError =
-        detail || (isRefused ? `Dosya sunucuya yüklenemedi: ${attachment.name}` : 'Yükleme hatası')
+        detail || (isAnswered ? `Dosya sunucuya yüklenemedi: ${attachment.name}` : 'Yükleme hatası')
+      // The next press tries again, unless the server will never take it.
+      if (!isRefusal(reply)) attachment.uploadPromise = null
       console.warn('Background upload warning for attachment:', attachment.name, attachment.uploadError)
     }
     return attachment
   }
 
-  /** A server that is restarting, or a line that has broken, costs no file: it goes again a little later. */
-  async function post(form: FormData, file: File, attempt = 1): Promise<Reply<{ file?: UploadedFile }>> {
+  /**
+   * A server that is restarting, or a line that has broken, costs no file: it goes again a little later. All attempts
+   * have one time together, because its prompt waits for it.
+   */
+  async function post(form: FormData, file: File): Promise<Reply<{ file?: UploadedFile }>> {
     const options = { form, ...inTimeFor(file) }
-    const reply = await workspace.server.request<{ file?: UploadedFile }>('POST', '/api/chat/upload', options)
-    if (attempt === ATTEMPTS || ![0, 502, 503, 504].includes(reply.status)) return reply
-    await new Promise((resolve) => setTimeout(resolve, attempt * TRY_AGAIN_MS))
-    return post(form, file, attempt + 1)
+    for (let attempt = 1; ; attempt++) {
+      const reply = await workspace.server.request<{ file?: UploadedFile }>('POST', '/api/chat/upload', options)
+      const isAway = [0, 502, 503, 504].includes(reply.status)
+      if (!isAway || attempt === ATTEMPTS || options.signal.aborted) return reply
+      await new Promise((resolve) => setTimeout(resolve, attempt * TRY_AGAIN_MS))
+    }
   }
 
   return {

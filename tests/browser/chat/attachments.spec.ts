@@ -48,12 +48,15 @@ test('a prompt waits for its slow files, and goes with all of them', async ({ pa
   expect(requests).toHaveLength(2)
 })
 
-test('a file that the server refuses keeps its prompt here until it is taken away', async ({ page, company }) => {
-  await company.control('disturb', { path: '/api/chat/upload', status: 507, detail: 'Disk dolu.', times: 1 })
+test('a file that the server refuses keeps its prompt here until it is taken away; one that failed goes later', async ({
+  page,
+  company,
+}) => {
+  await company.control('disturb', { path: '/api/chat/upload', status: 413, detail: 'Çok büyük.', times: 1 })
   await choose(page, note)
-  await expect(chipsOf(page).getByRole('img', { name: 'Yükleme hatası: Disk dolu.' })).toBeVisible()
+  await expect(chipsOf(page).getByRole('img', { name: 'Yükleme hatası: Çok büyük.' })).toBeVisible()
   await fieldOf(page).fill('Notu oku')
-  const told = page.getByRole('dialog', { name: 'Dosya yükleme hatası: Disk dolu.' })
+  const told = page.getByRole('dialog', { name: 'Dosya yükleme hatası: Çok büyük.' })
   for (let time = 0; time < 2; time++) {
     await page.waitForTimeout(900)
     await send(page)
@@ -63,8 +66,9 @@ test('a file that the server refuses keeps its prompt here until it is taken awa
     await expect(chipsOf(page)).toHaveCount(1)
   }
   await page.getByTitle('Kaldır').click()
+  await company.control('disturb', { path: '/api/chat/upload', status: 507, detail: 'Disk dolu.', times: 1 })
   await choose(page, note)
-  await expect(chipsOf(page).getByRole('status')).toHaveCount(0)
+  await expect(chipsOf(page).getByRole('img', { name: 'Yükleme hatası: Disk dolu.' })).toBeVisible()
   await page.waitForTimeout(900)
   await send(page)
   await expect(cardOf(page)).toContainText('not.txt')
