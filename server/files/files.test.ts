@@ -89,6 +89,48 @@ it.each<[string, string, string, number]>([
   expect([rows.at(-1), rows[0]!.split(' | ').length]).toEqual([last, width])
 })
 
+const archive = (parts: Record<string, string>) =>
+  zipSync(Object.fromEntries(Object.entries(parts).map(([name, xml]) => [name, strToU8(xml)])))
+const workbook = archive({
+  'xl/workbook.xml': '<sheets><sheet name="Mayıs" r:id="rId2"/><sheet name="Nisan" r:id="rId1"/></sheets>',
+  'xl/_rels/workbook.xml.rels':
+    '<Relationship Id="rId1" Target="worksheets/sheet1.xml"/><Relationship Id="rId2" Target="/xl/worksheets/ek.xml"/>',
+  'xl/worksheets/sheet1.xml': '<row><c><v>4</v></c></row>',
+  'xl/worksheets/ek.xml':
+    '<row><c r="A1"><v>1</v></c><c r="C1"><v>3</v></c></row><row><c r="AB9" s="1"/></row><row><c r="B2"><v>2</v></c></row>',
+})
+const paragraph = (text: string) => `<w:p><w:r><w:t>${text}</w:t></w:r></w:p>`
+const letter = archive({
+  'word/document.xml': `${paragraph('Fiyatlar')}<w:tbl>
+    <w:tr><w:tc><w:tcPr><w:gridSpan w:val="2"/></w:tcPr>${paragraph('Ürün')}</w:tc><w:tc>${paragraph('Tutar')}</w:tc></w:tr>
+    <w:tr><w:tc>${paragraph('Çay')}</w:tc><w:tc>${paragraph('kutu')}</w:tc><w:tc>${paragraph('90')}${paragraph('TL')}</w:tc></w:tr>
+  </w:tbl>${paragraph('Saygılarla')}`,
+})
+const turkishWindows = (text: string) =>
+  Buffer.from(text.replaceAll('ş', '\xFE').replaceAll('ğ', '\xF0').replaceAll('İ', '\xDD'), 'latin1')
+
+it.each<[string, string, Uint8Array, string]>([
+  [
+    'each figure under its heading, and each sheet under its name',
+    'kasa.xlsx',
+    workbook,
+    '## Mayıs\n\n| 1 |  | 3 |\n| --- | --- | --- |\n|  | 2 |  |\n\n## Nisan\n\n| 4 |\n| --- |',
+  ],
+  [
+    'a table in a letter as one',
+    'teklif.docx',
+    letter,
+    'Fiyatlar\n\n| Ürün |  | Tutar |\n| --- | --- | --- |\n| Çay | kutu | 90 TL |\n\nSaygılarla',
+  ],
+  ['a note as it was written', 'not.txt', Buffer.from('# 3\nşeker'), '```txt\n# 3\nşeker\n```'],
+  ['the letters of a Turkish Windows', 'a.csv', turkishWindows('İş;Dağ'), '| İş | Dağ |\n| --- | --- |'],
+  ['our own letters beside a damaged one', 'a.csv', Buffer.from([...Buffer.from('İş'), 0xfe]), '| İş\uFFFD |\n| --- |'],
+])('shows %s', async (_what, name, bytes, content) => {
+  const { path } = await upload(name, bytes)
+  const { body } = await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)
+  expect(body.content).toBe(content)
+})
+
 /** Small on the disk, and gigabytes in the memory of whoever reads it. */
 const bomb = () => zipSync({ 'word/document.xml': strToU8(`<w:p>${'<a/>'.repeat(7_000_000)}</w:p>`) }, { level: 1 })
 

@@ -37,8 +37,9 @@ function read(xml: Uint8Array | undefined): Element {
   return { tag: '', attributes: {}, children, text: '' }
 }
 
-const all = (root: Element, tag: string): Element[] =>
-  root.children.flatMap((child) => (child.tag === tag ? [child] : all(child, tag)))
+/** The outermost elements of these kinds, in the order in which they stand. */
+const all = (root: Element, ...tags: string[]): Element[] =>
+  root.children.flatMap((child) => (tags.includes(child.tag) ? [child] : all(child, ...tags)))
 
 const numberIn = (name: string) => Number(/\d+/.exec(name)?.[0] ?? 0)
 const inOrder = (names: string[]) => names.toSorted((a, b) => numberIn(a) - numberIn(b))
@@ -58,33 +59,67 @@ export function readSlides(bytes: Uint8Array): Slide[] {
   })
 }
 
+/** "C" of "C7" is the third column. */
+const columnOf = (place: string) =>
+  [...place.replace(/\d/g, '')].reduce((column, letter) => column * 26 + letter.charCodeAt(0) - 64, 0) - 1
+
 /** A workbook as one Markdown table a sheet. */
 export function workbookAsMarkdown(bytes: Uint8Array): string {
-  const parts = unpack(bytes, (name) => /^xl\/(workbook|sharedStrings|worksheets\/sheet\d+)\.xml$/.test(name))
+  const isWanted = /^xl\/(_rels\/workbook\.xml\.rels|(workbook|sharedStrings|worksheets\/[^/]+)\.xml)$/
+  const parts = unpack(bytes, (name) => isWanted.test(name))
   const shared = all(read(parts['xl/sharedStrings.xml']), 'si').map(({ text }) => text)
-  const names = all(read(parts['xl/workbook.xml']), 'sheet').map(({ attributes }) => attributes['@_name'] ?? '')
-  const sheets = inOrder(Object.keys(parts).filter((name) => name.includes('worksheets')))
-  return sheets
-    .map((sheet, index) => {
-      const rows = all(read(parts[sheet]), 'row').map((row) =>
-        all(row, 'c').map((cell) => {
-          const value = all(cell, cell.attributes['@_t'] === 'inlineStr' ? 'is' : 'v')[0]?.text ?? ''
-          return cell.attributes['@_t'] === 's' ? (shared[Number(value)] ?? '') : value
-        }),
-      )
-      return `## ${names[index] || `Sayfa ${index + 1}`}\n\n${asTable(rows)}`
-    })
+  const links = all(read(parts['xl/_rels/workbook.xml.rels']), 'Relationship').map(({ attributes }) => attributes)
+
+  function valueOf(cell: Element): string {
+    const value = all(cell, cell.attributes['@_t'] === 'inlineStr' ? 'is' : 'v')[0]?.text ?? ''
+    return cell.attributes['@_t'] === 's' ? (shared[Number(value)] ?? '') : value
+  }
+
+  /** Cells without content are left out, so each says itself where it stands. */
+  function cellsOf(row: Element): string[] {
+    const cells: string[] = []
+    let column = 0
+    for (const cell of all(row, 'c')) {
+      const place = cell.attributes['@_r']
+      if (place) column = columnOf(place)
+      const value = valueOf(cell)
+      if (value) cells[column] = value
+      column++
+    }
+    return cells
+  }
+
+  /** Where the book names a sheet says nothing about the name of its file. */
+  function rowsOf(sheet: Element): string[][] {
+    const target = links.find((link) => link['@_Id'] === sheet.attributes['@_r:id'])?.['@_Target'] ?? ''
+    const part = parts[target.startsWith('/') ? target.slice(1) : `xl/${target}`]
+    return all(read(part), 'row').map(cellsOf)
+  }
+
+  return all(read(parts['xl/workbook.xml']), 'sheet')
+    .map((sheet) => `## ${sheet.attributes['@_name']}\n\n${asTable(rowsOf(sheet))}`)
     .join('\n\n')
 }
 
 export function documentAsMarkdown(bytes: Uint8Array): string {
   const parts = unpack(bytes, (name) => name === 'word/document.xml')
-  return all(read(parts['word/document.xml']), 'w:p')
-    .map((paragraph) => {
-      const style = all(paragraph, 'w:pStyle')[0]?.attributes['@_w:val'] ?? ''
-      const level = /^Heading([1-6])$/.exec(style)?.[1]
-      return (level ? `${'#'.repeat(Number(level))} ` : '') + paragraph.text.trim()
-    })
+  return all(read(parts['word/document.xml']), 'w:p', 'w:tbl')
+    .map((block) => (block.tag === 'w:tbl' ? asTable(all(block, 'w:tr').map(cellsInWord)) : paragraphAsMarkdown(block)))
     .filter((text) => text.replaceAll('#', '').trim())
     .join('\n\n')
+}
+
+function paragraphAsMarkdown(paragraph: Element): string {
+  const style = all(paragraph, 'w:pStyle')[0]?.attributes['@_w:val'] ?? ''
+  const level = /^Heading([1-6])$/.exec(style)?.[1]
+  return (level ? `${'#'.repeat(Number(level))} ` : '') + paragraph.text.trim()
+}
+
+/** One that was merged out of several takes their columns. */
+function cellsInWord(row: Element): string[] {
+  return all(row, 'w:tc').flatMap((cell) => {
+    const text = all(cell, 'w:p').map((paragraph) => paragraph.text.trim())
+    const width = Number(all(cell, 'w:gridSpan')[0]?.attributes['@_w:val'] ?? 1)
+    return [text.filter(Boolean).join(' '), ...Array<string>(width - 1).fill('')]
+  })
 }

@@ -1,7 +1,12 @@
+import { mostLetters, tooLarge } from './tooLarge.ts'
+
 /** A table as Markdown. */
-export function asTable(rows: string[][]): string {
+export function asTable(all: string[][]): string {
+  const rows = all.filter((row) => row.length)
   const width = rows.reduce((widest, row) => Math.max(widest, row.length), 0)
   if (!width) return '_Boş sayfa._'
+  // One cell far out makes every row as wide.
+  if (width * rows.length > mostLetters) throw tooLarge()
   const line = (cells: string[]) =>
     `| ${Array.from({ length: width }, (_, at) => (cells[at] ?? '').replaceAll('|', '\\|').replaceAll('\n', ' ')).join(' | ')} |`
   const [head = [], ...body] = rows

@@ -59,7 +59,6 @@ async function contentOf(name: string, read: () => Uint8Array, { path, mtime }: 
     case 'htm':
       return { is_html: true, content: textOf(read()), static_url: `${addressOf('file-download', path)}&inline=1` }
     case 'md':
-    case 'txt':
       return { content: textOf(read()) }
   }
   if (isText(name)) return { content: fenced(textOf(read()), extension) }
@@ -69,7 +68,10 @@ async function contentOf(name: string, read: () => Uint8Array, { path, mtime }: 
 /** What is larger would take the memory before anybody could say that it is too much. */
 function textOf(bytes: Uint8Array): string {
   if (bytes.length > 2 * mostLetters) throw tooLarge()
-  return strFromU8(bytes)
+  const text = strFromU8(bytes)
+  const isDamaged = text.includes('\uFFFD')
+  // Office programs on a Turkish Windows write their own letters. A damaged text of ours still has some of ours.
+  return isDamaged && !/[\u0080-\uFFFC]/.test(text) ? new TextDecoder('windows-1254').decode(bytes) : text
 }
 
 /** A browser keeps the pictures: those of a rewritten file have other addresses. */
