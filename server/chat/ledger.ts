@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { failedWith, stoppedElsewhere } from '../../src/text/turns/endings.ts'
 import type { Attachment } from '../../src/wire/attachments.ts'
 import type { ChatMessage } from '../../src/wire/conversations.ts'
 import type { PromptDirective, ReplyTo } from '../../src/wire/prompts.ts'
@@ -113,8 +114,8 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
   function closedAnswer(turn: Turn, { status, message }: Finish, at: number, earlierTokens: number): ChatMessage {
     const { answer } = turn
     const remarks: Partial<Record<Finish['status'], string>> = {
-      cancelled: '\n\n*(Kullanıcı tarafından durduruldu)*',
-      error: `\n\n❌ **Hata:** ${message}`,
+      cancelled: `\n\n${stoppedElsewhere}`,
+      error: `\n\n${failedWith(message ?? '')}`,
     }
     const state = status === 'done' ? 'DONE' : 'CANCELLED'
     return {

@@ -1,4 +1,5 @@
 import { failureText } from '@/platform/requests/failures'
+import { isFailedResume, resumeRefused, resumeUnanswered } from '@/text/turns/endings'
 import { answerCard, isAnswer } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 
@@ -6,9 +7,6 @@ type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'turns' | 'readin
 
 const goOn =
   'Önceki adım kesintiye uğradı. Lütfen mevcut durumu kontrol et, kaldığın yerden devam et ve işlemi eksiksiz tamamla.'
-
-const refused = '❌ Devam ettirme hatası: '
-const unanswered = '❌ Ağ bağlantısı hatası: '
 
 /** Continues an interrupted turn. Its events fill the card that is opened here. */
 export async function resumeTurn(workspace: Neighbours, customPrompt?: string | null) {
@@ -19,7 +17,7 @@ export async function resumeTurn(workspace: Neighbours, customPrompt?: string | 
   for (const card of conversations.messages.value) card.canResume = card.isRecovering = false
   turns.showTurn({ status: 'Oturum kaldığı yerden sürdürülüyor...' })
   // What an earlier try said is no answer, and over with this one.
-  conversations.removeCards((one) => isAnswer(one) && [refused, unanswered].some((start) => one.text.startsWith(start)))
+  conversations.removeCards((one) => isAnswer(one) && isFailedResume(one.text))
   const card = conversations.addCard(answerCard())
   reading.scrollChatToBottom()
 
@@ -29,8 +27,8 @@ export async function resumeTurn(workspace: Neighbours, customPrompt?: string | 
   turns.endTurn(conversation_id, { card })
   card.text = failureText(reply, {
     otherwise: 'Bilinmeyen hata',
-    before: refused,
-    unanswered,
+    before: resumeRefused,
+    unanswered: resumeUnanswered,
   })
   for (const one of brokenOff) one.canResume = true
 }

@@ -1,11 +1,10 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
+import { endingOf } from '@/text/turns/endings'
 import { isAnswer, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 
 export type AnswerState = 'streaming' | 'broken' | 'finished'
 
-/** What the server and this page say of an answer that never came to its end. */
-const failure = /(?:durduruldu\)\*|❌ \*\*Hata:\*\*.*)\s*$|^❌ (?:Devam ettirme|Ağ bağlantısı) hatası: /
 const continuation = /^\s*devam(?!\p{L})|kaldığın yerden/iu
 
 /**
@@ -18,8 +17,7 @@ export const turnsIn = (cards: readonly ChatMessage[]) =>
 /** The text of an answer that is still being written is not looked at, so that it may grow undisturbed. */
 export function stateOf(answer: ChatMessage): AnswerState {
   if (answer.isStreaming) return 'streaming'
-  const text = answer.text ?? ''
-  return answer.canResume || answer.can_resume || !text.trim() || failure.test(text) ? 'broken' : 'finished'
+  return !answer.text?.trim() || endingOf(answer) ? 'broken' : 'finished'
 }
 
 /** The prompt takes up an answer that broke off. */

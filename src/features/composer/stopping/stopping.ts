@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
 import { inTime, untilAnswered } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
+import { stoppedHere } from '@/text/turns/endings'
 import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
@@ -24,7 +25,6 @@ const REPEATED_AFTER_MS = 2500
 const MEANT_FOR_MS = 5 * 60_000
 /** The server's clock is known to a second. */
 const CLOCK_TOLERANCE_MS = 1000
-const STOPPED = '*(İşlem kullanıcı tarafından durduruldu)*'
 
 /** Ends turns and takes prompts away, after one question. */
 export function createStopping(workspace: Neighbours) {
@@ -82,7 +82,7 @@ export function createStopping(workspace: Neighbours) {
     if (delivery.isChatWsHealthy()) delivery.sendChatAction({ action: 'cancel', conversation_id: stopped })
     const isTold = requestStop(stopped)
     if (stopped) {
-      turns.endTurn(stopped, { tools: 'CANCELLED', lastWords: STOPPED, isAhead: true })
+      turns.endTurn(stopped, { tools: 'CANCELLED', lastWords: stoppedHere, isAhead: true })
       returnUndelivered(stopped)
     }
     // What waits behind a sub-task's parent does not wait for the sub-task.

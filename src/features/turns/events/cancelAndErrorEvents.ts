@@ -1,3 +1,4 @@
+import { failedWith, stoppedElsewhere } from '@/text/turns/endings'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { EventContext, EventHandlers } from './dispatch'
@@ -44,11 +45,11 @@ export function cancelAndErrorEvents(workspace: Neighbours, common: CommonSteps)
         return
       }
       // The device that stopped the turn has said so on the card already.
-      breakOff(event, context, card?.isStreaming ? '*(Kullanıcı tarafından durduruldu)*' : '')
+      breakOff(event, context, card?.isStreaming ? stoppedElsewhere : '')
     },
 
     error(event, context) {
-      breakOff(event, context, `❌ **Hata:** ${failureText(event.message)}`)
+      breakOff(event, context, failedWith(failureText(event.message)))
       if (context.currentMsg && event.can_resume) context.currentMsg.canResume = true
     },
   }
