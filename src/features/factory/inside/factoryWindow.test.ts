@@ -76,7 +76,7 @@ it('names the steps that failed, and tells it on the page when the factory is cl
   const { close, factory, workspace } = await open(stepping([feature('a', 'waiting', 'waiting')], ['S0']))
   const { sprints } = factory
   await Promise.all([sprints.runAutonomousFeatureSprint(), vi.advanceTimersByTimeAsync(2000)])
-  expect(sprints.featureToast).toContain('[S0] Testler kırmızı.')
+  expect([sprints.featureToast, factory.pipelineToast]).toEqual(Array(2).fill(expect.stringContaining('[S0] Testler')))
   expect(sprints.selectedFeature!.steps!.map(({ status }) => status)).toEqual(['waiting', 'passed'])
   const again = sprints.runAutonomousFeatureSprint()
   close()
@@ -118,16 +118,68 @@ it('says why a feature could not be created, and keeps what was typed', async ()
   factory.sprints.openNewFeatureDialog()
   expect(factory.sprints.newFeatureForm.title).toBe('Yeni')
 
-  const late = factory.sprints.submitNewFeature()
-  factory.sprints.openNewFeatureDialog()
-  await late
-  expect(factory.sprints).toMatchObject({ showNewFeatureModal: true, intakeError: '' })
-  expect(factory.pipelineToast).toBe('⚠️ Yeni: Proje dolu.')
-
   factory.sprints.newFeatureForm.title = 'Vazgeçtim'
   factory.sprints.cancelNewFeature()
   factory.sprints.openNewFeatureDialog()
   expect(factory.sprints.newFeatureForm.title).toBe('')
+})
+
+it('keeps the words of a feature until the server has taken them, whatever happens to its form meanwhile', async () => {
+  const answers: ((answer: object) => void)[] = []
+  const { close, factory, sent, show } = await open({
+    'POST /api/factory/feature-create': () => new Promise((resolve) => answers.push(resolve)),
+  })
+  const { sprints } = factory
+  const refused = { ok: false, detail: 'Proje dolu.' }
+  const send = (title: string) => {
+    sprints.openNewFeatureDialog()
+    sprints.newFeatureForm.title = title
+    return sprints.submitNewFeature()
+  }
+  const first = send('Yeni')
+  sprints.showNewFeatureModal = false
+  sprints.openNewFeatureDialog()
+  await sprints.submitNewFeature()
+  expect(sent('POST /api/factory/feature-create')).toHaveLength(1)
+  answers.shift()!(refused)
+  await first
+  expect(sprints).toMatchObject({ newFeatureForm: { title: 'Yeni' }, isSubmitting: false, intakeError: 'Proje dolu.' })
+
+  const again = send('Yeni')
+  sprints.cancelNewFeature()
+  const other = send('Başka')
+  answers.shift()!(refused)
+  await again
+  expect(factory.pipelineToast).toBe('⚠️ Yeni: Proje dolu.')
+  sprints.newFeatureForm.description = 'Sonra yazılan'
+  answers.shift()!({ ok: true, feature: feature('b') })
+  await other
+  expect(sprints).toMatchObject({ showNewFeatureModal: true, newFeatureForm: { description: 'Sonra yazılan' } })
+  sprints.cancelNewFeature()
+  sprints.openNewFeatureDialog()
+  expect(sprints.newFeatureForm.title).toBe('Yeni')
+
+  void sprints.submitNewFeature()
+  close()
+  const next = (await show()).factory.sprints
+  next.openNewFeatureDialog()
+  expect(next).toMatchObject({ showNewFeatureModal: true, isSubmitting: true })
+  answers.shift()!({ ok: true, feature: feature('c') })
+  await vi.waitFor(() => expect(next.showNewFeatureModal).toBe(false))
+})
+
+it('lists a new feature once, and takes nobody along who has left its form', async () => {
+  const listed = { 'GET /api/factory/features': { ok: true, features: [feature('a'), feature('b')] } }
+  const { factory } = await open({ ...listed, 'POST /api/factory/feature-create': { ok: true, feature: feature('b') } })
+  const { place, sprints } = factory
+  sprints.openNewFeatureDialog()
+  sprints.newFeatureForm.title = 'b'
+  const sending = sprints.submitNewFeature()
+  sprints.showNewFeatureModal = false
+  await sending
+  expect(sprints.featuresList.map(({ id }) => id)).toEqual(['b', 'a'])
+  expect([sprints.selectedFeature!.id, place.activeView]).toEqual(['a', 'departments'])
+  expect(factory.pipelineToast).toContain('✨ B başarıyla oluşturuldu!')
 })
 
 it('reads what became of a feature whose answer was lost', async () => {

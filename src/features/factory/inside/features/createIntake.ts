@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
@@ -7,17 +7,17 @@ import { featureIn, type FeatureReply } from './featureReply'
 type Form = ReturnType<typeof emptyForm>
 
 /**
- * Forms that were begun and not sent, each under the project and the playbook it began from. Going back may happen by
- * mistake, and leaves the words in them. Cancelling throws them away.
+ * Forms that were begun and that the server has not taken. Going back may happen by mistake, and leaves the words in
+ * them, also in one that is on its way. Cancelling throws them away.
  */
-export type IntakeDrafts = Map<string, Form>
+export const createIntakeDrafts = () => ref<Form[]>([])
 
 const WITHOUT_PLAYBOOK = ''
 
 interface Neighbours {
   project: { id: string }
-  drafts: IntakeDrafts
-  begin(feature: FactoryFeature): void
+  drafts: ReturnType<typeof createIntakeDrafts>
+  begin(feature: FactoryFeature, isOnShow: boolean): void
   whyNot(reply: FeatureReply, otherwise: string): string
   tell(words: string, forMs: number): void
 }
@@ -27,27 +27,25 @@ export function createIntake(
   { server }: Pick<Workspace, 'server'>,
   { project, drafts, begin, whyNot, tell }: Neighbours,
 ) {
-  const showNewFeatureModal = ref(false)
-  let origin = ''
-  const newFeatureForm = ref(emptyForm(project.id))
-  const isSubmitting = ref(false)
-  const intakeError = ref('')
+  const isOpen = ref(false)
+  const newFeatureForm = ref(emptyForm(project.id, WITHOUT_PLAYBOOK))
+  /** Once its form is taken, the dialog is over, also in a window that was opened since. */
+  const showNewFeatureModal = computed({
+    get: () => isOpen.value && drafts.value.includes(newFeatureForm.value),
+    set: (isShown) => (isOpen.value = isShown),
+  })
 
   function openForm(playbook: string, title = '', description = '') {
-    origin = `${project.id} ${playbook}`
-    const form = drafts.get(origin) ?? emptyForm(project.id, title, description)
-    drafts.set(origin, form)
-    newFeatureForm.value = form
-    intakeError.value = ''
-    showNewFeatureModal.value = true
+    const isBegun = (form: Form) => form.begunIn === project.id && form.playbook === playbook
+    if (!drafts.value.some(isBegun)) drafts.value.push(emptyForm(project.id, playbook, title, description))
+    newFeatureForm.value = drafts.value.find(isBegun)!
+    newFeatureForm.value.failure = ''
+    isOpen.value = true
   }
 
   const openNewFeatureDialog = () => openForm(WITHOUT_PLAYBOOK)
 
-  function cancelNewFeature() {
-    drafts.delete(origin)
-    showNewFeatureModal.value = false
-  }
+  const letGo = (form: Form) => (drafts.value = drafts.value.filter((one) => one !== form))
 
   function startSprintFromWorkflow(workflow?: FactoryWorkflow) {
     if (!workflow) return
@@ -59,12 +57,8 @@ export function createIntake(
   async function submitNewFeature() {
     const form = newFeatureForm.value
     const { project_id, title, description } = form
-    if (!title.trim() || isSubmitting.value) return
-    isSubmitting.value = true
-    intakeError.value = ''
-    // Meanwhile another one may be begun.
-    const from = origin
-    drafts.delete(from)
+    if (!title.trim() || form.isOnItsWay) return
+    Object.assign(form, { isOnItsWay: true, failure: '' })
     const reply: FeatureReply = await server.post(
       '/api/factory/feature-create',
       {
@@ -74,30 +68,32 @@ export function createIntake(
       },
       inTime(WORK_MS),
     )
-    isSubmitting.value = false
+    form.isOnItsWay = false
     const feature = featureIn(reply, '[FEATURE CREATE ERR]')
-    // The dialog may have been closed since, and opened again for another feature.
     const isOnShow = showNewFeatureModal.value && newFeatureForm.value === form
     if (feature) {
-      if (isOnShow) showNewFeatureModal.value = false
-      return begin(feature)
+      const isAsSent = form.project_id === project_id && form.title === title && form.description === description
+      if (isAsSent) letGo(form)
+      else form.failure = `${feature.code} gönderdiğiniz hâliyle oluşturuldu. Sonradan yazdıklarınız burada duruyor.`
+      return begin(feature, isOnShow)
     }
-    if (!drafts.has(from)) drafts.set(from, form)
-    const failure = whyNot(reply, 'Özellik oluşturulamadı.')
-    if (isOnShow) intakeError.value = failure
-    else tell(`⚠️ ${title.trim()}: ${failure}`, 6000)
+    // It may have been cancelled meanwhile, and another one begun.
+    if (!drafts.value.includes(form)) drafts.value.push(form)
+    form.failure = whyNot(reply, 'Özellik oluşturulamadı.')
+    if (!isOnShow) tell(`⚠️ ${title.trim()}: ${form.failure}`, 6000)
   }
 
   return {
     showNewFeatureModal,
     newFeatureForm,
-    isSubmitting,
-    intakeError,
+    isSubmitting: computed(() => newFeatureForm.value.isOnItsWay),
+    intakeError: computed(() => newFeatureForm.value.failure),
     openNewFeatureDialog,
-    cancelNewFeature,
+    cancelNewFeature: () => letGo(newFeatureForm.value),
     startSprintFromWorkflow,
     submitNewFeature,
   }
 }
 
-const emptyForm = (project_id: string, title = '', description = '') => reactive({ project_id, title, description })
+const emptyForm = (project_id: string, playbook: string, title = '', description = '') =>
+  reactive({ begunIn: project_id, playbook, project_id, title, description, isOnItsWay: false, failure: '' })

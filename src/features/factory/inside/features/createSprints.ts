@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
@@ -7,7 +7,7 @@ import { createNotice } from '@/ui/notice'
 import type { Place } from '../place'
 import { createListReading } from '../reading'
 import { createPlaybooks } from './createPlaybooks'
-import { createIntake, type IntakeDrafts } from './createIntake'
+import { createIntake, createIntakeDrafts } from './createIntake'
 import { featureIn, type FeatureReply } from './featureReply'
 import { runSprint } from './runSprint'
 
@@ -17,14 +17,15 @@ interface Neighbours {
   memory: ReturnType<typeof createSprintMemory>
   fetchProjectDms(projectId?: string): Promise<void>
   /** On whatever screen of the factory one is. */
-  tell(words: string, forMs: number): void
+  tell(words: string, forMs?: number): void
 }
 
-/** What a sprint goes on with while the window is closed, and the next window shows. */
+/** What goes on while the window is closed, and the next window shows. */
 export const createSprintMemory = () => ({
   featuresList: ref<FactoryFeature[]>([]),
   isSprintRunning: ref(false),
-  intakeDrafts: new Map() as IntakeDrafts,
+  isGoingLive: ref(false),
+  intakeDrafts: createIntakeDrafts(),
 })
 
 export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
@@ -35,13 +36,14 @@ export function createSprints(
   { place, project, memory, fetchProjectDms, tell: tellInWindow }: Neighbours,
 ) {
   const { server, toast } = workspace
-  const { featuresList, isSprintRunning } = memory
+  const { featuresList, isGoingLive, isSprintRunning } = memory
   const workflowSubTab = ref<'catalog' | 'features'>('catalog')
   const featuresState = ref<'reading' | 'ready' | 'failed'>('reading')
   const selectedFeatureId = ref<string | null>(null)
   const featureStatusFilter = ref<FeatureFilter>('all')
-  const isGoingLive = ref(false)
-  const { text: featureToast, tell } = createNotice(toast.showGuideToast)
+  const { text: featureToast, tell: tellInDetail } = createNotice(toast.showGuideToast)
+  let isClosed = false
+  onScopeDispose(() => (isClosed = true))
   const { selectedWorkflowId, ...catalog } = createPlaybooks(workspace)
   const intake = createIntake(workspace, { project, drafts: memory.intakeDrafts, begin, whyNot, tell: tellInWindow })
 
@@ -53,6 +55,13 @@ export function createSprints(
     const filter = featureStatusFilter.value
     return filter === 'all' ? featuresList.value : featuresList.value.filter(({ status }) => status === filter)
   })
+
+  const isDetailOnShow = () =>
+    place.activeView === 'features' && place.mobileActivePane === 'detail' && workflowSubTab.value === 'features'
+  function tell(words: string, forMs?: number) {
+    tellInDetail(words, forMs)
+    if (!isDetailOnShow() && !isClosed) tellInWindow(words, forMs)
+  }
 
   const readFeatures = createListReading<'features', FactoryFeature>(server, project, {
     path: '/api/factory/features',
@@ -76,11 +85,15 @@ export function createSprints(
     return orderFailureText(reply, otherwise)
   }
 
-  function begin(feature: FactoryFeature) {
-    featuresList.value.unshift(feature)
-    selectedFeatureId.value = feature.id
-    workflowSubTab.value = 'features'
-    place.showDetail()
+  /** Whoever has left the form meanwhile is not taken along. */
+  function begin(feature: FactoryFeature, isAwaited: boolean) {
+    // The list may have been read since, and hold it.
+    featuresList.value = [feature, ...featuresList.value.filter(({ id }) => id !== feature.id)]
+    if (isAwaited) {
+      selectedFeatureId.value = feature.id
+      workflowSubTab.value = 'features'
+      place.showDetail()
+    }
     tell(`✨ ${feature.code} başarıyla oluşturuldu! SPEC.md hazırlandı.`, 4000)
     renewLists(feature)
   }
@@ -94,7 +107,7 @@ export function createSprints(
   function renewLists(feature: FactoryFeature) {
     if (feature.project_id !== project.id) return
     void fetchProjectDms()
-    if (featuresState.value === 'failed') void fetchFeatures()
+    if (featuresState.value !== 'ready') void fetchFeatures()
   }
 
   /** The feature may have left the list since, with its project. */
