@@ -260,6 +260,18 @@ it('overrules no decision about a hand-off that another device has taken since',
   expect(page.lab.catalog.duviVozData.handoffs).toEqual([handOff])
 })
 
+it('decides about hand-offs only once it has read how they stand, and about two at a time', async () => {
+  const handoffs = ['h', 'i'].map((id) => ({ id, from_dept: 'DEV', to_dept: 'QA_SRE' }))
+  const page = await open({ 'GET /api/repo-lab': { handoffs }, 'POST /api/repo-lab/handoffs/decision': { handoffs } })
+  const { decideFactoryHandoff: decide } = page.lab.handOffs
+  const decided = () => page.sent('POST /api/repo-lab/handoffs/decision').map(({ body }) => body.handoff_id)
+  await Promise.all([decide('h', 'approved'), decide('i', 'approved')])
+  expect(decided().toSorted()).toEqual(['h', 'i'])
+  page.routes['GET /api/repo-lab'] = { status: 502, body: null }
+  await decide('h', 'returned_to_dev')
+  expect([decided().length, page.said()]).toEqual([2, 'Devrin güncel durumu okunamadı; karar kaydedilmedi.'])
+})
+
 it('takes new finds to the head of the list, and keeps links of which none came', async () => {
   const found = ['orsa/bir', 'orsa/iki'].map((name) => ({ ...item(`custom_${name}`), name }))
   const page = await open({ ...catalogOf(item('a')), 'POST /api/repo-lab/ingest': { repos: found, repo: item('x') } })

@@ -56,10 +56,14 @@ export function createCatalog({ server }: Neighbours) {
   /** A count as the screens tell it: nobody knows it before the catalog is there. */
   const figure = (count: number) => (isThere.value ? count : '—')
 
+  let newest = Promise.resolve(false)
   /** Answers whether the server itself has sent the catalog. */
-  async function fetchDuviVozData(): Promise<boolean> {
+  const fetchDuviVozData = () => (newest = readCatalog())
+
+  async function readCatalog(): Promise<boolean> {
     const reply = await read()
-    if (!reply) return false
+    // A newer reading has overtaken this one, and knows better.
+    if (!reply) return newest
     if (!reply.ok || !reply.body) {
       console.error('Repo Lab yükleme hatası:', reply.status, reply.detail)
       return false

@@ -54,7 +54,7 @@ export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVo
     const { factory, notices, projects } = workspace
     // Nobody overrules on an old page what he has not seen.
     const seen = statusOf(handoff_id)
-    await fetchDuviVozData()
+    if (!(await fetchDuviVozData())) return warn('Devrin güncel durumu okunamadı; karar kaydedilmedi.')
     if (statusOf(handoff_id) !== seen) return warn('Bu devir için bu arada başka bir yerden karar verildi.')
     const { note, notice } = decisions[decision]
     const reply: HandOffReply = await order('POST', 'handoffs/decision', { handoff_id, decision, user_note: note })
