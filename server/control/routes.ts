@@ -1,6 +1,6 @@
 import { Type } from 'typebox'
 import type { ChatEvent } from '../../src/wire/events.ts'
-import { type Api, Id, largestBody, Nullable, Optional, Refusal } from '../api.ts'
+import { type Api, Id, largestBody, Nullable, oneOf, Optional, Refusal } from '../api.ts'
 import { type Company, plantFirst } from '../company.ts'
 import { soundPost } from '../reconciliation/outbox.ts'
 import { plantSamples } from '../seed/plant.ts'
@@ -20,8 +20,8 @@ import { type Disturbance, disturb } from './disturbance.ts'
  *   POST /api/control/mail      {refuses?: [address], breaksAfter?}  whom the mail service refuses, after how many letters
  *                                                                    it answers nobody
  *   GET  /api/control/outbox                                         {letters}: what left the company, oldest first
- *   POST /api/control/reconciliation {moment, period?}               it is ten on the month's first day ("day1") or
- *                                                                    second ("day2")
+ *   POST /api/control/reconciliation {moment, period?}               the running month is over and prepared ("next"), or
+ *                                                                    it is ten on the first ("day1") or second ("day2")
  *   GET  /api/control/requests  ?path=                               {requests}: what was asked, oldest first; what came
  *                                                                    over the socket stands there as method "SOCKET"
  *   POST /api/control/reset     {records?}                           ends all disturbances and forgets the requests;
@@ -72,7 +72,7 @@ const Mail = Type.Object({
   breaksAfter: Optional(Nullable(Type.Integer({ minimum: 0 }))),
 })
 const Clock = Type.Object({
-  moment: Type.Union([Type.Literal('day1'), Type.Literal('day2')]),
+  moment: oneOf<'next' | 'day1' | 'day2'>('next', 'day1', 'day2'),
   period: Optional(Type.String()),
 })
 const Search = Type.Object({ path: Optional(Type.String()) })
@@ -172,7 +172,9 @@ export function controlRoutes(app: Api, company: Company) {
   app.get('/api/control/outbox', { config }, () => ({ letters: company.outbox.list() }))
 
   app.post('/api/control/reconciliation', { config, schema: { body: Clock } }, (request) => {
-    company.reconciliation.passTime(request.body.moment, request.body.period)
+    const { moment, period } = request.body
+    if (moment === 'next') company.reconciliation.endMonth()
+    else company.reconciliation.passTime(moment, period)
     return done
   })
 
@@ -187,6 +189,7 @@ export function controlRoutes(app: Api, company: Company) {
     Object.assign(sockets.line, { isMute: false, isDeaf: false })
     Object.assign(company.voice.manner, { heard: '', dispatches: true })
     Object.assign(company.outbox.manner, soundPost())
+    company.reconciliation.clock.ahead = 0
     pace.speed = settings.agentSpeed
     if (!request.body?.records) return done
     company.turns.stop()

@@ -28,11 +28,15 @@ export interface KeptBatch {
   founder_annotation: string
   items: KeptItem[]
   audit_log: AuditEntry[]
+  /** How often somebody has stopped it or written about it. */
+  stops?: number
 }
 
 export const hasAddress = ({ email }: KeptItem) => email.includes('@')
 export const isSent = ({ send_status }: KeptItem) => send_status === 'sent'
 export const isReady = (item: KeptItem) => item.included && hasAddress(item) && !isSent(item)
+
+export const stopsOf = ({ stops = 0 }: Pick<KeptBatch, 'stops'>) => stops
 
 /** The statements went out. Who had no address then can still get one later. */
 export const isOver = ({ status }: KeptBatch) => status === 'sent' || status === 'sent_auto_day2'

@@ -24,6 +24,9 @@ export const monthBefore = (period: string) => periodOf(firstDayOf(period, -1))
 /** The month whose statements are due: the one before this. */
 export const duePeriod = (now: number) => monthBefore(periodOf(dayOf(now)))
 
+/** The next month's first day, when its statements have been prepared. */
+export const nextPreparation = (now: number) => firstDayOf(periodOf(dayOf(now)), 1) * 24 * hour + preparedAt
+
 /** When the next statements are prepared and sent. */
 export function nextSchedule(now: number) {
   const running = periodOf(dayOf(now - preparedAt))

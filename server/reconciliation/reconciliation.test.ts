@@ -85,6 +85,17 @@ test('goes out by itself on the second day, unless somebody objects', async () =
   expect(await read()).toMatchObject({ status: 'sent', totals: { sent_count: 6 } })
 })
 
+test('lets no decision lift or overwrite a stop that its maker has not heard of', async () => {
+  const late = (deed: string, body: object) =>
+    phone.ask('POST', `${address}/${batch.period}/${deed}?stops=${batch.stops}`, body, founder)
+  await decide({ action: 'hold', annotation: 'Dekont eksik' })
+  expect((await late('action', { action: 'approve' })).status).toBe(409)
+  expect((await late('send', { dry_run: false })).status).toBe(409)
+  await late('action', { action: 'hold', annotation: '' })
+  expect(await read()).toMatchObject({ status: 'held', founder_annotation: 'Dekont eksik' })
+  expect((await late('action', { action: 'approve' })).status).toBe(200)
+})
+
 test('sends unanswered statements automatically and reports it', async () => {
   await control('reconciliation', { moment: 'day1' })
   await control('reconciliation', { moment: 'day2' })

@@ -1,21 +1,24 @@
 import { randomUUID } from 'node:crypto'
 import type { ReconciliationAction, ReconciliationDashboard } from '../../src/wire/reconciliation.ts'
 import { Refusal } from '../api.ts'
+import { bothNotes } from '../../src/text/bothNotes.ts'
 import { momentText } from '../calendar.ts'
 import type { Company } from '../company.ts'
-import { isOver, isReady, isSent, type KeptBatch, type KeptItem, totalsOf } from './batch.ts'
+import { isOver, isReady, isSent, type KeptBatch, type KeptItem, stopsOf, totalsOf } from './batch.ts'
 import { createBooks } from './books.ts'
 import { letterFor, sender } from './letter.ts'
-import { duePeriod, labelOf, nextSchedule } from './periods.ts'
+import { duePeriod, labelOf, nextPreparation, nextSchedule } from './periods.ts'
 
-const now = () => Date.now() / 1000
 const founder = 'Kurucu'
-const clock = 'Otomatik Takvim'
+const calendar = 'Otomatik Takvim'
 
 /** Each month's customer statements, from the books to the mailboxes. Nothing is done by the clock: see `passTime`. */
 export function createReconciliation({ records, outbox }: Pick<Company, 'records' | 'outbox'>) {
   const batches = records.shelf<KeptBatch>('reconciliations')
   const books = createBooks({ records })
+  /** By how many seconds the calendar is ahead of the real one: tests change it. */
+  const clock = { ahead: 0 }
+  const now = () => Date.now() / 1000 + clock.ahead
   const keyOf = (period: string, { customer_id }: KeptItem) => `${period}/${customer_id}`
 
   function need(period: string) {
@@ -84,17 +87,27 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
   function lock(batch: KeptBatch, status: 'annotated' | 'held') {
     if (!isOver(batch)) batch.status = status
     batch.auto_send_armed = false
+    batch.stops = stopsOf(batch) + 1
   }
 
-  function act(period: string, action: ReconciliationAction) {
+  /** Who decides may not have heard of the newest stop, or his order was overtaken by it on the way. */
+  const isNews = (batch: KeptBatch, seen?: string) => seen !== undefined && seen !== String(stopsOf(batch))
+
+  function refuseNews(batch: KeptBatch, seen?: string) {
+    if (isNews(batch, seen)) throw new Refusal(409, 'Bu ay bu arada kilitlendi.')
+  }
+
+  function act(period: string, action: ReconciliationAction, seen?: string) {
     const batch = need(period)
     if (action.action === 'update_item') return changeItem(batch, action)
     if (isOver(batch) && action.action !== 'annotate') throw new Refusal(409, 'Bu dönemin mutabakatları gönderildi.')
     if (action.action === 'approve') {
+      refuseNews(batch, seen)
       Object.assign(batch, { status: 'approved', auto_send_armed: true })
       return keep(batch, founder, 'Gönderim onaylandı.')
     }
-    const { annotation } = action
+    const known = batch.founder_annotation
+    const annotation = isNews(batch, seen) ? bothNotes(known, action.annotation) : action.annotation
     batch.founder_annotation = annotation
     lock(batch, action.action === 'hold' ? 'held' : 'annotated')
     const deed = action.action === 'hold' ? 'Paket beklemeye alındı' : 'Şerh düşüldü'
@@ -105,8 +118,9 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
    * Sends what is ready, each statement once: with the letter it is written down that it went. Where the mail service
    * breaks off, the next press goes on with the rest.
    */
-  function send(period: string, actor = founder) {
+  function send(period: string, seen?: string, actor = founder) {
     const batch = need(period)
+    refuseNews(batch, seen)
     const errors: { customer_id: string; error: string }[] = []
     let sent_now = 0
     for (const item of batch.items.filter(isReady)) {
@@ -128,9 +142,15 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
       }
     }
     if (batch.items.some(isSent) && !batch.items.some(isReady))
-      Object.assign(batch, { status: actor === clock ? 'sent_auto_day2' : 'sent', auto_send_armed: false })
+      Object.assign(batch, { status: actor === calendar ? 'sent_auto_day2' : 'sent', auto_send_armed: false })
     if (sent_now || errors.length) keep(batch, actor, `${sent_now} mutabakat gönderildi, ${errors.length} hata.`)
     return { sent_now, errors }
+  }
+
+  /** The running month ends, and on the next one's first day its statements are prepared. */
+  function endMonth() {
+    clock.ahead += nextPreparation(now()) - now()
+    prepare()
   }
 
   /** What the calendar does on the first and on the second of a month at ten, when somebody says that it is time. */
@@ -139,9 +159,9 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
     if (batch.status === 'approved') send(period)
     else if (moment === 'day1' && batch.status === 'pending_approval') {
       batch.status = 'awaiting_day2_auto_send'
-      keep(batch, clock, 'Yanıt gelmedi: yarın 10:00 gönderimine alındı.')
+      keep(batch, calendar, 'Yanıt gelmedi: yarın 10:00 gönderimine alındı.')
     } else if (moment === 'day2' && batch.status === 'awaiting_day2_auto_send') {
-      const { sent_now } = send(period, clock)
+      const { sent_now } = send(period, undefined, calendar)
       announce(period, `Yanıt gelmediği için ${sent_now} mutabakat gönderildi.`)
     }
   }
@@ -160,6 +180,7 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
     return {
       ...batch,
       period_label: labelOf(period),
+      stops: stopsOf(batch),
       zevadev_meta: { invoices_scanned },
       totals: totalsOf(items),
       items: items.map(({ invoices, ...item }) => {
@@ -171,7 +192,7 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
     }
   }
 
-  return { enterCustomer: books.enter, prepare, act, send, passTime, dashboard }
+  return { enterCustomer: books.enter, clock, prepare, act, send, endMonth, passTime, dashboard }
 }
 
 export type Reconciliation = ReturnType<typeof createReconciliation>

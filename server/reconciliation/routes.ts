@@ -17,6 +17,8 @@ const Action = Type.Union([
 ])
 const Chosen = Type.Object({ period: Optional(Period) })
 const Named = Type.Object({ period: Period })
+/** How many stops of the month were known where the decision was made. */
+const Seen = Type.Object({ stops: Optional(Type.String()) })
 const Sending = Type.Object({ dry_run: Optional(Type.Boolean()) })
 const Preparation = Type.Object({ period: Nullable(Period), notify_telegram: Optional(Type.Boolean()) })
 
@@ -27,12 +29,20 @@ export function reconciliationRoutes(app: Api, { reconciliation, signIns }: Comp
 
   app.get(address, { schema: { querystring: Chosen } }, ({ query }) => reconciliation.dashboard(query.period))
 
-  app.post(`${address}/:period/action`, { preHandler, schema: { params: Named, body: Action } }, ({ params, body }) => {
-    reconciliation.act(params.period, body)
-    return { ok: true }
-  })
-  app.post(`${address}/:period/send`, { preHandler, schema: { params: Named, body: Sending } }, ({ params, body }) =>
-    body.dry_run ? { sent_now: 0, errors: [] } : reconciliation.send(params.period),
+  const decision = { params: Named, querystring: Seen }
+  app.post(
+    `${address}/:period/action`,
+    { preHandler, schema: { ...decision, body: Action } },
+    ({ params, query, body }) => {
+      reconciliation.act(params.period, body, query.stops)
+      return { ok: true }
+    },
+  )
+  app.post(
+    `${address}/:period/send`,
+    { preHandler, schema: { ...decision, body: Sending } },
+    ({ params, query, body }) =>
+      body.dry_run ? { sent_now: 0, errors: [] } : reconciliation.send(params.period, query.stops),
   )
   app.post(`${address}/prepare`, { preHandler, schema: { body: Preparation } }, ({ body }) => {
     reconciliation.prepare(body.period ?? undefined, body.notify_telegram)

@@ -54,6 +54,8 @@ export interface ReconciliationBatch {
   items: ReconciliationItem[]
   /** The newest first. */
   audit_log: AuditEntry[]
+  /** Counts who has stopped it or written about it: a decision says how much of that it knows. */
+  stops?: number
 }
 
 export interface ReconciliationDashboard {

@@ -1,5 +1,7 @@
 import { shallowReactive } from 'vue'
 
+type Send = (isLeaving: boolean) => Promise<boolean>
+
 /**
  * What was decided and has not been answered yet. Decisions about the same thing go one after another: sent together, the
  * older one might arrive last.
@@ -7,10 +9,13 @@ import { shallowReactive } from 'vue'
 export function createChanges() {
   const newest = shallowReactive(new Map<string, Promise<boolean>>())
 
-  /** `send` answers whether the change was taken. It may have to wait for something first. */
-  function inTurn(about: string, send: () => Promise<boolean>, first?: Promise<unknown>): Promise<boolean> {
+  /**
+   * `send` answers whether the change was taken. It may have to wait for something first; `isLeaving` says that the page
+   * is left before that has come.
+   */
+  function inTurn(about: string, send: Send, first?: Promise<unknown>): Promise<boolean> {
     const before = newest.get(about)
-    const change = before || first ? sendAfter(Promise.all([before, first]), send) : send()
+    const change = before || first ? sendAfter(Promise.all([before, first]), send) : send(false)
     newest.set(about, change)
     void change.then(() => newest.get(about) === change && newest.delete(about))
     return change
@@ -23,19 +28,20 @@ export function createChanges() {
     return isEach
   }
 
-  return { inTurn, areTaken, isOpen: (about: string) => newest.has(about) }
+  return { inTurn, areTaken, isOpen: (about: string) => newest.has(about), areOpen: () => newest.size > 0 }
 }
 
 /** Whoever leaves the page can't wait for an answer: what is not sent then is lost. */
-function sendAfter(before: Promise<unknown>, send: () => Promise<boolean>) {
+function sendAfter(before: Promise<unknown>, send: Send) {
   return new Promise<boolean>((answer) => {
     let isSent = false
-    function go() {
-      removeEventListener('pagehide', go)
-      if (!isSent) answer(send())
+    function go(isLeaving: boolean) {
+      removeEventListener('pagehide', leave)
+      if (!isSent) answer(send(isLeaving))
       isSent = true
     }
-    addEventListener('pagehide', go)
-    void before.then(go)
+    const leave = () => go(true)
+    addEventListener('pagehide', leave)
+    void before.then(() => go(false))
   })
 }

@@ -1,8 +1,7 @@
 import type { Ref } from 'vue'
-import type { Reply } from '@/platform/server'
 import type { Questions } from '@/ui/layers/questions'
-import type { ReconciliationAction } from '@/wire/reconciliation'
 import type { Board } from './board'
+import type { Decision, Order, Tell } from './createDecisions'
 import type { createDrafts } from './drafts'
 import { annotationField } from './fields'
 import { lockText } from './looks'
@@ -11,24 +10,23 @@ interface DeskOfMonth {
   board: Readonly<Ref<Board | null>>
   drafts: ReturnType<typeof createDrafts>
   isKnown(): boolean
-  showToast(text: string, isFailure?: boolean): void
-  order(action: ReconciliationAction, done: string, onAnswer?: (reply: Reply) => void): Promise<boolean>
+  showToast: Tell
 }
 
 /** What the founder decides about the whole month. `decide` reads it again before each decision. */
 export function createMonth(
   questions: Questions,
-  { board, drafts, isKnown, order, showToast }: DeskOfMonth,
-  decide: (decision: () => Promise<boolean>) => Promise<void>,
+  { board, drafts, isKnown, showToast }: DeskOfMonth,
+  decide: (decision: Decision) => Promise<void>,
 ) {
   const lock = () => (board.value ? lockText(board.value.batch) : '')
 
   /** Nobody lifts a stop that he has not seen. */
   function approve() {
     const seen = lock()
-    const take = () => order({ action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
-    return decide(async () => {
-      if (!isKnown()) return false
+    return decide(async (order, isLeaving) => {
+      if (isLeaving || !isKnown()) return false
+      const take = () => order({ action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
       const text = lock()
       if (!text || text === seen) return take()
       const title = 'Bu ay bu arada başka bir yerden kilitlendi. Yine de onaylansın mı?'
@@ -36,20 +34,21 @@ export function createMonth(
     })
   }
 
-  function lockWith(action: 'annotate' | 'hold', done: string) {
+  function lockWith(order: Order, action: 'annotate' | 'hold', done: string) {
     const { text, answered } = drafts.handOver(annotationField)
     return order({ action, annotation: text }, done, answered)
   }
 
   const annotate = () =>
-    decide(async () => {
+    decide(async (order) => {
       if (drafts.textOf(annotationField).trim())
-        return lockWith('annotate', 'Şerh kaydedildi — otomatik gönderim kilitlendi 🔒')
+        return lockWith(order, 'annotate', 'Şerh kaydedildi — otomatik gönderim kilitlendi 🔒')
       showToast('Lütfen önce şerh metni yazın.', true)
       return false
     })
 
-  const hold = () => decide(() => lockWith('hold', 'Paket beklemeye alındı — otomatik gönderim durduruldu ⏸️'))
+  const hold = () =>
+    decide((order) => lockWith(order, 'hold', 'Paket beklemeye alındı — otomatik gönderim durduruldu ⏸️'))
 
   return { approve, annotate, hold }
 }

@@ -3,7 +3,8 @@ import type { Reply } from '@/platform/server'
 import type { Question, Questions } from '@/ui/layers/questions'
 import { LONG_LIMIT_MS } from '../shared/limits'
 import type { Board } from './board'
-import type { Orders } from './createOrders'
+import type { Orders } from '../shared/createOrders'
+import type { Tell } from './createDecisions'
 import type { createDrafts } from './drafts'
 import { addressFieldOf, noteFieldOf } from './fields'
 import { isSent, lockText } from './looks'
@@ -13,9 +14,9 @@ interface DeskOfSending extends Pick<Orders, 'post'> {
   board: Readonly<Ref<Board | null>>
   drafts: ReturnType<typeof createDrafts>
   isUpToDate(): Promise<boolean>
-  showToast(text: string, isFailure?: boolean): void
+  showToast: Tell
   tellFailure(reply: Reply): void
-  loadDashboard(period: string): Promise<void>
+  loadDashboard(): Promise<void>
 }
 
 /** Sends the month's statements now, and none that the founder has just changed and that would go out as it was. */
@@ -60,8 +61,8 @@ export function createSending(questions: Questions, desk: DeskOfSending) {
     }
   }
 
-  async function post(period: string) {
-    const path = pathOf(period, 'send')
+  async function post() {
+    const path = pathOf(board.value!.batch, 'send')
     const reply = await desk.post<{ sent_now?: number; errors?: unknown[] }>(path, { dry_run: false }, LONG_LIMIT_MS)
     if (reply.ok) {
       const { sent_now = 0, errors = [] } = reply.body ?? {}
@@ -69,7 +70,7 @@ export function createSending(questions: Questions, desk: DeskOfSending) {
     } else if (reply.status) desk.tellFailure(reply)
     else showToast('Sunucudan yanıt alınamadı: mutabakatlar gönderilmiş olabilir.', true)
     // Whatever came back, or nothing: some of the letters may have gone out.
-    await desk.loadDashboard(period)
+    await desk.loadDashboard()
   }
 
   async function send() {
@@ -79,7 +80,7 @@ export function createSending(questions: Questions, desk: DeskOfSending) {
     isAsking = false
     if (!isSure) return
     isSending.value = true
-    await post(board.value!.batch.period)
+    await post()
     isSending.value = false
   }
 

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { nextTick } from 'vue'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createServer } from '@/platform/server'
 import { createQuestions } from '@/ui/layers/questions'
 import type { ReconciliationItem } from '@/wire/reconciliation'
@@ -178,10 +178,71 @@ it('lets one decision about the month arrive before the next is made', async () 
   expect(net.sent(`POST ${address}/2026-11/action`)).toHaveLength(2)
 })
 
-it('says so when nobody has heard that the month is to be stopped', async () => {
-  delete net.routes[`POST ${address}/2026-11/action`]
-  desk.hold()
-  await vi.waitFor(() => expect(desk.notice.value).toEqual({ text: 'Hata: Sunucuya ulaşılamadı.', isFailure: true }))
+it('says that a decision may have been taken when no answer came, and looks what the server holds now', async () => {
+  net.routes[`POST ${address}/2026-11/action`] = () => {
+    meanwhile({ status: 'approved' })
+    throw new TypeError('Failed to fetch')
+  }
+  await desk.approve()
+  await vi.waitFor(() => expect(desk.board.value!.batch.status).toBe('approved'))
+  expect(desk.notice.value).toEqual({ text: expect.stringContaining('kaydedilmiş olabilir'), isFailure: true })
+})
+
+describe('a desk that stayed open over the end of the month', () => {
+  const december = { ...batch, period: '2026-12', period_label: 'Aralık 2026', founder_annotation: '', stops: 0 }
+  const newYear = () => {
+    net.routes[`GET ${address}`] = { batch: december }
+    net.routes[`POST ${address}/2026-12/action`] = {}
+    vi.setSystemTime(Date.now() + 3_600_000)
+  }
+  beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
+  afterEach(() => void vi.useRealTimers())
+
+  it.each<[string, () => unknown]>([
+    ['an approval', () => desk.approve()],
+    ['a stop', () => desk.hold()],
+    ['an annotation', () => desk.annotate()],
+    ['a choice', () => desk.include(customer, false)],
+    ['an address', () => desk.saveAddress(customer)],
+    ['a note', () => desk.saveNote()],
+  ])('takes %s for no month that was not on show, and keeps what was typed', async (_, decide) => {
+    const typed = { [annotationField]: 'Dekontu bekle', [field]: 'c@d.example', [noteFieldOf(customer)]: '#1245' }
+    for (const [name, text] of Object.entries(typed)) desk.drafts.write(name, text)
+    desk.previewed.value = customer
+    newYear()
+    await decide()
+    expect(net.requests.filter(({ method }) => method === 'POST')).toEqual([])
+    expect(desk.notice.value).toEqual({
+      text: 'Hata: Aralık 2026 dönemi hazırlandı. Kararınız kaydedilmedi.',
+      isFailure: true,
+    })
+    expect(Object.keys(typed).map(desk.drafts.textOf)).toEqual(Object.values(typed))
+    await decide()
+    expect(net.sent(`POST ${address}/2026-12/action`)).toHaveLength(1)
+  })
+
+  it('draws the new month from the books, not the old one', async () => {
+    newYear()
+    net.routes[`POST ${address}/prepare`] = {}
+    await desk.refresh()
+    expect(net.sent(`POST ${address}/prepare`)[0]!.body).toMatchObject({ period: '2026-12' })
+  })
+
+  it('names the month that was stopped where nobody knows which one is due', async () => {
+    delete net.routes[`GET ${address}`]
+    await desk.hold()
+    expect(desk.notice.value.text).toMatch(/^Kasım 2026: Paket beklemeye alındı/)
+  })
+})
+
+it.each([
+  ['stops the month', () => desk.hold(), 1],
+  ['does not approve what it has not read', () => desk.approve(), 0],
+])('%s when the page is left before the month was read again', (_, decide, sent) => {
+  net.routes[`GET ${address}`] = () => new Promise(() => {})
+  void decide()
+  dispatchEvent(new Event('pagehide'))
+  expect(actions()).toHaveLength(sent)
 })
 
 it.each([

@@ -26,7 +26,8 @@ export function createDrafts() {
 
   const textOf = (field: string) => drafts.value.fields[field]?.text ?? stored.value[field] ?? ''
 
-  function settleOne(field: string, text: string, { ok, status }: Pick<Reply, 'ok' | 'status'>) {
+  function settleOne(field: string, text: string, period: string, { ok, status }: Pick<Reply, 'ok' | 'status'>) {
+    if (period !== drafts.value.period) return
     if (ok) stored.value = { ...stored.value, [field]: text }
     // A newer one follows.
     if (onTheirWay.get(field) !== text) return
@@ -44,6 +45,12 @@ export function createDrafts() {
     const { text, over = theirs, wasSent } = draft
     if (!isNote(field) || wasSent || theirs === over) return draft
     return { text: bothNotes(theirs, text, over), over: theirs }
+  }
+
+  /** What was typed over one month and not saved stands in the fields of the next. */
+  function bringAlong() {
+    onTheirWay.clear()
+    for (const [field, { text }] of Object.entries(drafts.value.fields)) drafts.value.fields[field] = { text, over: '' }
   }
 
   return {
@@ -64,15 +71,18 @@ export function createDrafts() {
     /** The text is given to the server now. What comes of it is told to `answered`. */
     handOver(field: string) {
       const text = textOf(field).trim()
+      const { period } = drafts.value
       onTheirWay.set(field, text)
       const draft = drafts.value.fields[field]
       if (draft) draft.wasSent = true
-      return { text, answered: (reply: Pick<Reply, 'ok' | 'status'>) => settleOne(field, text, reply) }
+      return { text, answered: (reply: Pick<Reply, 'ok' | 'status'>) => settleOne(field, text, period, reply) }
     },
     /** The server's texts for a month have come. What it holds by now is no draft any more. */
     settle(period: string, texts: Record<string, string>) {
-      const own = drafts.value.period === period ? Object.entries(drafts.value.fields) : []
-      const open = own.filter(([field, { text }]) => onTheirWay.has(field) || text.trim() !== texts[field]?.trim())
+      if (drafts.value.period !== period) bringAlong()
+      const open = Object.entries(drafts.value.fields).filter(
+        ([field, { text }]) => onTheirWay.has(field) || text.trim() !== texts[field]?.trim(),
+      )
       const fields = open.map(([field, draft]) => [field, besideNewer(field, draft, texts[field])])
       drafts.value = { period, fields: Object.fromEntries(fields) }
       stored.value = texts

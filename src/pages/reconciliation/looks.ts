@@ -1,5 +1,6 @@
 import type { Tone } from '@/ui/tones'
 import type { ReconciliationBatch, ReconciliationItem } from '@/wire/reconciliation'
+import type { Board } from './board'
 
 interface Badge {
   label: string
@@ -31,6 +32,10 @@ const statuses: Record<string, Badge & { stages: Stages }> = {
 /** A status that the server has learned since shows its own word. */
 export const statusMeta = (status: string) =>
   Object.hasOwn(statuses, status) ? statuses[status]! : { label: status, tone: 'grey' as const, stages: waiting }
+
+/** Which month has come, where a page stayed open over the end of one. */
+export const monthText = (board: Board | null) =>
+  board?.batch.period ? `${board.batch.period_label} dönemi hazırlandı.` : 'Yeni dönem henüz hazırlanmadı.'
 
 /** Why nothing of a month may go out by itself, in the words that were written about it. Empty where it may. */
 export function lockText({ status, founder_annotation, items }: ReconciliationBatch): string {

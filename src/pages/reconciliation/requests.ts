@@ -1,2 +1,8 @@
+import type { ReconciliationBatch } from '@/wire/reconciliation'
+
 export const address = '/api/pendro/reconciliations'
-export const pathOf = (period: string, deed: string) => `${address}/${encodeURIComponent(period)}/${deed}`
+
+/** The server hears how much of the month's stops is known here: an order that overtakes a newer one lifts none. */
+export function pathOf({ period, stops }: Pick<ReconciliationBatch, 'period' | 'stops'>, deed: 'action' | 'send') {
+  return `${address}/${encodeURIComponent(period)}/${deed}${stops === undefined ? '' : `?stops=${stops}`}`
+}

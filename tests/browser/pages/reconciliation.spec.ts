@@ -1,5 +1,5 @@
 import type { FrameLocator, Page } from '@playwright/test'
-import { enter as enterOnly, expect, signInOwner, test } from '../../support/browser.ts'
+import { enter as enterOnly, expect, holdBack, signInOwner, test } from '../../support/browser.ts'
 import { ownerPin } from '../../support/startServer.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1280, height: 900 } })
@@ -115,6 +115,58 @@ test('a double tap approves the month once', async ({ page }) => {
   await page.getByRole('button', { name: /Onayla/ }).dblclick()
   await look(page)
   await expect(page.getByText('Gönderim onaylandı.')).toHaveCount(1)
+})
+
+test('no letter leaves that somebody was told is stopped', async ({ page, company }) => {
+  const passTime = async () => {
+    for (const moment of ['day1', 'day2']) await company.control('reconciliation', { moment })
+    const { letters } = (await company.control('outbox')) as { letters: { channel: string }[] }
+    return letters.filter(({ channel }) => channel === 'mail').length
+  }
+  await enter(page)
+  await page.goto('/pendro-creation-space')
+  const month = page.getByRole('heading', { name: /KURUCU ONAY/ })
+  const annotation = page.getByLabel('Kurucu Şerhi / Revizyon Notu')
+  const said = page.getByRole('status')
+  const press = async (name: RegExp, desk = page) => {
+    await look(desk)
+    await desk.getByRole('button', { name }).click()
+  }
+
+  // An approval is held up on its way, and meanwhile another device stops the month.
+  const letGo = await holdBack(page, '**/action?*')
+  const isOnItsWay = page.waitForRequest('**/action?*')
+  await press(/Onayla/)
+  await isOnItsWay
+  const phone = await page.context().newPage()
+  await phone.goto('/pendro-creation-space')
+  await press(/Bu Ayı Durdur/, phone)
+  await expect(phone.getByRole('status')).toContainText('otomatik gönderim durduruldu')
+  letGo()
+  await expect(said).toContainText('Hata: Bu ay bu arada kilitlendi.')
+  expect(await passTime()).toBe(0)
+
+  // The month ends while the desk is open.
+  const old = await month.innerText()
+  await annotation.fill('Dekontu bekle')
+  await company.control('reconciliation', { moment: 'next' })
+  await press(/Şerh Düş/)
+  await expect(said).toContainText('Kararınız kaydedilmedi.')
+  await expect(month).not.toHaveText(old)
+  await expect(annotation).toHaveValue('Dekontu bekle')
+  await press(/Şerh Düş/)
+  await expect(said).toContainText('otomatik gönderim kilitlendi')
+  expect(await passTime()).toBe(0)
+
+  // The answer to an approval is lost: it may have been taken, and the page shows that it was.
+  await page.route('**/action?*', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await press(/Onayla/)
+  await expect(said).toContainText('Kararınız kaydedilmiş olabilir.')
+  await expect(page.getByText('Kurucu Onayladı (Gönderime Hazır)')).toBeVisible()
+  expect(await passTime()).toBeGreaterThan(0)
 })
 
 test('an Enter that is held or pressed twice mails nobody, and passing through a field saves nothing', async ({

@@ -6,7 +6,7 @@ import { failureText } from '@/platform/requests/failures'
 import { userHeaders, type Reply, type Server } from '@/platform/server'
 import { localStore, tabStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
-import { LIMIT_MS } from '../shared/limits'
+import { LIMIT_MS } from './limits'
 
 interface LoginReply {
   user?: { token?: string }
