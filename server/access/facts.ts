@@ -45,7 +45,10 @@ export function createDeviceFacts({ records }: Pick<Company, 'records'>) {
 
   const trail = (deviceId: string) => trails.list(deviceId).toReversed()
 
-  return { get, change, addPoint, contacted, forget, trail }
+  /** Who works at a device. Those at which nobody has signed in are taken for one person's. */
+  const personAt = (deviceId: string) => get(deviceId).workspace_user ?? ''
+
+  return { get, change, addPoint, contacted, forget, trail, personAt }
 }
 
 export type DeviceFactsDesk = ReturnType<typeof createDeviceFacts>

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import { type Api, Id, Nullable, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
@@ -12,7 +13,8 @@ const Request = Type.Object({ id: Id })
 const Cancel = Type.Object({ request_id: Optional(Nullable(Type.String())) })
 const Speech = Type.Object({ text: Type.String(), voice: Optional(Type.String()), rate: Optional(Type.String()) })
 
-export function voiceRoutes(app: Api, { voice, records, rights }: Company) {
+export function voiceRoutes(app: Api, { deviceFacts, voice, records, rights }: Company) {
+  const speakerOf = ({ device }: FastifyRequest) => deviceFacts.personAt(device.device_id)
   const speeches = records.shelf<{ seconds: number }>('speeches')
 
   app.post('/api/voice/transcribe', async (request) => {
@@ -46,18 +48,18 @@ export function voiceRoutes(app: Api, { voice, records, rights }: Company) {
   })
 
   app.get('/api/voice/status/:id', { schema: { params: Request } }, (request) => {
-    const draft = voice.find(request.params.id)
+    const draft = voice.find(speakerOf(request), request.params.id)
     return draft ? { draft } : { status: 'unknown' }
   })
 
   app.post('/api/voice/cancel', { schema: { body: Cancel } }, (request) => {
-    voice.cancel(request.body.request_id ?? '')
+    voice.cancel(speakerOf(request), request.body.request_id ?? '')
     return { ok: true }
   })
 
-  app.get('/api/voice/last-draft', () => ({ draft: voice.last() ?? null }))
-  app.delete('/api/voice/last-draft', () => {
-    voice.forgetLast()
+  app.get('/api/voice/last-draft', (request) => ({ draft: voice.last(speakerOf(request)) ?? null }))
+  app.delete('/api/voice/last-draft', (request) => {
+    voice.forgetLast(speakerOf(request))
     return { ok: true }
   })
 

@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { createDevice } from '../../tests/support/serverDevice.ts'
+import { createDevice, type TestDevice } from '../../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 import { hum } from './sound.ts'
 
 let server: TestServer
-let device: ReturnType<typeof createDevice>
+let device: TestDevice
 
 beforeEach(async () => {
-  server = await startServer()
+  server = await startServer({ pins: { orvel: '1234', talvia: '5678' } })
   device = createDevice(server)
   await device.register()
   await device.open()
@@ -49,6 +49,31 @@ it('carries out a direct send once, and leaves to the page what the page finishe
 
   const viewed = await speak({ request_id: 'v3', direct_send: 'true', direct_send_mode: 'direct' })
   expect(viewed.body.server_dispatched).toBeUndefined()
+})
+
+it('tells a draft to nobody but whoever has spoken it, at all devices where he works', async () => {
+  const [phone, colleague] = [createDevice(server, 'dev_phone'), createDevice(server, 'dev_colleague')]
+  const people = new Map([
+    [device, { username: 'orvel', pin: '1234' }],
+    [phone, { username: 'orvel', pin: '1234' }],
+    [colleague, { username: 'talvia', pin: '5678' }],
+  ])
+  for (const [one, person] of people) {
+    if (one !== device) await one.register()
+    await device.ask('POST', `/api/devices/${one.id}/approve`)
+    await one.ask('POST', '/api/auth/user-login', { ...person, project_id: 'tovin' })
+    await one.open()
+  }
+  await speak({ request_id: 'v5', raw_speech_hint: 'maaşı düşürelim' })
+  await phone.hear('voice_transcribe_done')
+  const toldTo = async (one: TestDevice) => {
+    const replies = [await one.ask('GET', '/api/voice/last-draft'), await one.ask('GET', '/api/voice/status/v5')]
+    return replies.map(({ body }) => body.draft?.prompt)
+  }
+  await colleague.ask('DELETE', '/api/voice/last-draft')
+  expect(await toldTo(phone)).toEqual(['maaşı düşürelim', 'maaşı düşürelim'])
+  expect(await toldTo(colleague)).toEqual([undefined, undefined])
+  expect(colleague.events.map(({ type }) => type)).not.toContain('voice_transcribe_done')
 })
 
 it('refuses what is no recording', async () => {
