@@ -69,7 +69,9 @@ test('keeps only the newest requests of one address', async () => {
 test('deletes a stranger’s request in the owner’s name without touching the owner’s device', async () => {
   expect(await list()).toContainEqual(['dev_owner', 'approved'])
   await createDevice(server, 'dev_owner').register()
-  expect(await list()).toContainEqual(['dev_owner', 'pending'])
+  const { devices } = (await owner.ask('GET', '/api/devices')).body
+  // Approved, it would take the place of the owner's device.
+  expect(devices).toContainEqual(expect.objectContaining({ id: 'dev_owner', status: 'pending', role: 'master' }))
   expect(await decide(owner, 'dev_owner', 'delete')).toBe(200)
   expect(await list()).toContainEqual(['dev_owner', 'approved'])
 })

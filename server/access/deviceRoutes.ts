@@ -26,10 +26,12 @@ export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records
     const location = isNear(device.ip) ? 'Yerel ağ' : undefined
     const asked =
       'status' in device
-        ? { status: device.status, role: 'standard', requested_at: device.requested_at }
-        : { status: 'approved', role: device.is_master ? 'master' : 'standard', created_at: device.approved_at }
+        ? { status: device.status, requested_at: device.requested_at }
+        : { status: 'approved', created_at: device.approved_at }
+    // A request in the name of the owner's device says whose place would be taken.
+    const role = devices.isMaster(id) ? 'master' : 'standard'
     const { workspace_user: _user, ...facts } = deviceFacts.get(id)
-    return { ...described, location, ...facts, ...asked, id }
+    return { ...described, location, ...facts, ...asked, role, id }
   }
 
   /** The owner's own device needs nobody to be signed in; whoever is must be allowed to. */
@@ -55,7 +57,7 @@ export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records
     if (devices.isMaster(id) && id !== request.device.device_id && signIns.userOf(request)?.role !== 'master')
       throw new Refusal(403, 'Ana cihazın yerini alacak bir cihazı yalnızca ana yönetici onaylayabilir.')
     if (id === request.device.device_id)
-      throw new Refusal(409, 'Bu istek bu cihazdan gelmedi, ama onun kimliğini kullanıyor. Reddedin ya da silin.')
+      throw new Refusal(409, 'Bu istek bu cihazdan gelmedi, ama onun kimliğini kullanıyor. Reddedin.')
     return decide(devices.approve, 'Bu cihaz onay beklemiyor.')(request)
   })
   app.post('/api/devices/:id/reject', named, decide(devices.reject, 'Bu cihaz reddedilemez.'))

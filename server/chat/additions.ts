@@ -118,7 +118,7 @@ export function createAdditions(company: Company) {
   }
 
   /** Takes up the turn that broke off, in the answer that it began. */
-  function resume(conversationId: string, prompt?: string) {
+  function resume(conversationId: string, prompt?: string, asked_by?: string) {
     if (company.turns.of(conversationId)) return
     const turn = company.records.together(() => {
       const old = company.ledger.removeBrokenOff(conversationId)
@@ -129,6 +129,7 @@ export function createAdditions(company: Company) {
         ...old,
         id,
         prompt: prompt ?? old.prompt,
+        asked_by: asked_by ?? old.asked_by,
         item_id: undefined,
         queue_item_id: undefined,
         started_at: now(),

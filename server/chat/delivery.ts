@@ -35,7 +35,7 @@ export function createDelivery(company: Company) {
     if (!text.trim() && !attachments.length) throw new Refusal(400, 'İstem boş.')
 
     const { conversation, redirection } = findTarget(parcel, deviceId)
-    const prompt = { text, attachments, reply_to, model }
+    const prompt = { text, attachments, reply_to, model, asked_by: company.deviceFacts.personAt(deviceId) }
     const receipt = { conversation_id: conversation.id, item_id: parcel.item_id, ...redirection }
     const isAddition = parcel.action === 'append' || parcel.mode === 'append'
     const appended = isAddition && add(prompt, { ...receipt, status: 'appended' }, deviceId)

@@ -16,6 +16,7 @@ export interface Prompt {
   attachments: Attachment[]
   reply_to: ReplyTo | null
   model?: string
+  asked_by?: string
 }
 
 /** What else is known of a prompt when its turn begins. */
@@ -90,6 +91,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
       conversation_id: conversation.id,
       prompt: prompt.text,
       model,
+      asked_by: prompt.asked_by,
       started_at: at,
       saved_at: at,
       baseline: conversation.last_step,
@@ -164,7 +166,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
 
   function storeFinished(turn: Turn, { status }: Finish, finished_at: number, conversation: KeptConversation) {
     const { project_id, subproject_id, title: conversation_title } = conversation
-    const { conversation_id, prompt, queue_item_id, item_id } = turn
+    const { conversation_id, prompt, queue_item_id, item_id, asked_by } = turn
     const task = {
       ...company.projects.describe(project_id, subproject_id),
       conversation_id,
@@ -174,6 +176,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
       prompt,
       queue_item_id,
       item_id,
+      asked_by,
       prompt_topic: titleFor(prompt, []),
       text: textOf(turn),
     }

@@ -18,7 +18,7 @@ const PromptEdit = Type.Object({
 const Resume = Type.Object({ conversation_id: Id, prompt: Type.String() })
 
 export function chatRoutes(app: Api, company: Company) {
-  const { conversations, delivery, turns, tasks, ledger, additions, rights } = company
+  const { conversations, delivery, deviceFacts, turns, tasks, ledger, additions, rights } = company
 
   app.post('/api/chat/send', { schema: { body: Parcel } }, (request) =>
     delivery.accept(request.body, request.device.device_id),
@@ -53,7 +53,8 @@ export function chatRoutes(app: Api, company: Company) {
   })
 
   app.post('/api/chat/resume', { schema: { body: Resume } }, (request) => {
-    additions.resume(request.body.conversation_id, request.body.prompt)
+    const { conversation_id, prompt } = request.body
+    additions.resume(conversation_id, prompt, deviceFacts.personAt(request.device.device_id))
     return { ok: true }
   })
 

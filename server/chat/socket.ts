@@ -48,7 +48,7 @@ export function chatSocket(app: Api, company: Company) {
         return turns.cancel(read(Cancelling).conversation_id ?? '')
       case 'resume': {
         const { conversation_id, prompt } = read(Resuming)
-        return additions.resume(conversation_id, prompt)
+        return additions.resume(conversation_id, prompt, company.deviceFacts.personAt(device_id))
       }
       // No agent here asks a device to fetch a page; a test that does reads the answer in the control's list.
       case 'client_browser_response':

@@ -15,6 +15,8 @@ export interface Turn {
   prompt: string
   directives: PromptDirective[]
   model: string
+  /** The person whose devices tell when it is done. */
+  asked_by?: string
   started_at: number
   saved_at: number
   /** The number of the last step before this turn, and of the one it is at. */
@@ -50,9 +52,9 @@ export const textOf = (turn: Turn) => turn.answer.text.slice(turn.text_start).tr
 export const lastStepOf = (turn: Turn) => Math.max(turn.step, turn.baseline + 1)
 
 /** How every event of a turn names it. */
-export function referTo(turn: Turn): TurnReference {
-  const { conversation_id, parent_conversation_id, queue_item_id, item_id, prompt } = turn
-  return { conversation_id, parent_conversation_id, queue_item_id, item_id, task_db_id: turn.id, prompt }
+export function referTo(turn: Turn): TurnReference & Pick<Turn, 'asked_by'> {
+  const { id: task_db_id, conversation_id, parent_conversation_id, queue_item_id, item_id, prompt, asked_by } = turn
+  return { conversation_id, parent_conversation_id, queue_item_id, item_id, task_db_id, prompt, asked_by }
 }
 
 const charactersPerToken = 4

@@ -31,9 +31,12 @@ test('reading is told to the other devices, and opening alone reads nothing', as
   expect(await open('c')).toMatchObject({ had_unread_before_open: true })
   await phone.ask('POST', '/api/conversations/c/read')
   expect(await desk.hear('conv_read')).toMatchObject({ conversation_id: 'c' })
-  const scroll_state = { conv_id: 'c', scroll_top: 12, has_unseen_responses: false }
+  const place = { conv_id: 'c', scroll_top: 12, has_unseen_responses: false }
+  const scroll_state = { ...place, device_id: phone.id }
   await phone.ask('POST', '/api/conversations/c/scroll', { scroll_state, device_id: phone.id, clear_unseen: false })
-  expect(await desk.hear('scroll_sync')).toMatchObject({ scroll_state })
+  // Under its id, somebody could ask for access in its place.
+  expect((await desk.hear('scroll_sync')).scroll_state).toEqual(place)
+  expect((await desk.ask('GET', '/api/conversations/c')).body.scroll_state).toEqual(place)
   expect(await open('c')).toMatchObject({ had_unread_before_open: false, unread_count: 0, scroll_state })
   expect(phone.events).toEqual([])
 })

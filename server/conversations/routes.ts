@@ -36,7 +36,7 @@ const Merge = Type.Object({
   delete_sources: Flag,
 })
 
-export function conversationRoutes(app: Api, { conversations, closing, queue, topics, sockets }: Company) {
+export function conversationRoutes(app: Api, { conversations, closing, queue, rights, topics, sockets }: Company) {
   /** Whoever has it open looks for it in the list, and finds that it is there no more. */
   const announceGone = (id: string, asker: string) =>
     sockets.sendToOthers(asker, { type: 'conversation_closed', conversation_id: id })
@@ -46,7 +46,9 @@ export function conversationRoutes(app: Api, { conversations, closing, queue, to
     return { conversations: conversations.list(project_id, subproject_id).map(conversations.show) }
   })
 
-  app.get('/api/conversations/:id', { schema: { params: Params } }, (request) => conversations.open(request.params.id))
+  app.get('/api/conversations/:id', { schema: { params: Params } }, ({ params, device }) =>
+    rights.toldAt(device.device_id, conversations.open(params.id)),
+  )
 
   app.post('/api/conversations', { schema: { body: Creation } }, (request) => {
     const { conversation_id, title, crm_contact_id, ...facts } = request.body

@@ -18,12 +18,12 @@ export function createQueue(company: Company) {
   function list(conversationId: string): QueueItem[] {
     return entries.list(conversationId).map((entry, position) => {
       const { conversation_id: _id, project_id: _project, subproject_id: _sub, model: _model, ...item } = entry
-      const { editing_since: _since, ...shown } = item
+      const { editing_since: _since, asked_by: _asker, ...shown } = item
       return { ...shown, status: 'queued', position }
     })
   }
 
-  function add(conversationId: string, item: QueueItem, place: EntryPlace = {}) {
+  function add(conversationId: string, item: QueueItem & Pick<Entry, 'asked_by'>, place: EntryPlace = {}) {
     if (left.get(item.id)) return
     const kept = entries.get(item.id)
     const time = typeof item.created_at === 'number' ? item.created_at * 1000 : (item.created_at ?? Date.now())

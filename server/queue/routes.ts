@@ -1,3 +1,4 @@
+import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import { type Api, Attachments, ConversationQuery, Id, Nullable, Optional, Refusal, Reply } from '../api.ts'
 import type { Company } from '../company.ts'
@@ -33,12 +34,17 @@ const Change = Type.Object({
 })
 const Entry = Type.Object({ id: Id })
 
-export function queueRoutes(app: Api, { queue, starter, conversations }: Company) {
+export function queueRoutes(app: Api, { deviceFacts, queue, starter, conversations }: Company) {
+  const askedBy = <Item extends object>(item: Item, { device }: FastifyRequest) => ({
+    ...item,
+    asked_by: deviceFacts.personAt(device.device_id),
+  })
+
   app.post('/api/chat/queue/enqueue', { schema: { body: Enqueue } }, (request) => {
     const { conversation_id: named, project_id, subproject_id, model, ...item } = request.body
     const conversation_id = conversations.currentIdOf(named)
     if (conversations.find(conversation_id)?.is_closed) throw new Refusal(409, 'Sohbet kapalı; istem sıraya alınmadı.')
-    queue.add(conversation_id, item, { project_id: project_id ?? 'tovin', subproject_id, model })
+    queue.add(conversation_id, askedBy(item, request), { project_id: project_id ?? 'tovin', subproject_id, model })
     queue.announce(conversation_id, request.device.device_id)
     starter.release(conversation_id)
     starter.startWaiting()
@@ -49,7 +55,7 @@ export function queueRoutes(app: Api, { queue, starter, conversations }: Company
     const { queue: items } = request.body
     const conversation_id = conversations.currentIdOf(request.body.conversation_id)
     const before = JSON.stringify(queue.list(conversation_id))
-    for (const item of items) queue.add(conversation_id, item)
+    for (const item of items) queue.add(conversation_id, askedBy(item, request))
     const isNews = JSON.stringify(queue.list(conversation_id)) !== before
     if (isNews) queue.announce(conversation_id, request.device.device_id)
     starter.startWaiting()
@@ -57,7 +63,8 @@ export function queueRoutes(app: Api, { queue, starter, conversations }: Company
   })
 
   app.post('/api/chat/queue/run-next', { schema: { body: RunNext } }, (request) => {
-    starter.runNext(conversations.currentIdOf(request.body.conversation_id), request.body.item ?? undefined)
+    const { conversation_id, item } = request.body
+    starter.runNext(conversations.currentIdOf(conversation_id), item ? askedBy(item, request) : undefined)
     return { ok: true }
   })
 

@@ -7,6 +7,7 @@ export interface Entry extends QueueItem {
   project_id?: string
   subproject_id?: string | null
   model?: string
+  asked_by?: string
   seq_id: number
   /** When the entry was opened for editing, in epoch milliseconds. */
   editing_since?: number

@@ -23,8 +23,8 @@ export function createStarter(company: Company) {
     }
   }
 
-  function promptOf({ text, attachments = [], reply_to = null, model }: Entry) {
-    return { text, attachments, reply_to, model }
+  function promptOf({ text, attachments = [], reply_to = null, model, asked_by }: Entry) {
+    return { text, attachments, reply_to, model, asked_by }
   }
 
   function start(entry: Entry) {

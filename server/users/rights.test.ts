@@ -77,6 +77,38 @@ test('tells a device nothing of projects that its user may not open, and whoever
   expect(JSON.stringify(tablet.events)).not.toContain('pendro')
 })
 
+test('an answer rings at the devices of whoever has asked, also for a prompt that has waited', async () => {
+  await signIn(owner, 'orvel', '1234')
+  await signIn(tablet, 'talvia', '5678')
+  for (const device of [owner, tablet]) await device.open()
+  const place = { conversation_id: 'of_both', project_id: 'tovin' }
+  await owner.ask('POST', '/api/control/agent', { speed: 0 })
+  await owner.ask('POST', '/api/chat/send', { ...prompt, ...place })
+  await tablet.ask('POST', '/api/chat/queue/enqueue', { id: 'waits', text: 'sonra', ...place })
+  await owner.ask('POST', '/api/control/agent', { speed: 1000 })
+  for (const [asker, other] of [
+    [owner, tablet],
+    [tablet, owner],
+  ] as const) {
+    expect((await asker.hear('done', 'of_both')).suppress_tovin_notification).toBeUndefined()
+    expect((await other.hear('done', 'of_both')).suppress_tovin_notification).toBe(true)
+  }
+  const recent = async (device: TestDevice) => {
+    const { recent_finished } = (await device.ask('GET', '/api/chat/status')).body
+    return recent_finished
+      .slice(0, 2)
+      .map((one: Record<string, unknown>) => [one.prompt, one.suppress_tovin_notification])
+  }
+  expect(await recent(owner)).toEqual([
+    ['sonra', true],
+    ['merhaba', undefined],
+  ])
+  expect(await recent(tablet)).toEqual([
+    ['sonra', undefined],
+    ['merhaba', true],
+  ])
+})
+
 test('the socket asks for the same rights, and the owner gets his own back with his sign-in', async () => {
   tablet.say({ action: 'send', item_id: 'user_1', ...prompt, conversation_id: 'in_pendro' })
   expect((await tablet.hear('error')).message).toBe('Bu projeye erişim yetkiniz yok.')

@@ -1,4 +1,5 @@
 import type { FastifyRequest } from 'fastify'
+import type { ScrollState } from '../../src/wire/conversations.ts'
 import type { UserAccount } from '../../src/features/users/contract.ts'
 import { getUserTovinModules } from '../../src/features/users/rights.ts'
 import { tovinModulesCatalog } from '../../src/features/users/roles/catalog.ts'
@@ -31,11 +32,18 @@ interface Named {
   conversation_ids?: unknown
 }
 
+/** What is not told to everybody alike. */
+interface Personal {
+  /** Whose devices ring. Others see it where they look. */
+  asked_by?: string
+  scroll_state?: Partial<ScrollState>
+}
+
 /** What runs and has run, as events and answers tell it. */
 interface Work {
   tasks?: Record<string, Named>
-  last_finished?: Named
-  recent_finished?: Named[]
+  last_finished?: Named & Personal
+  recent_finished?: (Named & Personal)[]
 }
 
 /** Whoever asks about all projects is told of his own. */
@@ -79,19 +87,30 @@ export function createRights({
     list.filter((one) => mayKnow(userOf(request), one))
 
   /** What a device is told: nothing of the projects that its user may not open. */
-  function toldAt<News extends Named & Work>(deviceId: string, news: News): News | undefined {
+  function toldAt<News extends Named & Personal & Work>(deviceId: string, news: News): News | undefined {
     const user = userAt(deviceId)
-    if (!user || user.role === 'master') return news
     if (!mayKnow(user, news)) return undefined
     const { tasks, last_finished, recent_finished } = news
-    if (!tasks) return news
+    if (!tasks) return addressedTo(deviceId, news)
     const isKnown = (one: Named) => mayKnow(user, one)
+    const tell = <One extends Named & Personal>(one: One) => (isKnown(one) ? [addressedTo(deviceId, one)] : [])
     return {
       ...news,
       tasks: Object.fromEntries(Object.entries(tasks).filter(([, task]) => isKnown(task))),
-      last_finished: last_finished && isKnown(last_finished) ? last_finished : undefined,
-      recent_finished: recent_finished?.filter(isKnown),
+      last_finished: last_finished && tell(last_finished)[0],
+      recent_finished: recent_finished?.flatMap(tell),
     }
+  }
+
+  function addressedTo<News extends Personal>(deviceId: string, news: News): News {
+    const { asked_by, scroll_state } = news
+    if (asked_by !== undefined) {
+      const suppress_tovin_notification = asked_by !== deviceFacts.personAt(deviceId) || undefined
+      return { ...news, asked_by: undefined, suppress_tovin_notification }
+    }
+    // With the id of a device, somebody else could ask for access in its name.
+    const isFromElsewhere = scroll_state?.device_id && scroll_state.device_id !== deviceId
+    return isFromElsewhere ? { ...news, scroll_state: { ...scroll_state, device_id: undefined } } : news
   }
 
   function requireModule(request: FastifyRequest, id: string) {

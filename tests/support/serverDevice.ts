@@ -36,6 +36,7 @@ export function createDevice(server: TestServer, id = 'dev_test') {
 
   async function open() {
     const address = `${server.url.replace('http', 'ws')}/ws/chat?device_id=${id}&token=${device.token}`
+    device.close()
     const opened = new WebSocket(address)
     socket = opened
     device.close = () => opened.terminate()
