@@ -1,5 +1,4 @@
 import { readFileSync, statSync } from 'node:fs'
-import { parentPort } from 'node:worker_threads'
 import { Refusal } from '../api.ts'
 import { listArchive } from './archives.ts'
 import type { StoredFile } from './store.ts'
@@ -33,5 +32,4 @@ async function answer({ work, facts }: { work: keyof Works; facts: unknown[] }):
   }
 }
 
-// oxlint-disable-next-line unicorn/require-post-message-target-origin -- only windows have one
-parentPort!.on('message', async (question) => parentPort!.postMessage(await answer(question)))
+process.on('message', async (question: Parameters<typeof answer>[0]) => process.send!(await answer(question)))

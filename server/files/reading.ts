@@ -1,5 +1,4 @@
-import { once } from 'node:events'
-import { Worker } from 'node:worker_threads'
+import { type ChildProcess, fork } from 'node:child_process'
 import { Refusal } from '../api.ts'
 import type { Answer, Works } from './reader.ts'
 import { tooLarge } from './tooLarge.ts'
@@ -8,64 +7,60 @@ const atOnce = 2
 const patienceMs = 20_000
 const idleMs = 5 * 60_000
 const largestHeapMb = 512
-/** Pictures and unpacked bytes lie outside the heap: the process as a whole shows them. */
-const largestGrowth = 1024 * 1024 * 1024
-const lookEveryMs = 50
 
-const resting = new Map<Worker, NodeJS.Timeout>()
+const resting = new Map<ChildProcess, NodeJS.Timeout>()
 const waiting: (() => void)[] = []
 let busy = 0
 
-function begin(): Worker {
-  const reader = new Worker(new URL('reader.mjs', import.meta.url), {
-    execArgv: [],
-    resourceLimits: { maxOldGenerationSizeMb: largestHeapMb },
+/** Each is a process: how much memory it takes is seen of a whole process only. */
+function begin(): ChildProcess {
+  const reader = fork(new URL('reader.mjs', import.meta.url), {
+    execArgv: [`--max-old-space-size=${largestHeapMb}`],
+    serialization: 'advanced',
+    stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
   })
   // Whoever waits for an answer hears what has gone wrong; nobody else needs to.
   reader.on('error', () => {})
+  reader.on('exit', () => takeUp(reader))
   reader.unref()
+  reader.channel?.unref()
   return reader
 }
 
-function wake(): Worker {
-  const [reader] = resting.keys()
-  if (!reader) return begin()
+function takeUp(reader: ChildProcess): ChildProcess {
   clearTimeout(resting.get(reader))
   resting.delete(reader)
   return reader
 }
 
-function rest(reader: Worker) {
-  const end = () => {
-    resting.delete(reader)
-    void reader.terminate()
-  }
-  resting.set(reader, setTimeout(end, idleMs).unref())
+function wake(): ChildProcess {
+  const [reader] = resting.keys()
+  return reader ? takeUp(reader) : begin()
 }
 
-async function answerOf(reader: Worker, question: unknown): Promise<Answer> {
-  const before = process.memoryUsage.rss()
-  const full = new AbortController()
-  const look = setInterval(() => {
-    if (process.memoryUsage.rss() - before > largestGrowth) full.abort()
-  }, lookEveryMs)
-  try {
-    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- only windows have one
-    reader.postMessage(question)
-    const [answer] = await once(reader, 'message', {
-      signal: AbortSignal.any([AbortSignal.timeout(patienceMs), full.signal]),
-    })
-    rest(reader)
-    return answer
-  } catch (error) {
-    void reader.terminate()
-    const { name, code } = error as NodeJS.ErrnoException
-    if (name === 'AbortError' || code === 'ERR_WORKER_OUT_OF_MEMORY') throw tooLarge()
-    throw error
-  } finally {
-    clearInterval(look)
-  }
-}
+const rest = (reader: ChildProcess) => resting.set(reader, setTimeout(() => reader.kill(), idleMs).unref())
+
+const answerOf = (reader: ChildProcess, question: object) =>
+  new Promise<Answer>((resolve, reject) => {
+    const patience = setTimeout(() => reader.kill('SIGKILL'), patienceMs)
+    reader.once('message', answered).once('exit', ended).once('error', reject)
+    reader.send(question)
+
+    function stopListening() {
+      clearTimeout(patience)
+      reader.off('message', answered).off('exit', ended).off('error', reject)
+    }
+    function answered(answer: unknown) {
+      stopListening()
+      rest(reader)
+      resolve(answer as Answer)
+    }
+    /** It was ended for its time or its memory; by itself it ends only where it could not begin. */
+    function ended(code: number | null) {
+      stopListening()
+      reject(code === null ? tooLarge() : new Error(`The reader has ended with ${code}.`))
+    }
+  })
 
 /**
  * Reads a file beside the server. One that takes long or swallows the memory ends its own reader, and nobody else waits
