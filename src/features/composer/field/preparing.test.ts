@@ -12,6 +12,7 @@ it.each([
   ['leaves what was changed', 'Eski, ama kısa', 'Eski', 'Yeni', 'Eski, ama kısa\n\nYeni'],
   ['leaves what only ends alike', 'Çok Eski', 'Eski', 'Yeni', 'Çok Eski\n\nYeni'],
   ['stands once, however often it is asked for', 'Yarım\n\nYeni', 'Yeni', 'Yeni', 'Yarım\n\nYeni'],
+  ['stands once, also where an earlier page prepared it', 'Yarım\n\nYeni', '', 'Yeni', 'Yarım\n\nYeni'],
   ['comes after one that was sent', '', 'Eski', 'Yeni', 'Yeni'],
   ['only goes when nothing follows it', 'Yarım\n\nEski', 'Eski', '', 'Yarım'],
 ])('a prepared prompt %s', (_, draft, earlier, text, result) => expect(withPrepared(draft, earlier, text)).toBe(result))

@@ -1,20 +1,22 @@
 import { nextTick } from 'vue'
+import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import { joinTexts } from '../drafts/texts'
+
+/** What was prepared last, also by this tab's page before a reload. */
+const preparedKey = 'tovin_prepared_prompt'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'screens'>
 
 /** How prompts that others have written come before the owner. */
 export function createPreparing(workspace: Neighbours): Composer['preparePrompt'] {
-  let prepared = ''
-
   return async function preparePrompt(text) {
     const { composer, conversations, screens } = workspace
     // The field is needed for this now: an open edit gives back what stood there before.
     if (composer.editedPrompt.value) composer.leaveEdit()
-    const before = prepared
-    prepared = text
+    const before = tabStore.read(preparedKey) ?? ''
+    tabStore.write(preparedKey, text)
     composer.setDraft(withPrepared(composer.inputPrompt.value, before, text))
     if (!text.trim()) return
 
@@ -29,8 +31,14 @@ export function createPreparing(workspace: Neighbours): Composer['preparePrompt'
 
 /** The draft with the prepared text at its end, in place of an earlier one that still stands there as it came. */
 export function withPrepared(draft: string, earlier: string, text: string): string {
-  const [written, unchanged] = [draft.trimEnd(), earlier.trimEnd()]
-  const isUntouched = unchanged !== '' && (written === unchanged || written.endsWith(`\n\n${unchanged}`))
-  const own = isUntouched ? written.slice(0, -unchanged.length).trimEnd() : draft
+  // An earlier page may have prepared the same one.
+  const untouched = [text, earlier].find((prompt) => endsWith(draft, prompt))
+  const own = untouched ? draft.trimEnd().slice(0, -untouched.trimEnd().length).trimEnd() : draft
   return text.trim() ? joinTexts(own, text) : own
+}
+
+/** It stands there by itself, and is no end of another sentence. */
+function endsWith(draft: string, prompt: string): boolean {
+  const [written, last] = [draft.trimEnd(), prompt.trimEnd()]
+  return last !== '' && (written === last || written.endsWith(`\n\n${last}`))
 }

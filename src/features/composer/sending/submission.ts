@@ -93,7 +93,8 @@ export function createSubmission(
       return writer ? void drafts.leave(id) : void heldBack.set(id, prompt)
     }
     const written = draft.inputPrompt.value
-    if (!written.startsWith(returned)) returned = ''
+    // Somebody may have written on in its last line.
+    if (!`${written}\n`.startsWith(`${returned}\n`)) returned = ''
     const behind = written.slice(returned.length).trimStart()
     returned = joinTexts(returned, text)
     draft.setDraft(joinTexts(returned, behind))
