@@ -114,6 +114,8 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
 
   /** Those that this page looks after, and how it ends that. The others see it by their locks. */
   const shown = new Map<string, () => Promise<unknown>>()
+  /** What it has just let go of: the lock is still its own for a moment. */
+  const leaving = new Map<string, Promise<unknown>>()
 
   function lookAfter(id: string) {
     if (shown.has(id)) return
@@ -125,18 +127,24 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
 
   /** Another page may show it, or the next one find it. */
   async function leave(id: string) {
-    const end = shown.get(id)
+    const left = shown.get(id)?.()
     shown.delete(id)
-    await end?.()
+    if (!left) return
+    leaving.set(id, left)
+    await left
+    leaving.delete(id)
   }
 
   /** Answers whether nobody shows it, here or elsewhere. Then it is this page's, and no other one's. */
-  const claim = (id: string) =>
-    new Promise<boolean>((resolve) => {
-      if (shown.has(id)) return resolve(false)
+  async function claim(id: string) {
+    await leaving.get(id)
+    if (shown.has(id)) return false
+    const all = await locks()
+    return new Promise<boolean>((resolve) => {
       const take = (lock: object | null) => (resolve(lock !== null), lock && new Promise(() => {}))
-      void locks().then((all) => all.request(lockOf(id), { ifAvailable: true }, take))
+      void all.request(lockOf(id), { ifAvailable: true }, take)
     })
+  }
 
   /** Its words are gone from the field. It ends with the last page that shows it. */
   async function letGo(id: string) {
