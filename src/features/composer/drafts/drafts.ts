@@ -187,10 +187,12 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     find,
     isOwn,
     claim,
-    /** The one of these words, which another tab may show as well. */
-    findByText: (text: string) =>
+    /** The one that says the same, which another tab may show as well. */
+    findAlike: (content: DraftContent) =>
       known(
-        read().findLast((draft) => isThere(draft) && isOwn(draft) && !draft.question && draft.text?.trim() === text),
+        read().findLast(
+          (draft) => isThere(draft) && isOwn(draft) && !draft.question && contentOf(draft) === contentOf(content),
+        ),
       ),
     /** It is on its way, or has arrived: no tab shall send it again, nor what it grew out of. */
     markSent(id: string) {

@@ -34,8 +34,7 @@ export function createFieldDraft(
   function follow() {
     const now = content()
     // An edit without words is still one.
-    if (now.text.trim() || now.attachments.length || current?.edits)
-      point(drafts.save({ ...(current ?? drafts.begin()), ...now }))
+    if (!isBlank(now) || current?.edits) point(drafts.save({ ...(current ?? drafts.begin()), ...now }))
     else if (current) {
       void drafts.letGo(current.id)
       point(null)
@@ -51,10 +50,10 @@ export function createFieldDraft(
   }
 
   function start() {
-    const text = field.inputPrompt.value
+    const now = content()
     const own = drafts.find(tabStore.read(ownKey))
     // A new tab begins with what another one shows: until one of them goes on, it is the same prompt.
-    const known = own ?? (text ? drafts.findByText(text) : null)
+    const known = own ?? (isBlank(now) ? null : drafts.findAlike(now))
     // The words of an edit come back with the prompt that they are for.
     if (known?.edits) show(null)
     else if (own) show(own)
@@ -76,9 +75,9 @@ export function createFieldDraft(
   /** The composer is emptied or taken for something else. The record stays, and is the caller's. */
   function release(now: Partial<Draft> = {}): Draft | null {
     const left = { ...content(), ...now }
-    const isBlank = !left.text.trim() && !left.attachments.length
-    if (isBlank && current) void drafts.letGo(current.id)
-    const released = isBlank ? null : drafts.save({ ...(current ?? drafts.begin()), ...left, edits: undefined })
+    const isNothing = isBlank(left)
+    if (isNothing && current) void drafts.letGo(current.id)
+    const released = isNothing ? null : drafts.save({ ...(current ?? drafts.begin()), ...left, edits: undefined })
     point(null)
     return released
   }
@@ -91,3 +90,5 @@ export function createFieldDraft(
 
   return { start, release, show, mark }
 }
+
+const isBlank = ({ text, attachments }: DraftContent) => !text.trim() && !attachments.length
