@@ -1,6 +1,7 @@
 import './main.css'
 import { createApp } from 'vue'
 import { fetchAhead } from '@/platform/later'
+import { returnToOwnPlace } from '@/platform/storage'
 import { addLayerKey } from '@/ui/layers/layer'
 import { newerPagesKey } from '@/ui/newerPages'
 import { provideWorkspace } from '@/workspace'
@@ -14,6 +15,7 @@ import { startPage } from './start/startPage'
 /** The conversation comes first. */
 const FETCH_AHEAD_AFTER_MS = 3000
 
+returnToOwnPlace()
 const workspace = createWorkspace()
 const { updates } = workspace
 const app = createApp(App)

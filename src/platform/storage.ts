@@ -38,3 +38,17 @@ export const localStore = textStore(() => localStorage)
 
 /** Belongs to this browser tab and ends with it. */
 export const tabStore = textStore(() => sessionStorage)
+
+/** Writes down where somebody is: for the next tab on this device, and for this one, which others must not lead away. */
+export function writePlace(key: string, value: string | null | undefined) {
+  tabStore.write(key, value ?? '')
+  if (value) localStore.write(key, value)
+  else localStore.remove(key)
+}
+
+/** The browser may have ended this tab in the background: it stands where it was, not where another one has gone since. */
+export function returnToOwnPlace() {
+  for (const key of tabStore.keys().filter((one) => place.test(one))) writePlace(key, tabStore.read(key))
+}
+
+const place = /^tovin_(active_conv|selected|is_new_chat|last_active)_/

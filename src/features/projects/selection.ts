@@ -1,5 +1,5 @@
 import { computed, nextTick, ref } from 'vue'
-import { localStore } from '@/platform/storage'
+import { localStore, writePlace } from '@/platform/storage'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import type { Place, ProjectSelection } from './contract'
@@ -177,9 +177,8 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
 }
 
 function remember(projectId: string, subprojectId: string | null | undefined) {
-  for (const key of PROJECT_KEYS) localStore.write(key, projectId)
-  if (subprojectId) localStore.write(SUBPROJECT_KEY, subprojectId)
-  else localStore.remove(SUBPROJECT_KEY)
+  for (const key of PROJECT_KEYS) writePlace(key, projectId)
+  writePlace(SUBPROJECT_KEY, subprojectId)
 }
 
 const lastProjectId = () => PROJECT_KEYS.map((key) => localStore.read(key)).find(Boolean)

@@ -1,7 +1,7 @@
 import { computed, nextTick, ref } from 'vue'
 import { ownOrigin } from '@/platform/addresses'
 import { shell } from '@/platform/shell'
-import { localStore } from '@/platform/storage'
+import { localStore, writePlace } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Screens } from './contract'
 import { mainScreens, screenFor, type ScreenId } from './mainScreens'
@@ -48,7 +48,7 @@ export function createTovinScreensModule(workspace: Neighbours): Screens {
     const screen = screenFor(id)
     activeMainScreen.value = screen
     showActiveButton()
-    localStore.write(LAST_SCREEN, screen)
+    writePlace(LAST_SCREEN, screen)
     arrivals[screen]?.()
   }
 

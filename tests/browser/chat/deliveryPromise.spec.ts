@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, holdBack, test } from '../../support/browser.ts'
+import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
 
 /** What was asked, in its order, as the server has it. */
 type Stored = { messages?: { sender: string; text: string }[]; queue?: unknown[] }
@@ -130,6 +130,39 @@ test('a tab that slept lets go of all that was sent meanwhile', async ({ page, c
   for (const tab of [page, sleeper]) await expect(fieldOf(tab)).toHaveText('')
 })
 
+test('a reload leaves everybody where he was: before the first prompt has left, and whatever another tab has opened', async ({
+  page,
+  context,
+  company,
+}) => {
+  const fieldOf = (tab: Page) => tab.getByLabel('İstem', { exact: true })
+  const firstCardOf = (tab: Page) => tab.locator('article').first()
+  await enter(page)
+  await prompt(page, 'Raporu özetle')
+  await expect(page.getByRole('button', { name: 'Dinle' }).first()).toBeVisible()
+
+  const other = await context.newPage()
+  await other.setViewportSize({ width: 1100, height: 700 })
+  await other.goto('/')
+  await expect(firstCardOf(other)).toContainText('Raporu özetle')
+  await other.getByTitle('Yeni Sohbet Başlat').first().click()
+  await company.control('line', { isDeaf: true })
+  await company.control('disturb', { path: '/api/chat/send', status: 503, times: 1000 })
+  await prompt(other, 'Limanı gez')
+  await fieldOf(other).fill('Sonra da')
+  await other.reload()
+  await other.waitForLoadState('networkidle')
+  await expect(firstCardOf(other)).toContainText('Limanı gez')
+  await expect(fieldOf(other)).toHaveText('Sonra da')
+
+  await page.reload()
+  await page.waitForLoadState('networkidle')
+  await expect(firstCardOf(page)).toContainText('Raporu özetle')
+  await company.control('reset', {})
+  await expect(other.getByRole('button', { name: 'Dinle' }).first()).toBeVisible({ timeout: 30_000 })
+  await expect(other.locator('article')).toHaveCount(2)
+})
+
 for (const line of ['https', 'plain http'])
   test(`over ${line}, what two tabs write is theirs, whichever of them found it first`, async ({ page, context }) => {
     // Browsers offer locks only to pages that came safely.
@@ -166,7 +199,8 @@ for (const line of ['https', 'plain http'])
     await page.reload()
     await expect(fieldOf(page)).toHaveText('Yarım cümle, yeni')
     await fieldOf(page).fill('')
-    await page.waitForLoadState('networkidle')
+    // The tabs have to ask each other first.
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('tovin_drafts'))).not.toContain('Yarım')
     await Promise.all([page.reload(), third.close()])
     await page.waitForLoadState('networkidle')
     await expect(fieldOf(page)).toHaveText('')

@@ -89,9 +89,10 @@ export function createConversationList(
   }
 
   function applyList(fetched: Conversation[], scope: Scope) {
-    const justBegun = [openButUnlisted(fetched, scope) ?? [], unheardOf(fetched, scope)].flat()
+    const known = [openButUnlisted(fetched, scope) ?? [], fetched].flat()
+    const all = [...unheardOf(known, scope), ...known]
     elsewhere.followList(conversations.value, fetched)
-    conversations.value = [...justBegun, ...fetched].toSorted(newestPromptFirst)
+    conversations.value = all.toSorted(newestPromptFirst)
     listState.value = 'ready'
     conversations.value.forEach(followRunningState)
     joinReadState(conversations.value)
@@ -118,9 +119,9 @@ export function createConversationList(
     }
   }
 
-  /** Others whose first prompt has not reached the server: its writer finds it again. */
-  function unheardOf(fetched: Conversation[], scope: Scope): Conversation[] {
-    const known = new Set([activeConversationId.value, ...fetched.map(({ id }) => id)])
+  /** Others whose first prompt has not reached the server: its writer finds it again, and after a reload stays there. */
+  function unheardOf(others: Conversation[], scope: Scope): Conversation[] {
+    const known = new Set(others.map(({ id }) => id))
     return workspace.delivery.pendingPromptDeliveries().flatMap(({ payload, sentAt }) => {
       const { conversation_id: id, project_id: projectId, subproject_id: subprojectId } = payload
       const begun = listed(id) ?? { ...newEntry(id, { projectId, subprojectId }, sentAt / 1000), title: untitled }

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
+import { holdLastPlace } from '@/main/start/lastPlace'
 import { held, pageWith } from '../../../../tests/support/conversationPage'
 
 const prompt = (id: string, text: string): ChatMessage => ({ id, sender: 'user', text })
@@ -83,6 +84,7 @@ it('comes back after a reload to the conversation whose first prompt is still on
   await before.composer.sendPrompt({ text: 'Başla' })
   const page = pageWith([a], [a])
   page.routes['GET /api/conversations/*'] = { status: 404 }
+  holdLastPlace(page)
   await page.conversations.fetchConversations(true)
   const { activeConversationId, messages } = page.conversations
   expect(activeConversationId.value).toBe(before.conversations.activeConversationId.value)

@@ -1,6 +1,6 @@
 import { ref, toRaw } from 'vue'
 import { generateUUID } from '@/platform/ids'
-import { localStore } from '@/platform/storage'
+import { localStore, writePlace } from '@/platform/storage'
 import { removeCards, untitled } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -58,8 +58,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
 
   function setNewChatDraft(isDraft: boolean) {
     isNewChatDraft.value = isDraft
-    if (isDraft) localStore.write('tovin_is_new_chat_draft', '1')
-    else localStore.remove('tovin_is_new_chat_draft')
+    writePlace('tovin_is_new_chat_draft', isDraft ? '1' : null)
   }
 
   function open({ id, isLoaded = false, isDraft = false, ...view }: Opening) {
@@ -119,8 +118,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
   }
 
   function rememberActive(id = activeConversationId.value) {
-    if (id) localStore.write('tovin_active_conv_id', id)
-    else localStore.remove('tovin_active_conv_id')
+    writePlace('tovin_active_conv_id', id)
   }
 
   function beginConversation() {
