@@ -10,6 +10,8 @@ export interface TaskPlace {
   title: string
   /** Any title that holds these words names it, too. */
   about: string
+  /** The names of other agents: a title of theirs may hold these words, too. */
+  others?: string[]
   /** What stood open there: comes first, and takes the prompt where there is none of that name. */
   openId?: string | null
 }
@@ -21,23 +23,29 @@ export interface TaskPlace {
 export function taskPlace(
   { listed, selected }: { listed: Project[]; selected: Project | null },
   factoryProjectId: string,
-  { title, about }: Pick<TaskPlace, 'title' | 'about'>,
+  { title, about, others }: Pick<TaskPlace, 'title' | 'about' | 'others'>,
 ): TaskPlace {
   const withId = <One extends { id: string }>(list: One[]) =>
     list.find(({ id }) => id.toLowerCase() === factoryProjectId.toLowerCase())
   const own = withId(listed)
-  if (own || !selected) return { projectId: own?.id ?? factoryProjectId, title: title.trim(), about }
+  if (own || !selected) return { projectId: own?.id ?? factoryProjectId, title: title.trim(), about, others }
   const name = withId(factoryProjects)?.name ?? factoryProjectId
   return { projectId: selected.id, title: title.startsWith(name) ? title : `${name} • ${title}`, about: '' }
 }
 
-/** Tells the conversations that go by such a name. */
-export function named({ title, about }: TaskPlace) {
-  const [whole, part] = [title.trim().toLowerCase(), wordsOf(about)]
-  return (one: Conversation) => {
-    const its = one.title?.trim().toLowerCase()
-    return Boolean(its) && (its === whole || (part.trim() !== '' && wordsOf(its!).includes(part)))
-  }
+const titleOf = ({ title = '' }: Pick<Conversation, 'title'>) => title.trim().toLowerCase()
+
+/** Tells the conversation that has this very title. */
+export const titled = (wanted: TaskPlace) => (one: Conversation) => titleOf(one) === titleOf(wanted)
+
+/** Tells those that go by such a name. */
+export function named(wanted: TaskPlace) {
+  const part = wordsOf(wanted.about)
+  const others = wanted.others?.map((name) => name.toLowerCase()) ?? []
+  const isAnothers = (title: string) =>
+    others.some((name) => title.startsWith(`${name}: `) || title.endsWith(` • ${name}`))
+  return (one: Conversation) =>
+    titled(wanted)(one) || (part.trim() !== '' && wordsOf(titleOf(one)).includes(part) && !isAnothers(titleOf(one)))
 }
 
 /** Whole words only: "Laboratuvar" does not name Bora. A blank text names nobody. */

@@ -1,7 +1,7 @@
 import type { PromptPlace } from '@/features/composer/contract'
 import { generateUUID } from '@/platform/ids'
 import { inTime, PATIENCE_MS, untilAnswered } from '@/platform/requests/patience'
-import { named, type TaskPlace } from '@/text/factory/taskPlace'
+import { named, titled, type TaskPlace } from '@/text/factory/taskPlace'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { FoundConversation } from '../contract'
@@ -25,18 +25,20 @@ export function createTaskConversations({ conversations, factory, projects, scre
     const { projectId, openId } = wanted
     const isOpen = ({ id }: Conversation) => Boolean(openId) && id === conversations.currentIdOf(openId!)
     const known = (listed: readonly Conversation[]) =>
-      [...new Map([...begun.keys(), ...listed].map((one) => [one.id, one])).values()]
-        .filter((one) => projectOf(one) === projectId.toLowerCase() && isFree(one))
-        .toSorted((one, other) => Number(isOpen(other)) - Number(isOpen(one)))
+      [...new Map([...begun.keys(), ...listed].map((one) => [one.id, one])).values()].filter(
+        (one) => projectOf(one) === projectId.toLowerCase() && isFree(one),
+      )
     const isMeant = named(wanted)
+    const isOwn = titled(wanted)
+    const own = () => choice.find((one) => isOpen(one) && isMeant(one)) ?? choice.find(isOwn)
 
     const listed = () => conversations.conversations.value
     let choice = known(listed())
-    if (!choice.some(isMeant) && !isAllOnShow(projectId)) {
+    if (!own() && !isAllOnShow(projectId)) {
       const asked = await conversationsIn(projectId)
       choice = known([...listed(), ...asked])
     }
-    const found = choice.find(isMeant) ?? choice.find(isOpen)
+    const found = own() ?? choice.find(isMeant) ?? choice.find(isOpen)
     if (!found) return { one: await begin(wanted), isNew: true }
     await begun.get(found)
     return { one: found, isNew: false }

@@ -25,7 +25,7 @@ export function createOpening(
   const isOpeningConversation = ref(false)
   let latest = 0
 
-  async function open(wanted: Pick<TaskPlace, 'title' | 'about'>): Promise<Opened | null> {
+  async function open(wanted: Pick<TaskPlace, 'title' | 'about' | 'others'>): Promise<Opened | null> {
     const own = ++latest
     isOpeningConversation.value = true
     const shown = { listed: projects.projectsList.value, selected: projects.selectedProject.value }
