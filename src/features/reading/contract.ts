@@ -127,6 +127,8 @@ interface ReadersHand {
 interface PageMoves {
   /** The last card may be given more height than it needs, in pixels, so that its answer has room to grow. */
   leastHeightOf(messageId: string): number
+  /** The reader comes to the chat from elsewhere: that he had once gone further up says nothing any more. */
+  beginReadingHere(): void
   /** Goes to what its writer has just sent, unless he is reading elsewhere: for an answer, further up by his own hand. */
   showOwnPrompt(isAnsweredNow?: boolean): void
   /** Goes to the end of the chat; without force only when nobody reads further up and no answer is being written. */

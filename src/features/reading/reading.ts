@@ -101,6 +101,7 @@ export function createTovinReadingModule(workspace: Neighbours): Reading {
     ...gestures,
     ...scrolling,
     leastHeightOf: room.leastHeightOf,
+    beginReadingHere: who.beginReadingHere,
     showCard: steps.showCard,
     markProgrammaticScroll: who.markProgrammaticScroll,
     markRestoringConversationScroll: who.markRestoringConversationScroll,

@@ -26,5 +26,5 @@ export function endingOf({ text: written, canResume, can_resume }: ChatMessage):
   const lastWords = text.slice(text.lastIndexOf('\n\n') + 1).trim()
   if (lastWords === stoppedHere || lastWords === stoppedElsewhere) return 'stopped'
   if (canResume || can_resume) return 'brokenOff'
-  return [text, lastWords].some((words) => words.startsWith(failure)) || isFailedResume(text) ? 'failed' : null
+  return text.startsWith(failure) || lastWords.startsWith(failure) || isFailedResume(text) ? 'failed' : null
 }

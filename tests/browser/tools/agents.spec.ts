@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../../support/browser.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
 import { call } from '../../support/workspace.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 390, height: 844 } })
@@ -39,6 +39,25 @@ test('sends a task as a card that its conversation shows, also after a reload', 
   await expect(card(page).getByLabel(/Görev Başlığı/)).toBeInViewport()
   await page.waitForTimeout(1000)
   await expect(card(page).getByLabel(/Görev Başlığı/)).toBeInViewport()
+})
+
+test('leads to an approval in its conversation, where it lies once', async ({ page }) => {
+  await enter(page)
+  await openDepartment(page, /Devreye Alma ve Sunucu/)
+  await page.getByRole('button', { name: 'Onay İste' }).first().click()
+  await page.getByRole('button', { name: 'Onaya Sun' }).click()
+  const approval = page.getByText('Kullanıcı Onayı Talebi')
+  await expect(approval).toBeInViewport()
+  await prompt(page, 'uzun bir yanıt yaz')
+  await expect(page.getByText('Belleği gözle')).toBeAttached()
+
+  await page.getByRole('button', { name: /Profil/ }).click()
+  await page.getByRole('button', { name: /Fabrika Ajanları/ }).click()
+  await page.getByRole('button', { name: 'Onaylar', exact: true }).click()
+  await page.getByRole('button', { name: 'Sohbette Aç' }).click()
+  await expect(approval).toBeInViewport()
+  await page.waitForTimeout(1000)
+  await expect(approval).toBeInViewport()
 })
 
 test('takes a task from a design page in the viewer into the chat', async ({ page }) => {

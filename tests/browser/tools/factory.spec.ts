@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../../support/browser.ts'
+import { enter, expect, prompt, test } from '../../support/browser.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 390, height: 844 } })
 
@@ -28,6 +28,23 @@ test('starts a task in the chat, and ticks it when its answer is there', async (
   await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
   await expect(first.getByText('Bitti')).toBeVisible()
   await expect(page.locator('#task-code-1-2').getByRole('button', { name: 'Başlat' })).toBeVisible()
+})
+
+test('shows a task that was sent to whoever had read further up in its conversation', async ({ page }) => {
+  await enter(page)
+  await prompt(page, 'uzun bir yanıt yaz')
+  await expect(page.getByText('Belleği gözle')).toBeAttached()
+  await page.locator('#chat-messages-container').hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, -600)
+    await expect(page.getByRole('button', { name: 'En alta in' })).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await page.waitForTimeout(1000)
+  await openFactory(page)
+  await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
+  await page.getByRole('button', { name: 'Başlat' }).first().click()
+  await page.getByRole('button', { name: /Sohbete İlet/ }).click()
+  await expect(page.getByText('[1.1] Fikir Doğrulama')).toBeInViewport()
 })
 
 test('goes back one thing at a time, and keeps what was typed', async ({ page }) => {

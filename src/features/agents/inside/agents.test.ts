@@ -51,7 +51,8 @@ describe('an agent’s conversation', () => {
   })
 
   it('is found by a part of its title, but neither by a blank one nor where it is closed or a customer’s', async () => {
-    const { agents, conversations, demir, sent } = await page(created({ id: 'new' }))
+    const routes = { ...created({ id: 'new' }), 'GET /api/conversations': { conversations: [] } }
+    const { agents, conversations, demir, sent } = await page(routes)
     conversations.conversations.value = [
       { id: 'closed', title: 'Demir', is_closed: true },
       { id: 'crm', title: 'Demir Kaya', is_crm_contact_chat: true, is_stateless: true },
@@ -63,6 +64,17 @@ describe('an agent’s conversation', () => {
     expect(conversations.activeConversationId.value).toBe('else')
     await agents.openSpecialistAgentChat(demir, { id: 'x', title: ' ', desc: '' })
     expect(sent('POST /api/conversations')).toHaveLength(1)
+  })
+
+  it.each([
+    ['his own before one of his tasks', ['Kutay: Teklif', 'tovin • kutay'], 'tovin • kutay'],
+    ['one of his tasks where he has none', ['Mete: Kutay için özet', 'Kutay: Teklif'], 'Kutay: Teklif'],
+    ['none of another agent of his name', ['Tovin • Kutay (Kurumsal Satış ve B2B Uzmanı)'], 'Tovin • Kutay'],
+  ])('is %s', async (_, titles, expected) => {
+    const { agents, conversations } = await page(created({ id: 'new' }))
+    conversations.conversations.value = titles.map((title, at) => ({ id: `${at}`, title }))
+    await agents.openSpecialistAgentChat({ name: 'Kutay' })
+    expect(conversations.activeConversationTitle.value).toBe(expected)
   })
 
   it('stands in the selected project, under its own project’s name, where the workspace does not list that', async () => {

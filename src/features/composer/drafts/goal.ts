@@ -4,7 +4,7 @@ import type { Drafts } from './drafts'
 
 const A_WHILE_MS = 3000
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'crm' | 'factory' | 'running' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'crm' | 'factory' | 'reading' | 'running' | 'toast'>
 
 /** The conversation may be found long after its prompt was pressed, also by a page that goes on with it. */
 export async function sendToGoal(
@@ -13,7 +13,8 @@ export async function sendToGoal(
   { goal, id, ...prompt }: Prompt & Required<Pick<Prompt, 'goal' | 'id'>>,
   isGoingOn: boolean,
 ): Promise<PromptOutcome> {
-  const { composer, conversations, running, toast } = workspace
+  const { composer, conversations, reading, running, toast } = workspace
+  if (!prompt.isInBackground && !isGoingOn) reading.beginReadingHere()
   const patience = setTimeout(() => toast.showGuideToast(waitingNotice, 'İstem Yolda', '📨'), A_WHILE_MS)
   const isStillHere = prompt.isInBackground ? () => false : standsStill(workspace)
   const place = await workspace[goal.of].conversationFor(goal.wanted as never, isStillHere)

@@ -142,7 +142,10 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
   /** Without force only when the chat may follow: nobody reads further up, and no answer is being written. */
   function scrollChatToBottom(force = false) {
     const id = openId()
-    if (force) return view.whenDrawn(() => void nextTick(moveToEnd))
+    if (force) {
+      stopReturning()
+      return view.whenDrawn(() => void nextTick(moveToEnd))
+    }
     if (id && lock.heldAtTop(id).isPaused) return void nextTick(() => view.isChatNearBottom() || showWayDown())
     const mayFollow = () => !view.chatUserScrolledUp.value
     if (!mayFollow() || workspace.turns.isGenerating.value) return
@@ -161,9 +164,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
       view.sentBelow.value++
       return place.schedulePromptNavUpdateOnScroll()
     }
-    // A conversation that has just been opened is still being brought to where it was left.
-    restoring.clearApplySmartScrollTimers()
-    aligning.clearAlignPromptTimers()
+    stopReturning()
     if (isAnsweredNow) room.make()
     view.whenDrawn(
       () =>
@@ -173,6 +174,12 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
           saving.saveSmartScroll()
         }),
     )
+  }
+
+  /** A conversation that has just been opened is still being brought to where it was left. */
+  function stopReturning() {
+    restoring.clearApplySmartScrollTimers()
+    aligning.clearAlignPromptTimers()
   }
 
   function moveToEnd() {

@@ -94,7 +94,7 @@ export function createApprovals(
       { label: `"${task.title}" görevi için onay başlığı girin:`, answer: `${task.title} Onayı`, about: projectId },
       {
         label: 'Onay talep açıklamasını girin:',
-        answer: `${task.desc.replace(/\.$/, '')} tamamlandı; kullanıcı onayı bekleniyor.`,
+        answer: `"${task.desc.replace(/\.$/, '')}" tamamlandı; kullanıcı onayı bekleniyor.`,
         isLong: true,
       },
     )

@@ -4,7 +4,6 @@ import type { FactoryApproval } from '../approvals/createApprovals'
 import { approvalCard } from '../approvals/approvalCard'
 import type { Catalog } from '../catalog/createCatalog'
 import type { SpecialistAgent, Task } from '../catalog/records'
-import { generateUUID } from '@/platform/ids'
 import type { OpenConversation } from './createOpening'
 import type { Selection } from '../catalog/createSelection'
 import { greeting, taskRequest } from './prompts'
@@ -25,7 +24,8 @@ export function createChats(
   async function openConversationOf(agent: Named, task?: Task | null) {
     const project = activeFactoryProjectMeta.value.name
     const title = task ? `${agent.name}: ${task.title}` : `${project} • ${agent.name}`
-    const opened = await open({ title, about: task ? task.title : agent.name })
+    const about = task ? { about: task.title } : { about: agent.name, others: othersThan(agent) }
+    const opened = await open({ title, ...about })
     if (!opened) return null
     if (opened.isNew) toast.showGuideToast(`"${opened.title}" için yeni sohbet başlığı açıldı.`, agent.name)
     // Where it could not be loaded, it says so itself.
@@ -33,6 +33,11 @@ export function createChats(
       toast.showGuideToast(`"${opened.title}" sohbet başlığına geçildi (Ajan geçmişi yüklendi).`, agent.name)
     return opened
   }
+
+  const othersThan = ({ name }: Named) =>
+    catalog.storedDepartments.value
+      .flatMap(({ specialistAgents }) => specialistAgents.map((other) => other.name))
+      .filter((other) => other !== name)
 
   /** Leaves a prompt for the agent in the composer. The owner sends it. */
   async function openSpecialistAgentChat(chosen?: Named | null, task?: Task | null) {
@@ -65,7 +70,10 @@ export function createChats(
     const text = approvalCard(approval, { project, department, agent: agent?.name, task: task.title })
     const opened = agent && (await openConversationOf(agent, task))
     if (!opened) return null
-    conversations.addCard(answerCard({ id: generateUUID(), text, isStreaming: false, _isApprovalCard: true }))
+    // It lies there once, as it stands now.
+    const id = `approval_${approval.id}`
+    conversations.removeCards((card) => card.id === id)
+    conversations.addCard(answerCard({ id, text, isStreaming: false, _isApprovalCard: true }))
     reading.scrollChatToBottom(true)
     return opened.id
   }
