@@ -4,4 +4,5 @@ import { requireChromium } from './chromium.mjs'
 // `npm run bench` measures everything, `npm run bench -- startUp` what is named.
 installPackages()
 run('npx', ['vite', 'build', '--logLevel=warn'])
-run('npx', ['tsx', 'bench/run.ts', ...process.argv.slice(2)], { TOVIN_CHROMIUM: requireChromium() })
+requireChromium()
+run('npx', ['tsx', 'bench/run.ts', ...process.argv.slice(2)])

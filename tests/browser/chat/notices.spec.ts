@@ -1,9 +1,14 @@
 import type { BrowserContext, Page } from '@playwright/test'
+import { findWholeChromium } from '../../../scripts/chromium.mjs'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
 import { comeToRest } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
-test.use({ settings: { seed: true }, permissions: ['notifications'] })
+test.use({
+  settings: { seed: true },
+  permissions: ['notifications'],
+  launchOptions: { executablePath: findWholeChromium() },
+})
 
 /**
  * Lets a page count the notices that the browser has shown for it. To ask the browser how many there are takes away the
