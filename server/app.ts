@@ -25,6 +25,7 @@ import { queueRoutes } from './queue/routes.ts'
 import { reconciliationRoutes } from './reconciliation/routes.ts'
 import { recoveryRoutes } from './recovery/routes.ts'
 import { releaseRoutes } from './release/routes.ts'
+import { refuseRows } from './pipelining.ts'
 import { answerRepeats } from './repeats.ts'
 import { reportRoutes } from './reports/routes.ts'
 import { plantSamples } from './seed/plant.ts'
@@ -89,6 +90,7 @@ export async function createServer(settings: Settings) {
   acceptEmptyJson(app)
   app.setErrorHandler(answerFailure)
   app.setNotFoundHandler(answerUnknownAddress)
+  refuseRows(app)
   answerRepeats(app)
   compressTexts(app)
   guardPages(app)
