@@ -1,4 +1,6 @@
+import { once } from 'node:events'
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { WebSocket } from 'ws'
 import { createDevice } from '../../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 
@@ -26,6 +28,15 @@ test('the first device becomes the master, the next one waits for approval', asy
   expect((await guest.ask('GET', '/api/auth/check')).body.status).toBe('rejected')
   expect((await guest.ask('GET', '/api/projects')).status).toBe(403)
 })
+
+test.each(['/', '/api/version', '/api/nothing'])(
+  'no line is opened at %s, where nobody asks who comes',
+  async (path) => {
+    const line = new WebSocket(server.url.replace('http', 'ws') + path)
+    const [error] = await once(line, 'error')
+    expect(error.message).toContain('404')
+  },
+)
 
 test('whoever names a known device gets nothing, and takes nothing from it, until the owner approves', async () => {
   const owner = createDevice(server, 'dev_1')

@@ -22,7 +22,11 @@ export function guardRoutes(app: FastifyInstance, { deviceFacts, devices }: Comp
     if (!route.config?.open) route.bodyLimit ??= largestBody
   })
   app.addHook('onRequest', async (request, reply) => {
-    if (request.is404 || request.routeOptions.config.open) return
+    if (request.is404 || request.routeOptions.config.open) {
+      // The only line stands behind this guard. Elsewhere one would be opened first, and closed later.
+      if (request.ws) throw new Refusal(404, 'Böyle bir adres yok.')
+      return
+    }
     const credentials = credentialsOf(request)
     const device = devices.identify(credentials)
     if (device && credentials && isPageWithPair(request)) return redirectWithCookie(request, reply, credentials)
