@@ -226,6 +226,18 @@ it('takes in no share with too much in it, and keeps nothing of one that it refu
   expect(files()).toEqual(before)
 })
 
+it('reads no words of a share as JSON', async () => {
+  const type = { 'content-type': 'multipart/form-data; boundary=x' }
+  const field = 'Content-Disposition: form-data; name="text"\r\nContent-Type: application/json'
+  const reply = await fetch(`${server.url}/share-target`, {
+    method: 'POST',
+    headers: type,
+    body: `--x\r\n${field}\r\n\r\n{"no JSON\r\n--x--\r\n`,
+    redirect: 'manual',
+  })
+  expect(reply.status).toBe(303)
+})
+
 it('answers what comes on the same connection behind a form that it has refused', async () => {
   const form = new FormData()
   form.append('text', 'x'.repeat(300_000))

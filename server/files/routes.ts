@@ -14,6 +14,8 @@ import { mayOpenInPlace, mimeTypeOf, sandboxOf } from './kinds.ts'
 const largestFile = 200 * 1024 * 1024
 /** A title, a text and an address: they lie in the memory until the last of the files is there. */
 const limitsOfWords = { fields: 3, fieldSize: 256 * 1024 }
+/** Words are plain. A field that calls itself JSON would be read as such, and takes thirty times its size then. */
+const isPartAFile = (_field?: string, type?: string, name?: string) => name !== undefined || type !== 'text/plain'
 const sharedBatch = '/api/chat/shared-batch/'
 const unknown = 'Dosya bulunamadı.'
 
@@ -53,7 +55,7 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
     const received: StoredFile[] = []
     const fields: Record<string, string> = {}
     try {
-      for await (const part of request.parts({ limits: limitsOfWords })) {
+      for await (const part of request.parts({ limits: limitsOfWords, isPartAFile })) {
         if (part.type === 'field') {
           if (part.valueTruncated) throw new Refusal(413, 'Metin çok uzun.')
           count(String(part.value).length)
