@@ -13,6 +13,7 @@ test.each([
   ['[Doküman: a.pdf (/a.pdf)]\n\nözetle', 'Özetle'],
   ['Bu istem bir başlığa sığmayacak kadar uzun olduğu için kısalır', 'Bu istem bir başlığa sığmayacak kadar uzun…'],
   ['', 'plan.pdf'],
+  [`bir${'.'.repeat(1_000_000)}iki`, 'Bir'],
 ])('a prompt %j gives the title "%s"', (prompt, title) => {
   const file = { id: 'a', name: 'plan.pdf', filename: 'plan.pdf', path: '', url: '/plan.pdf', size: 1, type: '' }
   expect(titleFor(prompt, [file])).toBe(title)

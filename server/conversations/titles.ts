@@ -2,6 +2,8 @@ import type { Attachment } from '../../src/wire/attachments.ts'
 
 export const untitled = 'Yeni Sohbet'
 const longest = 48
+/** A prompt may be one line of megabytes. What makes a title of it need not see more. */
+const mostRead = 1000
 
 /** The name that all parts of a topic share: without "(Güncel)" and without the number of the part. */
 export function topicOf(title: string): string {
@@ -14,6 +16,7 @@ export function titleFor(prompt: string, attachments: Attachment[]): string {
   const words = prompt.replace(/^(\s*\[[^\]]*\])+/, '').trim()
   const line = words
     .split('\n', 1)[0]!
+    .slice(0, mostRead)
     .replace(/\s+/g, ' ')
     .replace(/[\s.,;:!]+$/, '')
   if (!line) return attachments[0]?.name || untitled
