@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { createDevice, type TestDevice } from '../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../tests/support/startServer.ts'
+import { diskFull, explainFailure } from './failures.ts'
 
 let server: TestServer
 let phone: TestDevice
@@ -47,6 +48,10 @@ test('only an approved device may send much at once', async () => {
   expect((await stranger('/api/auth/register')).status).toBe(413)
   expect((await stranger('/api/nothing')).status).toBe(413)
   expect((await phone.ask('POST', '/api/projects', body)).status).toBe(400)
+})
+
+test.each(['ENOSPC', 'SQLITE_FULL'])('a full disk (%s) is named', (code) => {
+  expect(explainFailure(Object.assign(new Error('no space'), { code }))).toEqual({ status: 507, detail: diskFull })
 })
 
 test.each([

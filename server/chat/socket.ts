@@ -2,7 +2,7 @@ import type { FastifyRequest } from 'fastify'
 import { type Static, type TSchema, Type } from 'typebox'
 import { type Api, Id, largestBody, Nullable, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { explainInput, tooLarge, unreadable } from '../failures.ts'
+import { explainFailure, explainInput, tooLarge, unreadable } from '../failures.ts'
 import { Parcel } from './parcel.ts'
 
 const Action = Type.Object({ action: Type.String() })
@@ -27,7 +27,7 @@ export function chatSocket(app: Api, company: Company) {
         obey(parse(text), request)
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(error)
-        const detail = error instanceof Refusal ? error.message : 'Sunucuda beklenmeyen bir hata oluştu.'
+        const { detail } = explainFailure(error as Error)
         socket.send(JSON.stringify({ type: 'error', message: detail, detail }))
       }
     })

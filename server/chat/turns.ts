@@ -2,6 +2,7 @@ import { play } from '../agent/play.ts'
 import type { Ending } from '../agent/stage.ts'
 import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
+import { diskFull } from '../failures.ts'
 import { createStream } from './streaming.ts'
 import { type Finish, now, type Turn } from './turn.ts'
 
@@ -54,8 +55,7 @@ export function createTurns(company: Company) {
   function cancel(conversationId: string) {
     const found = running.get(conversationId)
     found?.controller.abort()
-    if (found && !finish(found.turn, { status: 'cancelled' }, now()))
-      throw new Refusal(507, 'Sunucu şu anda kayıt yapamıyor; diski dolu olabilir.')
+    if (found && !finish(found.turn, { status: 'cancelled' }, now())) throw new Refusal(507, diskFull)
   }
 
   /**

@@ -41,11 +41,11 @@ export function createFiles({ settings, records }: Pick<Company, 'settings' | 'r
     const place = join(folder, filename)
     try {
       await pipeline(content, createWriteStream(place))
+      return keep({ path: uploads + filename, filename, name: basename(name), place: filename })
     } catch (error) {
       await rm(place, { force: true })
       throw error
     }
-    return keep({ path: uploads + filename, filename, name: basename(name), place: filename })
   }
 
   /** Takes in a copy of a file of this machine, under the path that the agents know it by. */
