@@ -77,6 +77,15 @@ it.each([
   expect(block.querySelector('img, b')).toBeNull()
 })
 
+it('makes one link of a link with code in it, and others of the code behind it', () => {
+  const links = [...page('[`tovin.apk`](https://a.example/b) `tovin.apk`').querySelectorAll('a')]
+  expect(links.map((one) => one.getAttribute('href'))).toEqual(['https://a.example/b', '/tovin.apk'])
+})
+
+it('renders very many short code spans without looking back at each', () => {
+  expect(md.render('`a`,'.repeat(75_000))).toHaveLength('<p></p>\n'.length + '<code>a</code>,'.length * 75_000)
+})
+
 it('colours what it knows, and guesses what it does not', () => {
   const isColoured = (language: string) =>
     Boolean(page(`\`\`\`${language}\nconst a = "1"\n\`\`\``).querySelector('.hljs-keyword, .hljs-string'))

@@ -1,4 +1,4 @@
-import MarkdownIt, { type Token } from 'markdown-it'
+import MarkdownIt from 'markdown-it'
 import { renderCustomCodeBlock, type FindHighlight } from './codeBlocks'
 import { imageSource, normalizeChatLinkMeta, packageName, resolveClickableUrlFromInlineText } from './links'
 
@@ -28,11 +28,17 @@ export function createMarkdown(findHighlight: FindHighlight): Markdown {
   rules.table_open = () => '<div class="table-responsive-container" tabindex="0"><table class="tovin-table">\n'
   rules.table_close = () => '</table></div>\n'
 
+  let isInsideLink = false
   rules.link_open = (tokens, index, options, _env, self) => {
     const link = tokens[index]!
     const { class: names, ...attributes } = linkAttributes(String(link.attrGet('href') ?? ''))
     for (const [name, value] of Object.entries(attributes)) link.attrSet(name, value)
     link.attrJoin('class', names!)
+    isInsideLink = true
+    return self.renderToken(tokens, index, options)
+  }
+  rules.link_close = (tokens, index, options, _env, self) => {
+    isInsideLink = false
     return self.renderToken(tokens, index, options)
   }
 
@@ -50,7 +56,7 @@ export function createMarkdown(findHighlight: FindHighlight): Markdown {
   rules.code_inline = (tokens, index) => {
     const { content } = tokens[index]!
     const code = `<code>${md.utils.escapeHtml(content)}</code>`
-    const address = isInsideLink(tokens, index) ? null : resolveClickableUrlFromInlineText(content)
+    const address = isInsideLink ? null : resolveClickableUrlFromInlineText(content)
     if (!address) return code
     const attributes = Object.entries(linkAttributes(address, 'tovin-code-link'))
     return `<a ${attributes.map(([name, value]) => `${name}="${md.utils.escapeHtml(value)}"`).join(' ')}>${code}</a>`
@@ -72,9 +78,4 @@ function linkAttributes(address: string, ownClass = ''): Record<string, string> 
     ...(leavesPage && { target: '_blank', rel: 'noopener noreferrer' }),
     ...(linkType === 'apk' && { download: packageName(meta) }),
   }
-}
-
-function isInsideLink(tokens: Token[], index: number): boolean {
-  const nearest = tokens.slice(0, index).findLast(({ type }) => type === 'link_open' || type === 'link_close')
-  return nearest?.type === 'link_open'
 }
