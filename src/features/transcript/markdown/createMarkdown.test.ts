@@ -92,6 +92,10 @@ it('colours what it knows, and guesses what it does not', () => {
   expect(['ts', 'foo', 'txt', 'whatsapp', ''].map(isColoured)).toEqual([true, true, false, false, false])
 })
 
+it.each(['a', '\n'])('leaves code uncoloured that nobody could read: a long row of %j', (letter) => {
+  expect(page(`\`\`\`ts\nlet ${letter.repeat(200_000)}`).querySelector('code')!.children).toHaveLength(0)
+})
+
 it('offers to send only what is marked as a message', () => {
   const channel = (info: string) =>
     page(`\`\`\`${info}\nSelam\n\`\`\``).querySelector<HTMLElement>('[data-pre-action=send-hold]')?.dataset.sendChannel

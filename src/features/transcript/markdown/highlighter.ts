@@ -58,8 +58,18 @@ highlighter.registerAliases('vue', { languageName: 'xml' })
 /** Guessing tries every language; what is longer is judged by its beginning. */
 const GUESSED_FROM = 2000
 
+/**
+ * Some languages look again from every letter for the end of a word or a row of blank lines: what is packed into one line,
+ * as a picture in a style sheet is, would hold up the page for minutes.
+ */
+const LONGEST_LINE = 1000
+const LONGEST_CODE = 30_000
+const isForReaders = (code: string) =>
+  code.length <= LONGEST_CODE && code.split('\n').every((line) => line.length <= LONGEST_LINE)
+
 /** The code as HTML with its parts marked, in the named language, else in the one that it looks like. */
 export function highlight(code: string, language: string): string {
+  if (!isForReaders(code)) return ''
   const known = highlighter.getLanguage(language) ? language : guess(code)
   return known ? highlighter.highlight(code, { language: known, ignoreIllegals: true }).value : ''
 }
