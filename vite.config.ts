@@ -33,7 +33,7 @@ const served = pages.filter((page) => !isFromDisk(page))
 export default defineConfig({
   root: here('pages'),
   publicDir: here('public'),
-  resolve: { alias: { '@': here('src') } },
+  resolve: { alias: { '@': here('src'), '/src': here('src') } },
   plugins: [
     vue(),
     tailwindcss(),
