@@ -4,6 +4,7 @@ import { getInitialWorkflows } from '../../src/features/factory/inside/seed/work
 import type { DmsDocument, FactoryWorkflow } from '../../src/wire/factory.ts'
 import { type Api, Id, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
+import { sandboxOf, webPage } from '../files/kinds.ts'
 import { escaped } from '../markup.ts'
 import { textOf } from './documents.ts'
 import { projectAgents } from './seed/agents.ts'
@@ -75,13 +76,13 @@ export function factoryRoutes(app: Api, { factory }: Company) {
   })
 
   // Agents write these pages. Their scripts run as strangers to this server, in a frame and in a tab of their own.
-  app.get('/api/projects/:project/preview/*', { schema: { params: Page } }, ({ params }, reply) => {
+  app.get('/api/projects/:project/preview/*', { schema: { params: Page } }, ({ params, headers }, reply) => {
     const document = factory.documents(params.project.toLowerCase()).find(({ name }) => name === params['*'])
     if (!document) throw new Refusal(404, 'Bu projede böyle bir belge yok.')
     return reply
       .headers({
-        'content-type': 'text/html; charset=utf-8',
-        'content-security-policy': 'sandbox allow-scripts',
+        'content-type': webPage,
+        'content-security-policy': sandboxOf(webPage, headers['user-agent']),
         'referrer-policy': 'no-referrer',
         'cache-control': 'private, no-cache',
       })

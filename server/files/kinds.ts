@@ -1,13 +1,16 @@
 import { extname } from 'node:path'
 
+/** Pages that agents write, and whatever else comes as one. */
+export const webPage = 'text/html; charset=utf-8'
+
 const types: Record<string, string> = {
   md: 'text/markdown; charset=utf-8',
   txt: 'text/plain; charset=utf-8',
   log: 'text/plain; charset=utf-8',
   csv: 'text/csv; charset=utf-8',
   json: 'application/json; charset=utf-8',
-  html: 'text/html; charset=utf-8',
-  htm: 'text/html; charset=utf-8',
+  html: webPage,
+  htm: webPage,
   svg: 'image/svg+xml',
   png: 'image/png',
   jpg: 'image/jpeg',
@@ -37,7 +40,7 @@ export const mimeTypeOf = (name: string) => types[extensionOf(name)] ?? 'applica
 
 /** Browsers run these as pages: they do it as strangers to this server. */
 const sandboxes: Record<string, string> = {
-  'text/html; charset=utf-8': 'sandbox allow-scripts allow-forms',
+  [webPage]: 'sandbox allow-scripts allow-forms',
   'image/svg+xml': 'sandbox',
 }
 
