@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { ChatMessage } from '../../src/wire/conversations.ts'
 import type { EfficiencyReport } from '../../src/wire/efficiency.ts'
 import { createDevice } from '../../tests/support/serverDevice.ts'
-import { startServer, type TestServer } from '../../tests/support/startServer.ts'
+import { ownerPin, startServer, type TestServer } from '../../tests/support/startServer.ts'
 import { reportOn } from './efficiency.ts'
 import type { Delivery } from './ledger.ts'
 import { weeksOf } from './weeks.ts'
@@ -90,6 +90,16 @@ test('has a whole report also where nothing was done yet', () => {
 describe('the ledger', () => {
   let server: TestServer
   let phone: ReturnType<typeof createDevice>
+  const entry = {
+    title: 'Fatura hattı',
+    project_id: 'pendro',
+    tier: 'T4',
+    reuse_multiplier: 2,
+    live_status: 'live',
+    monthly_hours_saved: 80,
+    est_market_eur: 3000,
+    evidence: '',
+  }
   beforeEach(async () => {
     server = await startServer()
     phone = createDevice(server)
@@ -97,27 +107,33 @@ describe('the ledger', () => {
   })
   afterEach(() => server.close())
 
+  test('is read by every admitted device, and changed or sent only by an administrator', async () => {
+    const changes = [
+      ['POST', 'value-ledger', entry],
+      ['PATCH', 'value-ledger/a', { live_status: 'draft' }],
+      ['POST', 'weekly-report/send', { include_archive: false }],
+    ] as const
+    for (const [method, path, body] of changes)
+      expect((await phone.ask(method, `/api/telemetry/${path}`, body)).status).toBe(403)
+    expect((await read()).value_matrix!.ledger).toEqual([])
+    expect((await phone.ask('GET', '/api/control/outbox')).body).toEqual({ letters: [] })
+  })
+
   const read = async (): Promise<EfficiencyReport> => (await phone.ask('GET', '/api/telemetry/efficiency')).body
 
   test('weighs a delivery by its reach and by how far it is live, in both places that tell of it', async () => {
-    const entry = {
-      title: 'Fatura hattı',
-      project_id: 'pendro',
-      tier: 'T4',
-      reuse_multiplier: 2,
-      live_status: 'live',
-      monthly_hours_saved: 80,
-      est_market_eur: 3000,
-      evidence: '',
-    }
-    const add = (change: object) => phone.ask('POST', '/api/telemetry/value-ledger', { ...entry, ...change })
+    const login = { username: 'orvel', pin: ownerPin, project_id: 'tovin' }
+    const { user_token } = (await phone.ask('POST', '/api/auth/user-login', login)).body
+    const owner = { 'x-user-token': user_token }
+    const add = (change: object) => phone.ask('POST', '/api/telemetry/value-ledger', { ...entry, ...change }, owner)
     expect((await add({ title: '  ' })).status).toBe(400)
     expect((await add({ reuse_multiplier: 9 })).status).toBe(400)
     expect((await add({})).status).toBe(200)
     const [listed] = (await read()).value_matrix!.ledger!
     expect(listed).toMatchObject({ effective_points: 100, effective_hours_saved: 160, effective_market_eur: 6000 })
 
-    const change = (id: string) => phone.ask('PATCH', `/api/telemetry/value-ledger/${id}`, { live_status: 'staging' })
+    const change = (id: string) =>
+      phone.ask('PATCH', `/api/telemetry/value-ledger/${id}`, { live_status: 'staging' }, owner)
     expect((await change('yok')).status).toBe(404)
     expect((await change(listed!.id)).status).toBe(200)
     const { summary, value_matrix } = await read()

@@ -1,3 +1,4 @@
+import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import type { LiveStatus, Tier } from '../../src/wire/efficiency.ts'
 import { type Api, Id, oneOf, Optional } from '../api.ts'
@@ -18,19 +19,25 @@ const Change = Type.Object({ live_status: Status })
 const Named = Type.Object({ id: Id })
 const Sending = Type.Object({ include_archive: Optional(Type.Boolean()) })
 
-export function reportRoutes(app: Api, { reports }: Company) {
+export function reportRoutes(app: Api, { reports, signIns }: Company) {
+  /** As at the statement desk: an admitted device reads. */
+  const preHandler = async (request: FastifyRequest) => void signIns.requireAdministrator(request)
   // It is counted each time, so that `refresh` has nothing to add.
   app.get('/api/telemetry/efficiency', () => reports.report())
 
-  app.post('/api/telemetry/value-ledger', { schema: { body: Entry } }, ({ body }) => {
+  app.post('/api/telemetry/value-ledger', { preHandler, schema: { body: Entry } }, ({ body }) => {
     reports.enter(body)
     return { ok: true }
   })
-  app.patch('/api/telemetry/value-ledger/:id', { schema: { params: Named, body: Change } }, ({ params, body }) => {
-    reports.changeStatus(params.id, body.live_status)
-    return { ok: true }
-  })
-  app.post('/api/telemetry/weekly-report/send', { schema: { body: Sending } }, () => {
+  app.patch(
+    '/api/telemetry/value-ledger/:id',
+    { preHandler, schema: { params: Named, body: Change } },
+    ({ params, body }) => {
+      reports.changeStatus(params.id, body.live_status)
+      return { ok: true }
+    },
+  )
+  app.post('/api/telemetry/weekly-report/send', { preHandler, schema: { body: Sending } }, () => {
     reports.sendWeekly()
     return { ok: true }
   })

@@ -27,6 +27,8 @@ const Login = Type.Object({
   project_id: Id,
   device_id: Optional(Type.String()),
   device_token: Optional(Type.String()),
+  /** For one order at a page of its own: the workspace stays with whoever has it. */
+  is_for_order: Flag,
 })
 const Session = Type.Object({ project_id: Optional(Id) })
 const Named = Type.Object({ id: Id })
@@ -105,7 +107,7 @@ export function userRoutes(app: Api, company: Company) {
   }))
 
   app.post('/api/auth/user-login', { config: open, schema: { body: Login } }, async (request) => {
-    const { username, pin, project_id, device_id: id = '', device_token: token = '' } = request.body
+    const { username, pin, project_id, device_id: id = '', device_token: token = '', is_for_order } = request.body
     const device = devices.identify(credentialsOf(request) ?? { id, token })
     if (!device) throw new Refusal(403, 'Bu cihaz onaylı değil.')
     const account = await signIns.check(username.trim().toLowerCase(), pin, device.device_id)
@@ -113,8 +115,10 @@ export function userRoutes(app: Api, company: Company) {
     if (!mayUse(account, project_id)) throw new Refusal(403, 'Bu projeye erişim yetkiniz yok.')
     if (!mayOpen(device, project_id)) throw new Refusal(403, 'Bu cihazın bu uygulamaya erişim yetkisi yok.')
     const userToken = signIns.begin(account.id)
-    deviceFacts.change(device.device_id, { user_id: account.id, user_username: account.username })
-    if (project_id === 'tovin') seat(device, account.id)
+    if (!is_for_order) {
+      deviceFacts.change(device.device_id, { user_id: account.id, user_username: account.username })
+      if (project_id === 'tovin') seat(device, account.id)
+    }
     return { ok: true, user: { ...account, token: userToken }, user_token: userToken }
   })
 

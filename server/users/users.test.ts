@@ -35,6 +35,14 @@ test('signs in who knows the PIN and may use the project, and binds the device t
   expect(devices).toMatchObject([{ id: 'dev_phone', role: 'master', user_username: 'orvel' }])
 })
 
+test('leaves the device to whoever works there when somebody signs in for an order alone', async () => {
+  await signIn('orvel', '1234')
+  const order = { username: 'talvia', pin: '5678', project_id: 'tovin', is_for_order: true }
+  const { user_token } = (await phone.ask('POST', '/api/auth/user-login', order)).body
+  expect(await session({ 'x-user-token': user_token })).toMatchObject({ user: { username: 'talvia' } })
+  expect((await phone.ask('GET', '/api/devices')).body.devices).toMatchObject([{ user_username: 'orvel' }])
+})
+
 test('keeps PINs to itself, and ends other sign-ins with a new one', async () => {
   const owner = await signIn('orvel', '1234')
   const elsewhere = await signIn('orvel', '1234')

@@ -3,6 +3,7 @@ import { inTime } from '@/platform/requests/patience'
 import { createReading } from '@/platform/requests/reading'
 import type { Server } from '@/platform/server'
 import type { EfficiencyReport } from '@/wire/efficiency'
+import { createOrders } from '../shared/createOrders'
 import { LIMIT_MS, LONG_LIMIT_MS } from '../shared/limits'
 import { untilNewest } from '../shared/untilNewest'
 import { createLedger } from './ledger/createLedger'
@@ -42,9 +43,10 @@ export function createReport(server: Server) {
     }
   })
 
-  const ledger = createLedger(server, loadData)
+  const orders = createOrders(server)
+  const ledger = createLedger(orders, loadData)
 
-  return { view, failure, period, focusOrder, isLoading: reading.isReading, loadData, ledger, server }
+  return { view, failure, period, focusOrder, isLoading: reading.isReading, loadData, ledger, orders }
 }
 
 export type Report = ReturnType<typeof createReport>

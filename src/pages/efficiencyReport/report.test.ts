@@ -1,7 +1,9 @@
-import { expect, it, vi } from 'vitest'
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest'
 import { createServer } from '@/platform/server'
 import type { EfficiencyReport, ValueLedgerEntry } from '@/wire/efficiency'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { switchLockOff } from '../../../tests/support/switchLockOff'
 import { createReport } from './createReport'
 import { euros, fmtCompact, told, turkish } from './numbers'
 import { viewOf } from './reportView'
@@ -45,6 +47,8 @@ it('shows a report that holds only what it must, and none that lacks some of it'
   ]
   for (const one of broken) expect(() => viewOf(one as unknown as EfficiencyReport)).toThrow(/eksik|okunamıyor/)
 })
+
+beforeEach(switchLockOff)
 
 function open(routes: Record<string, unknown> = {}) {
   const net = fakeNetwork({ 'GET /api/telemetry/efficiency': report, ...routes })
@@ -95,6 +99,23 @@ it('shows a saved status until the report comes that holds it, also when another
   answers[1]!(report)
   await Promise.all([first, second])
   expect([ledger.picked.size, page.failure.value]).toEqual([0, ''])
+})
+
+it('changes nothing behind the lock until somebody has signed in', async () => {
+  localStorage.clear()
+  const { net, page, ledger } = open({
+    'PATCH /api/telemetry/value-ledger/a': {},
+    'POST /api/auth/user-login': { ok: true, user_token: 'gizli' },
+  })
+  const { signIn } = page.orders
+  const change = ledger.changeStatus('a', 'draft')
+  signIn.endSignIn()
+  await change
+  expect([ledger.picked.size, net.requests]).toEqual([0, []])
+  const again = ledger.changeStatus('a', 'draft')
+  await signIn.signIn()
+  await again
+  expect(net.sent('PATCH /api/telemetry/value-ledger/a')).toMatchObject([{ headers: { 'x-user-token': 'gizli' } }])
 })
 
 it('keeps a half written delivery until it was saved, and saves it once', async () => {

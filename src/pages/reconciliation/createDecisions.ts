@@ -2,7 +2,6 @@ import { failureText } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import type { ReconciliationAction } from '@/wire/reconciliation'
 import type { Orders } from '../shared/createOrders'
-import { LIMIT_MS } from '../shared/limits'
 import type { createChanges } from './changes'
 import type { BoardOnShow } from './createBoard'
 import { monthText } from './looks'
@@ -42,7 +41,7 @@ export function createDecisions(
       if (!isOnShow(meant)) return false
       const { batch } = board.value!
       // The workspace may drop the page's frame right after the press.
-      const reply = await post(pathOf(batch, 'action'), action, LIMIT_MS, true)
+      const reply = await post(pathOf(batch, 'action'), action, { keepalive: true })
       onAnswer(reply)
       if (reply.ok) {
         // Where the month could not be read before, another one may be due.

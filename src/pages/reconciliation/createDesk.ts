@@ -48,7 +48,7 @@ export function createDesk(server: Server, questions: Questions) {
   async function refresh() {
     const draw = async () => {
       const json = { period: period() || null, notify_telegram: false }
-      const reply = await orders.post(`${address}/prepare`, json, LONG_LIMIT_MS)
+      const reply = await orders.post(`${address}/prepare`, json, { limit: LONG_LIMIT_MS })
       decisions.tellFailure(reply)
       if (reply.ok) showToast('Zevadev + CRM verileri yenilendi ✓')
       if (reply.status) await loadDashboard()

@@ -63,7 +63,11 @@ export function createSending(questions: Questions, desk: DeskOfSending) {
 
   async function post() {
     const path = pathOf(board.value!.batch, 'send')
-    const reply = await desk.post<{ sent_now?: number; errors?: unknown[] }>(path, { dry_run: false }, LONG_LIMIT_MS)
+    const reply = await desk.post<{ sent_now?: number; errors?: unknown[] }>(
+      path,
+      { dry_run: false },
+      { limit: LONG_LIMIT_MS },
+    )
     if (reply.ok) {
       const { sent_now = 0, errors = [] } = reply.body ?? {}
       showToast(`Gönderim tamamlandı: ${sent_now} gönderildi, ${errors.length} hata.`, errors.length > 0)

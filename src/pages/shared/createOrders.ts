@@ -13,6 +13,12 @@ interface LoginReply {
   user_token?: string
 }
 
+interface How {
+  limit?: number
+  /** Lets the order outlive the page. */
+  keepalive?: boolean
+}
+
 /**
  * The way of everything that changes or sends something. An admitted device alone only reads: behind the workspace's lock,
  * somebody signs in here first. That counts until this page is left, and opens nothing else.
@@ -46,7 +52,7 @@ export function createOrders(server: Server) {
     isSigningIn.value = true
     signInFailure.value = ''
     const who = { username: plainName(username.value), pin: pin.value.trim() }
-    const question = { ...who, project_id: 'tovin', device_id: storedPair().id }
+    const question = { ...who, project_id: 'tovin', device_id: storedPair().id, is_for_order: true }
     const options = { signal: AbortSignal.timeout(LIMIT_MS) }
     const reply = await server.post<LoginReply>('/api/auth/user-login', question, options)
     isSigningIn.value = false
@@ -63,14 +69,21 @@ export function createOrders(server: Server) {
   }
 
   /** Where the server wants somebody else for it, he can sign in, and the order goes out again. */
-  async function post<Body>(path: string, json: unknown, limit = LIMIT_MS, keepalive = false): Promise<Reply<Body>> {
+  async function order<Body>(method: 'POST' | 'PATCH', path: string, json: unknown, how: How): Promise<Reply<Body>> {
+    const { limit = LIMIT_MS, keepalive } = how
     const headers = token ? { 'x-user-token': token } : userHeaders()
-    const reply = await server.post<Body>(path, json, { headers, keepalive, signal: AbortSignal.timeout(limit) })
+    const signal = AbortSignal.timeout(limit)
+    const reply = await server.request<Body>(method, path, { json, headers, keepalive, signal })
     if (reply.status !== 403 || !(await askWho(reply.detail))) return reply
-    return post(path, json, limit, keepalive)
+    return order(method, path, json, how)
   }
 
-  return { post, whenSignedIn, signIn: { isSignInOpen, username, pin, signInFailure, isSigningIn, signIn, endSignIn } }
+  return {
+    post: <Body>(path: string, json: unknown, how: How = {}) => order<Body>('POST', path, json, how),
+    patch: <Body>(path: string, json: unknown, how: How = {}) => order<Body>('PATCH', path, json, how),
+    whenSignedIn,
+    signIn: { isSignInOpen, username, pin, signInFailure, isSigningIn, signIn, endSignIn },
+  }
 }
 
 export type Orders = ReturnType<typeof createOrders>

@@ -1,6 +1,13 @@
-import { enter, expect, holdBack, test } from '../../support/browser.ts'
+import type { Page } from '@playwright/test'
+import { enter as enterOnly, expect, holdBack, signInOwner, test } from '../../support/browser.ts'
+import { ownerPin } from '../../support/startServer.ts'
 
 test.use({ settings: { seed: true } })
+
+async function enter(page: Page) {
+  await enterOnly(page)
+  await signInOwner(page)
+}
 
 test('the report counts a new delivery, and what a status changes, at once', async ({ page }) => {
   await enter(page)
@@ -86,4 +93,20 @@ test('the weekly report goes out once for each press, and the button says what b
   await send.click()
   await expect(send).toHaveText('Gönderim Hatası')
   await expect(send).toHaveText("Telegram'a Gönder")
+})
+
+test('behind the lock, everybody reads the report, and only who signs in sends it', async ({ page, company }) => {
+  await enterOnly(page)
+  await page.evaluate(() => localStorage.setItem('tovin_app_lock_required', '1'))
+  await page.goto('/efficiency-report')
+  const signIn = page.getByRole('dialog', { name: /giriş yapın/ })
+  const send = page.locator('#sendTgBtn')
+  await send.click()
+  await signIn.getByRole('button', { name: 'Vazgeç' }).click()
+  await expect(signIn).toBeHidden()
+  expect(await company.control('outbox')).toEqual({ letters: [] })
+  await send.click()
+  await signIn.getByLabel(/Şifre/).first().fill(ownerPin)
+  await page.keyboard.press('Enter')
+  await expect(send).toHaveText("Telegram'a İletildi ✓")
 })

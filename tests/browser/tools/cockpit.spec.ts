@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from '../../support/browser.ts'
+import { enter, expect, signInOwner, stopClock, test } from '../../support/browser.ts'
 import { comeToRest, press } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
@@ -49,12 +49,48 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
   await expect(page.getByText('Tamamlanan hatırlatma bulunmuyor')).toBeVisible()
 })
 
+test('an open cockpit hears of what was paid on the phone, and of what the report has changed', async ({ page }) => {
+  await openCockpit(page)
+  await signInOwner(page)
+  await expect(page.getByText('Aktif hatırlatma yok')).toBeVisible()
+  await page.getByRole('button', { name: 'Detaylı Grafikleri Aç' }).click()
+  const report = page.frameLocator('iframe[title^="Tovin Üretim"]')
+  await report.getByRole('button', { name: '+ Teslimat Ekle' }).click()
+  await report.getByLabel('Teslimat / Sistem Adı').fill('Fatura hattı')
+  await report.getByRole('button', { name: 'Kütüğe Kaydet' }).click()
+  await expect(report.getByLabel('Teslimat / Sistem Adı')).toBeHidden()
+  await report.getByRole('button', { name: 'Kapat' }).click()
+  await expect(page.getByText('37,5 sa/ay')).toBeVisible()
+
+  await stopClock(page)
+  await page.evaluate(async () => {
+    const headers = {
+      'content-type': 'application/json',
+      'x-device-id': localStorage.getItem('tovin_device_id')!,
+      'x-device-token': localStorage.getItem('tovin_device_token')!,
+    }
+    const body = JSON.stringify({ title: 'Kira', category: 'bill', priority: 'high' })
+    await fetch('/api/cockpit/reminders', { method: 'POST', headers, body })
+  })
+  await page.clock.runFor(61_000)
+  await expect(page.getByRole('heading', { name: 'Kira' })).toBeVisible()
+})
+
 test('the report closes itself, and can be left when it did not come', async ({ page }) => {
   await openCockpit(page)
   const open = page.getByRole('button', { name: 'Detaylı Grafikleri Aç' })
   const report = page.getByRole('dialog', { name: 'Verimlilik Raporu' })
   await open.click()
-  await page.frameLocator('iframe[title^="Tovin Üretim"]').getByRole('button', { name: 'Kapat' }).click()
+  const inside = page.frameLocator('iframe[title^="Tovin Üretim"]')
+  // Nobody is signed in. A step back closes the question for it, and leaves the report.
+  for (const back of [() => page.goBack(), () => page.keyboard.press('Escape')]) {
+    await inside.locator('#sendTgBtn').click()
+    await expect(inside.getByRole('dialog', { name: /giriş yapın/ })).toBeVisible()
+    await back()
+    await expect(inside.getByRole('dialog', { name: /giriş yapın/ })).toBeHidden()
+    await expect(inside.locator('#sendTgBtn')).toBeEnabled()
+  }
+  await inside.getByRole('button', { name: 'Kapat' }).click()
   await expect(report).toBeHidden()
 
   await page.route('**/efficiency-report?embed=1', (route) => route.abort())

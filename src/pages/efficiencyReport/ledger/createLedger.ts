@@ -1,9 +1,7 @@
 import { reactive, ref } from 'vue'
 import { failureText } from '@/platform/requests/failures'
-import { inTime } from '@/platform/requests/patience'
-import type { Server } from '@/platform/server'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
-import { LIMIT_MS } from '../../shared/limits'
+import type { Orders } from '../../shared/createOrders'
 import { keptInTab } from '../../shared/keptInTab'
 
 export type TierFilter = 'ALL' | Exclude<Tier, 'T1'>
@@ -22,7 +20,7 @@ const emptyForm = () => ({
 const otherwise = 'Sunucu bir neden bildirmedi.'
 
 /** The list of deliveries: its filter, a new one, and how far each is live. */
-export function createLedger(server: Server, reload: () => Promise<void>) {
+export function createLedger(orders: Orders, reload: () => Promise<void>) {
   const activeTierFilter = ref<TierFilter>('ALL')
   const isSaving = ref(false)
   const form = keptInTab('tovin_new_delivery', emptyForm)
@@ -38,11 +36,9 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
   async function changeStatus(id: string, live_status: LiveStatus) {
     picked.set(id, live_status)
     statusFailure.value = ''
-    const reply = await server.patch(
-      `/api/telemetry/value-ledger/${encodeURIComponent(id)}`,
-      { live_status },
-      inTime(LIMIT_MS),
-    )
+    const path = `/api/telemetry/value-ledger/${encodeURIComponent(id)}`
+    const reply = await orders.whenSignedIn(() => orders.patch(path, { live_status }))
+    if (!reply) return void picked.delete(id)
     if (reply.ok) await reload()
     else {
       statusFailure.value = failureText(reply, { otherwise, before: 'Durum kaydedilemedi: ' })
@@ -66,8 +62,9 @@ export function createLedger(server: Server, reload: () => Promise<void>) {
     const typed = JSON.stringify(form.value)
     isSaving.value = true
     saveFailure.value = ''
-    const reply = await server.post('/api/telemetry/value-ledger', entry, inTime(LIMIT_MS))
+    const reply = await orders.whenSignedIn(() => orders.post('/api/telemetry/value-ledger', entry))
     isSaving.value = false
+    if (!reply) return
     if (!reply.status) console.warn('Add ledger error:', reply)
     if (!reply.ok) {
       saveFailure.value = failureText(reply, {
