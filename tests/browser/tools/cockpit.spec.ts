@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, signInOwner, stopClock, test } from '../../support/browser.ts'
+import { enter, expect, signInOwner, test } from '../../support/browser.ts'
 import { comeToRest, press } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
@@ -50,6 +50,7 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
 })
 
 test('an open cockpit hears of what was paid on the phone, and of what the report has changed', async ({ page }) => {
+  await page.clock.install()
   await openCockpit(page)
   await signInOwner(page)
   await expect(page.getByText('Aktif hatırlatma yok')).toBeVisible()
@@ -62,18 +63,23 @@ test('an open cockpit hears of what was paid on the phone, and of what the repor
   await report.getByRole('button', { name: 'Kapat' }).click()
   await expect(page.getByText('37,5 sa/ay')).toBeVisible()
 
-  await stopClock(page)
+  await page.getByRole('button', { name: 'Yeni Hatırlatma' }).click()
+  await page.getByLabel('Başlık').fill('Kira')
+  await page.getByRole('button', { name: 'Hatırlatmayı Kaydet' }).click()
+  await expect(page.getByRole('heading', { name: 'Kira' })).toBeVisible()
   await page.evaluate(async () => {
     const headers = {
       'content-type': 'application/json',
       'x-device-id': localStorage.getItem('tovin_device_id')!,
       'x-device-token': localStorage.getItem('tovin_device_token')!,
     }
-    const body = JSON.stringify({ title: 'Kira', category: 'bill', priority: 'high' })
-    await fetch('/api/cockpit/reminders', { method: 'POST', headers, body })
+    const address = '/api/cockpit/reminders'
+    const { reminders } = await (await fetch(address, { headers })).json()
+    const body = JSON.stringify({ status: 'completed' })
+    await fetch(`${address}/${reminders[0].id}`, { method: 'PATCH', headers, body })
   })
-  await page.clock.runFor(61_000)
-  await expect(page.getByRole('heading', { name: 'Kira' })).toBeVisible()
+  await page.clock.fastForward(61_000)
+  await expect(page.getByText('Aktif hatırlatma yok')).toBeVisible()
 })
 
 test('the report closes itself, and can be left when it did not come', async ({ page }) => {
