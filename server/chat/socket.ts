@@ -22,13 +22,16 @@ export function chatSocket(app: Api, company: Company) {
     socket.on('message', (data) => {
       const text = String(data)
       if (!sockets.hears(device_id, text)) return
+      let frame: unknown
       try {
         if (text.length > largestBody) throw new Refusal(413, tooLarge)
-        obey(parse(text), request)
+        frame = parse(text)
+        obey(frame, request)
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(error)
         const { detail } = explainFailure(error as Error)
-        socket.send(JSON.stringify({ type: 'error', message: detail, detail }))
+        const { item_id } = Object(frame)
+        socket.send(JSON.stringify({ type: 'error', item_id, message: detail, detail }))
       }
     })
   })
@@ -37,7 +40,9 @@ export function chatSocket(app: Api, company: Company) {
     const { device_id } = request.device
     company.rights.requireProjects(request, Object(frame))
     const read = <Form extends TSchema>(form: Form) => check(form, frame, request)
-    switch (read(Action).action) {
+    const { action } = read(Action)
+    if (action !== 'client_browser_response') company.rights.requireModule(request, 'chat')
+    switch (action) {
       case 'send':
       case 'append': {
         const parcel = read(Parcel)

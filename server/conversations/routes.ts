@@ -6,7 +6,7 @@ import { askerOf } from '../live/sockets.ts'
 import { untitled } from './titles.ts'
 
 const Params = Type.Object({ id: Id })
-const List = Type.Object({ project_id: Optional(Type.String()), subproject_id: Optional(Type.String()) })
+const List = Type.Object({ project_id: Type.String({ default: 'tovin' }), subproject_id: Optional(Type.String()) })
 const Flag = Optional(Type.Boolean())
 const Title = Type.String({ pattern: '\\S', maxLength: 300 })
 const Creation = Type.Object(
@@ -42,7 +42,7 @@ export function conversationRoutes(app: Api, { conversations, closing, queue, ri
     sockets.sendToOthers(asker, { type: 'conversation_closed', conversation_id: id })
 
   app.get('/api/conversations', { schema: { querystring: List } }, (request) => {
-    const { project_id = 'tovin', subproject_id } = request.query
+    const { project_id, subproject_id } = request.query
     return { conversations: conversations.list(project_id, subproject_id).map(conversations.show) }
   })
 

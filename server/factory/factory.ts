@@ -9,11 +9,11 @@ export function createFactory(company: Pick<Company, 'records' | 'pace' | 'setti
   const documents = (projectId: string) => documentsOf(projectId, features.list(projectId))
 
   /** Finds a document by its path or its name, in whatever project it lies. */
-  function findDocument(path: string): DmsDocument | undefined {
+  function findDocument(path: string): { project_id: string; document: DmsDocument } | undefined {
     const isMeant = (document: DmsDocument) => document.path === path || document.name === path
     for (const { id } of company.projects.list()) {
-      const found = documents(id.toLowerCase()).find(isMeant)
-      if (found) return found
+      const document = documents(id.toLowerCase()).find(isMeant)
+      if (document) return { project_id: id, document }
     }
     return undefined
   }

@@ -11,7 +11,7 @@ import { projectAgents } from './seed/agents.ts'
 import { workflowFacts } from './seed/workflows.ts'
 
 const Words = Type.String({ maxLength: 4000 })
-const ProjectQuery = Type.Object({ project_id: Optional(Type.String({ maxLength: 200 })) })
+const ProjectQuery = Type.Object({ project_id: Type.String({ maxLength: 200, default: 'tovin' }) })
 const Intake = Type.Object({
   project_id: Id,
   title: Type.String({ pattern: '\\S', maxLength: 400 }),
@@ -34,7 +34,7 @@ const Search = Type.Object({
   ),
 })
 
-const projectOf = ({ project_id = 'tovin' }: { project_id?: string }) => project_id.toLowerCase()
+const projectOf = ({ project_id }: { project_id: string }) => project_id.toLowerCase()
 
 export function factoryRoutes(app: Api, { factory }: Company) {
   const { features } = factory

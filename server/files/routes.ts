@@ -27,12 +27,14 @@ const Download = Type.Object({ path: Path, inline: Optional(Type.String()), toke
 const Page = Type.Object({ path: Path, v: Optional(Type.String()), page: Type.String({ pattern: '^[0-9]{1,5}$' }) })
 const Batch = Type.Object({ id: Id })
 
-export function fileRoutes(app: Api, { files, shares, factory, settings }: Company) {
+export function fileRoutes(app: Api, { files, shares, factory, projects, rights, settings }: Company) {
   app.register(multipart, { limits: { fileSize: largestFile, files: 50, fields: 20 } })
 
-  function find(target: string): StoredFile {
+  /** What lies in a project's folder is for those who may open the project. */
+  function find(target: string, request: FastifyRequest): StoredFile {
     const file = files.find(target)
     if (!file) throw new Refusal(404, unknown)
+    rights.requireProjects(request, { project_id: projects.idOfPath(file.path) })
     return file
   }
 
@@ -85,8 +87,8 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
     const { name } = request.params
     const [, whole, small] = /^thumb_(?:240_(.+)\.webp|(.+))$/.exec(name) ?? []
     const original = whole ?? small
-    if (!original || files.find(`/api/uploads/${name}`)) return send(reply, find(`/api/uploads/${name}`))
-    const file = find(`/api/uploads/${original}`)
+    if (!original || files.find(`/api/uploads/${name}`)) return send(reply, find(`/api/uploads/${name}`, request))
+    const file = find(`/api/uploads/${original}`, request)
     const thumb = sharp(files.placeOf(file)).rotate().resize(240, 240, { fit: 'cover' }).webp()
     const picture = await thumb.toBuffer().catch(() => null)
     if (!picture) throw new Refusal(404, 'Bu dosyadan küçük görsel yapılamıyor.')
@@ -94,7 +96,7 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
   })
 
   app.get('/api/chat/zip-contents', { schema: { querystring: Archive } }, async (request) => {
-    const file = find(request.query.url ?? request.query.path ?? '')
+    const file = find(request.query.url ?? request.query.path ?? '', request)
     const entries = await read('archive', files.placeOf(file))
     if (!entries) throw new Refusal(422, 'Bu dosya okunabilir bir ZIP arşivi değil.')
     const total_uncompressed_size = entries.reduce((sum, { size }) => sum + size, 0)
@@ -105,18 +107,22 @@ export function fileRoutes(app: Api, { files, shares, factory, settings }: Compa
     const { path } = request.query
     const page = await designPage(settings, path)
     if (page) return page
-    const document = files.find(path) ? undefined : factory.findDocument(path)
-    if (document) return { path, filename: document.name, title: document.summary, content: textOf(document) }
-    const file = find(path)
+    const found = files.find(path) ? undefined : factory.findDocument(path)
+    if (found) {
+      const { project_id, document } = found
+      rights.requireProjects(request, { project_id })
+      return { path, filename: document.name, title: document.summary, content: textOf(document) }
+    }
+    const file = find(path, request)
     return read('view', files.placeOf(file), file, request.query.entry)
   })
 
   app.get('/api/file-download', { schema: { querystring: Download } }, (request, reply) =>
-    send(reply, find(request.query.path), !request.query.inline),
+    send(reply, find(request.query.path, request), !request.query.inline),
   )
 
   app.get('/api/pdf-page-image', { schema: { querystring: Page } }, async (request, reply) => {
-    const file = find(request.query.path)
+    const file = find(request.query.path, request)
     const picture = await read('pdfPage', files.placeOf(file), Number(request.query.page))
     if (!picture) throw new Refusal(404, 'Bu belgede böyle bir sayfa yok.')
     const cacheControl = request.query.v ? 'private, max-age=86400' : 'private, no-cache'

@@ -44,6 +44,14 @@ export function createProjects(company: Pick<Company, 'records' | 'conversations
       .map((project) => ({ ...project, ...activityOf(project.id) }))
   }
 
+  /** Those that are not named keep their places. */
+  function reorder(ids: string[]) {
+    const named = new Set(ids)
+    const next = named.values()
+    const all = list().map(({ id }) => (named.has(id) ? next.next().value! : id))
+    order.put('all', all)
+  }
+
   function activityOf(projectId: string) {
     const conversations = company.conversations.list(projectId)
     return {
@@ -69,6 +77,15 @@ export function createProjects(company: Pick<Company, 'records' | 'conversations
     return subproject
   }
 
+  /** The project in whose folder a file lies, the innermost one. */
+  function idOfPath(path: string): string | undefined {
+    const around = projects.list().flatMap(({ id, path: folder = '' }) => {
+      const place = folder.replace(/\/*$/, '/')
+      return folder && path.startsWith(place) ? [{ id, depth: place.length }] : []
+    })
+    return around.toSorted((one, other) => other.depth - one.depth)[0]?.id
+  }
+
   /** How events name the project of a conversation. */
   function describe(projectId: string, subprojectId: string | null) {
     const project = projects.get(projectId)
@@ -83,7 +100,7 @@ export function createProjects(company: Pick<Company, 'records' | 'conversations
     }
   }
 
-  return { plantFirst, list, add, addSub, describe, reorder: (ids: string[]) => order.put('all', ids) }
+  return { plantFirst, list, add, addSub, describe, reorder, idOfPath }
 }
 
 export type Projects = ReturnType<typeof createProjects>

@@ -1,3 +1,4 @@
+import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
@@ -13,8 +14,10 @@ const Form = Type.Object({
 const Order = Type.Object({ project_ids: Type.Array(Id) })
 const Parent = Type.Object({ id: Id })
 
-export function projectRoutes(app: Api, { projects }: Company) {
-  app.get('/api/projects', () => ({ projects: projects.list() }))
+export function projectRoutes(app: Api, { projects, rights }: Company) {
+  const listFor = (request: FastifyRequest) => projects.list().filter(({ id }) => rights.mayOpen(request, id))
+
+  app.get('/api/projects', (request) => ({ projects: listFor(request) }))
 
   app.post('/api/projects', { schema: { body: Form } }, (request) => ({ project: projects.add(request.body) }))
 
@@ -25,7 +28,8 @@ export function projectRoutes(app: Api, { projects }: Company) {
   })
 
   app.post('/api/projects/reorder', { schema: { body: Order } }, (request) => {
-    projects.reorder(request.body.project_ids)
+    const own = new Set(listFor(request).map(({ id }) => id))
+    projects.reorder(request.body.project_ids.filter((id) => own.has(id)))
     return { ok: true }
   })
 }

@@ -5,13 +5,14 @@ import { startServer, type TestServer } from '../../tests/support/startServer.ts
 let server: TestServer
 let owner: TestDevice
 let tablet: TestDevice
+let spec: string
 
 const signIn = (device: TestDevice, username: string, pin: string, project_id = 'tovin') =>
   device.ask('POST', '/api/auth/user-login', { username, pin, project_id })
 
 /** The tablet is Talvia's: her rights name the projects "tovin" and "yorun", the chat and the lab. */
 beforeAll(async () => {
-  server = await startServer({ pins: { orvel: '1234', talvia: '5678', lomi: '4321' } })
+  server = await startServer({ seed: true, pins: { orvel: '1234', talvia: '5678', lomi: '4321' } })
   owner = createDevice(server, 'dev_owner')
   tablet = createDevice(server, 'dev_tablet')
   await owner.register()
@@ -23,6 +24,12 @@ beforeAll(async () => {
   await owner.ask('POST', '/api/conversations/merge', { conversation_ids: ['in_pendro', 'was_in_pendro'] })
   const waiting = { id: 'waits_in_pendro', text: 'sonra', is_editing: true }
   await owner.ask('POST', '/api/chat/queue/enqueue', { ...waiting, conversation_id: 'in_pendro' })
+  const { user_token } = (await signIn(owner, 'orvel', '1234')).body
+  const deniz = { username: 'deniz', pin: '8765', role: 'user', allowed_projects: ['tovin', 'holvet'] }
+  const account = { ...deniz, yorun_permissions: { tovin_modules: [] } }
+  await owner.ask('POST', '/api/auth/users/save', account, { 'x-user-token': user_token })
+  const feature = { project_id: 'pendro', title: 'Filo', description: '' }
+  spec = `${(await owner.ask('POST', '/api/factory/feature-create', feature)).body.feature.code}/SPEC.md`
   await tablet.open()
 })
 afterAll(() => server.close())
@@ -42,6 +49,9 @@ const requests: [string, string, unknown, number][] = [
   ['POST', '/api/conversations/merge', { conversation_ids: ['in_tovin', 'in_pendro'] }, 403],
   ['POST', '/api/projects', { name: 'Yeni' }, 403],
   ['POST', '/api/projects/pendro/subprojects', { name: 'Yeni' }, 403],
+  ['GET', '/api/file-view?path=/root/projects/pendro/akis-notlari.md', undefined, 403],
+  ['GET', '/api/file-download?path=file:///root/projects/pendro/rapor.pdf', undefined, 403],
+  ['GET', '/api/factory/features?project_id=pendro', undefined, 403],
   ['GET', '/api/crm/contacts?project_id=all', undefined, 200],
   ['GET', '/api/connections/github/status', undefined, 200],
   ['POST', '/api/domains/dnhost/disconnect', undefined, 403],
@@ -58,6 +68,43 @@ test.each(requests)('%s %s %o is answered as the rights of whoever has signed in
   const reply = await tablet.ask(method, path, body)
   expect(reply.status).toBe(status)
   if (status === 403) expect(reply.body.detail).toMatch(/yetki/)
+})
+
+test('a feature’s specification is read by whoever may open its project', async () => {
+  const read = async (device: TestDevice) => (await device.ask('GET', `/api/file-view?path=${spec}`)).status
+  await signIn(tablet, 'talvia', '5678')
+  expect([await read(tablet), await read(owner)]).toEqual([403, 200])
+})
+
+test('whoever sees some projects orders those, and all others keep their places', async () => {
+  await signIn(tablet, 'deniz', '8765')
+  const list = async (device: TestDevice) =>
+    (await device.ask('GET', '/api/projects')).body.projects.map(({ id }: { id: string }) => id)
+  expect(await list(tablet)).toEqual(['tovin', 'holvet'])
+  await tablet.ask('POST', '/api/projects/reorder', { project_ids: ['holvet', 'pendro', 'tovin'] })
+  expect(await list(tablet)).toEqual(['holvet', 'tovin'])
+  expect(await list(owner)).toEqual(['holvet', 'pendro', 'drevmark', 'tovin', 'tirun', 'kuloterin'])
+})
+
+test('without the right to chat, one reads what others write', async () => {
+  await signIn(tablet, 'deniz', '8765')
+  await tablet.open()
+  const noChat = expect.stringContaining('Sohbet & İstem Gönderme')
+  const place = { conversation_id: 'in_tovin', project_id: 'tovin' }
+  const orders: [string, string, unknown][] = [
+    ['POST', '/api/chat/send', { ...prompt, ...place }],
+    ['POST', '/api/chat/cancel?conversation_id=in_tovin', undefined],
+    ['POST', '/api/chat/resume', { ...prompt, ...place }],
+    ['POST', '/api/chat/queue/enqueue', { id: 'user_2', text: 'merhaba', ...place }],
+    ['POST', '/api/chat/queue/run-next', place],
+    ['DELETE', '/api/chat/queue?conversation_id=in_tovin', undefined],
+    ['POST', '/api/voice/transcribe', undefined],
+  ]
+  for (const order of orders)
+    expect(await tablet.ask(...order)).toMatchObject({ status: 403, body: { detail: noChat } })
+  tablet.say({ action: 'send', item_id: 'user_3', ...prompt, ...place })
+  expect(await tablet.hear('error')).toMatchObject({ item_id: 'user_3', message: noChat })
+  expect((await tablet.ask('GET', '/api/conversations/in_tovin')).status).toBe(200)
 })
 
 test('tells a device nothing of projects that its user may not open, and whoever may know all that runs', async () => {
@@ -111,7 +158,8 @@ test('an answer rings at the devices of whoever has asked, also for a prompt tha
 
 test('the socket asks for the same rights, and the owner gets his own back with his sign-in', async () => {
   tablet.say({ action: 'send', item_id: 'user_1', ...prompt, conversation_id: 'in_pendro' })
-  expect((await tablet.hear('error')).message).toBe('Bu projeye erişim yetkiniz yok.')
+  const refusal = { item_id: 'user_1', message: 'Bu projeye erişim yetkiniz yok.' }
+  expect(await tablet.hear('error')).toMatchObject(refusal)
 
   const { user_token } = (await signIn(owner, 'orvel', '1234')).body
   const isOpen = async () => (await tablet.ask('GET', '/api/conversations/in_pendro')).status === 200

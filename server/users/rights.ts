@@ -22,6 +22,14 @@ const modules: Record<string, string[]> = {
     '/api/viber/unpair',
   ],
   duvivoz: ['/api/repo-lab'],
+  chat: [
+    '/api/chat/cancel',
+    '/api/chat/prompt',
+    '/api/chat/queue',
+    '/api/chat/resume',
+    '/api/chat/send',
+    '/api/voice/transcribe',
+  ],
 }
 
 /** By these names requests say what they are about, wherever it stands in them. */
@@ -83,6 +91,8 @@ export function createRights({
     if (!mayKnow(userOf(request), named)) throw new Refusal(403, 'Bu projeye erişim yetkiniz yok.')
   }
 
+  const mayOpen = (request: FastifyRequest, project_id: string) => mayKnow(userOf(request), { project_id })
+
   const known = <One extends Named>(request: FastifyRequest, list: One[]) =>
     list.filter((one) => mayKnow(userOf(request), one))
 
@@ -120,7 +130,7 @@ export function createRights({
     throw new Refusal(403, `Bunun için "${name}" yetkisi gerekir.`)
   }
 
-  return { requireProjects, requireModule, known, toldAt }
+  return { mayOpen, requireProjects, requireModule, known, toldAt }
 }
 
 export type Rights = ReturnType<typeof createRights>

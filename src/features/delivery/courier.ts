@@ -66,8 +66,12 @@ export function createCourier(
     } else void deliverPromptViaHttpFallback(next, 1, isFlush)
   }
 
-  /** Nothing was heard of the prompt. A socket that was silent all the while is dead, however open it looks. */
+  /**
+   * Nothing was heard of the prompt, or that it is refused: the answer to a request says whether for good, and why. A
+   * socket that was silent all the while is dead, however open it looks.
+   */
   function giveUpOnSocket(parcel: Parcel) {
+    clearTimeout(parcel.timer)
     void deliverPromptViaHttpFallback(parcel)
     if (!line.isHealthy()) line.initChatWs()
   }
@@ -162,7 +166,7 @@ export function createCourier(
     for (const lane of lanesOf(outbox.all())) sendNext(lane, true)
   }
 
-  return { send, settle, returnToWriter, flushPendingOutboxOnReconnect }
+  return { send, settle, giveUpOnSocket, returnToWriter, flushPendingOutboxOnReconnect }
 }
 
 const lanesOf = (parcels: readonly Parcel[]) => new Set(parcels.map(({ lane }) => lane))

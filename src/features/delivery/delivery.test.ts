@@ -118,6 +118,15 @@ describe('a prompt over the socket', () => {
     expect(posted()).toEqual([])
   })
 
+  it('asks for the reason at once when it is refused there', async () => {
+    net.routes[POST] = { status: 403, body: { detail: 'Yetki yok' } }
+    deliver(1)
+    net.socket().push({ type: 'error', item_id: 'user_1', message: 'Yetki yok' })
+    await pass(0)
+    expect(page.events.at(-1)).toMatchObject({ type: 'error', queue_item_id: 'user_1', message: 'Yetki yok' })
+    expect(page.composer.returnToWriter).toHaveBeenCalledTimes(1)
+  })
+
   it('goes over HTTP after 8 seconds of silence, and the dead socket is replaced', async () => {
     deliver(1)
     await pass(7999)

@@ -136,6 +136,8 @@ export function createTovinDeliveryModule(
   }
 
   function acknowledgeDeliveries(event: ChatEvent, concernsOpenView: () => boolean) {
+    const refused = event.type === 'error' && outbox.all().find(({ id }) => id === event.item_id)
+    if (refused) courier.giveUpOnSocket(refused)
     const { activeConversationId } = workspace.conversations
     courier.settle(acknowledgedBy(event, outbox.all(), activeConversationId.value, concernsOpenView))
   }
