@@ -2,6 +2,7 @@ import { browsingEvents } from '@/features/browsing/events'
 import { callEvents } from '@/features/connections/calls/events'
 import { conversationEvents } from '@/features/conversations/events'
 import { crmEvents } from '@/features/crm/events'
+import { deliveryStep } from '@/features/delivery/events'
 import { fileBridgeEvents } from '@/features/fileBridge/events'
 import { createEventHandling } from '@/features/turns/events/eventHandling'
 import type { TurnTexts } from '@/features/turns/turns'
@@ -18,5 +19,5 @@ export function createChatEvents(workspace: Workspace, { heardText, answerText }
     ...fileBridgeEvents(workspace),
     ...voiceEvents(workspace),
   }
-  return createEventHandling(workspace, roomEvents, heardText, answerText)
+  return createEventHandling(workspace, roomEvents, deliveryStep(workspace), heardText, answerText)
 }

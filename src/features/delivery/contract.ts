@@ -1,7 +1,8 @@
 import type { Ref } from 'vue'
-import type { ChatAction, ChatEvent } from '@/wire/events'
+import type { ChatAction } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'
+import type { Parcel } from './outbox'
 
 /** A prompt that the server has not yet shown to have. */
 export interface OutboxEntry {
@@ -32,8 +33,13 @@ export interface Delivery {
   hasPendingDelivery(conversationId: string | null | undefined): boolean
   /** The server has the prompts of this conversation or, without an id, all of them. */
   markPromptDeliveryAcked(conversationId?: string | null): void
-  /** Settles the prompts that an event shows to have arrived. */
-  acknowledgeDeliveries(event: ChatEvent, concernsOpenView: () => boolean): void
+  /** For what the server's events tell of them. */
+  onTheirWay: {
+    all(): readonly Parcel[]
+    /** The server has these. */
+    settle(parcels: readonly Parcel[]): void
+    giveUpOnSocket(parcel: Parcel): void
+  }
 
   /** A prompt went out so recently that the server may not yet list its turn. */
   isInPromptStartupGraceWindow(conversationId?: string | null, windowMs?: number): boolean

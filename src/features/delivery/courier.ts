@@ -71,7 +71,6 @@ export function createCourier(
    * socket that was silent all the while is dead, however open it looks.
    */
   function giveUpOnSocket(parcel: Parcel) {
-    clearTimeout(parcel.timer)
     void deliverPromptViaHttpFallback(parcel)
     if (!line.isHealthy()) line.initChatWs()
   }

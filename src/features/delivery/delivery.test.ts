@@ -5,7 +5,9 @@ import { createServer } from '@/platform/server'
 import type { ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import type { EventContext } from '../turns/events/dispatch'
 import { createTovinDeliveryModule } from './delivery'
+import { deliveryStep } from './events'
 import { PENDING_OUTBOX_KEY } from './outbox'
 
 const payload = (n: number, more: Partial<PromptPayload> = {}): PromptPayload => ({
@@ -59,7 +61,8 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
       whenEventsAreHeard: (act: () => void) => act(),
       handleChatEvent(event: ChatEvent) {
         events.push(event)
-        delivery.acknowledgeDeliveries(event, () => event.conversation_id === cells.activeConversationId.value)
+        const concernsOpenView = () => event.conversation_id === cells.activeConversationId.value
+        followEvent(event, { concernsOpenView } as EventContext)
       },
     },
     attachments: { mergeAttachments: (files: unknown[]) => files },
@@ -71,6 +74,10 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
     toast: { showGuideToast: vi.fn() },
   }
   const delivery = createTovinDeliveryModule(neighbours as never, net.network)
+  const followEvent = deliveryStep({ ...neighbours, delivery } as never) as (
+    event: ChatEvent,
+    context: EventContext,
+  ) => void
   return { ...cells, ...neighbours, delivery, events }
 }
 

@@ -4,7 +4,6 @@ import type { ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
-import { acknowledgedBy } from './acknowledgement'
 import { createChatSocket } from './chatSocket'
 import type { Delivery } from './contract'
 import { createCourier } from './courier'
@@ -135,13 +134,6 @@ export function createTovinDeliveryModule(
     courier.settle(settled)
   }
 
-  function acknowledgeDeliveries(event: ChatEvent, concernsOpenView: () => boolean) {
-    const refused = event.type === 'error' && outbox.all().find(({ id }) => id === event.item_id)
-    if (refused) courier.giveUpOnSocket(refused)
-    const { activeConversationId } = workspace.conversations
-    courier.settle(acknowledgedBy(event, outbox.all(), activeConversationId.value, concernsOpenView))
-  }
-
   return {
     initChatWs,
     getChatWs: socket.getChatWs,
@@ -154,7 +146,7 @@ export function createTovinDeliveryModule(
     hasPendingDelivery: (conversationId) =>
       Boolean(conversationId) && (outbox.of(conversationId!).length > 0 || outbox.isCarriedElsewhere(conversationId!)),
     markPromptDeliveryAcked,
-    acknowledgeDeliveries,
+    onTheirWay: { all: outbox.all, ...courier },
     isInPromptStartupGraceWindow: age.isInPromptStartupGraceWindow,
     isFinishedEventStaleForCurrentTurn: age.isFinishedEventStaleForCurrentTurn,
     forgetPromptSentAt: age.forgetPromptSentAt,

@@ -27,6 +27,8 @@ export function createEventHandling(
   workspace: Neighbours,
   /** What other rooms do with events that are about no turn. */
   roomEvents: EventHandlers,
+  /** What every event may tell of prompts on their way. */
+  deliveryStep: DispatchStep,
   heardText: HeardText,
   answerText: AnswerText,
 ) {
@@ -44,7 +46,7 @@ export function createEventHandling(
       ...subTaskEvents(workspace),
       ...accountEvents(workspace),
     },
-    (event, { concernsOpenView }) => workspace.delivery.acknowledgeDeliveries(event, concernsOpenView),
+    deliveryStep,
     {
       ...completedEvents(workspace),
       ...heartbeatEvents(workspace),
