@@ -95,6 +95,8 @@ test.describe('with two people', () => {
     await expect(card).toBeHidden()
     await page.reload()
     await change(page, 'Orvel', ownerPin)
+    await page.reload()
+    await call(page, 'projects', 'moveTo', { projectId: 'pendro' })
     await expect(card).toBeVisible()
   })
 })
