@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { setTimeout as wait } from 'node:timers/promises'
+import type { ChatMessage } from '../src/wire/conversations'
 import { createDevice, type TestDevice } from './support/serverDevice'
 import { startServer, type TestServer } from './support/startServer'
 import {
@@ -88,6 +89,7 @@ test.each(SEEDS)(
   { timeout: 180_000 },
   async (seed) => {
     const conversations = ['ev', 'iş', 'yol'].map((name) => `${name}-${seed}-${++storms}`)
+    const storm = storms
     const closing = `eski-${seed}-${storms}`
     forgetDevices()
     const atDesk = { conversation: `masa-${seed}-${storms}`, written: [] as string[], tab: new Map<string, string>() }
@@ -95,6 +97,8 @@ test.each(SEEDS)(
     const nothingYet = () => Object.fromEntries(conversations.map((id) => [id, [] as string[]]))
     const [written, writtenInTab, added] = [nothingYet(), nothingYet(), nothingYet()]
     const [writtenBeforeClosing, halfWritten] = [[] as string[], [] as string[]]
+    /** What was said to sub-tasks while they ran. */
+    const replied: string[] = []
     /** These run beside the answer of their conversation, if there is one. */
     const beside = new Set<string>()
     const [edited, fileOf, told] = [new Set<string>(), new Map<string, string>(), [] as string[]]
@@ -235,6 +239,30 @@ test.each(SEEDS)(
       await control('agent', { speed: 200 })
     }
 
+    /** While one answer is being written, another prompt runs beside it, and its reader has more to say to that one. */
+    async function replyToSubTask(number: number) {
+      const conversation = one(conversations)
+      const [main, side, reply] = [`istem ${number}`, `istem ${number + PROMPTS}`, `söz ${storm}.${number}`]
+      await page.show(conversation)
+      written[conversation]!.push(main, side)
+      beside.add(side)
+      await control('agent', { speed: 4 })
+      page.inside(() => void page.composer.sendPrompt({ text: main }))
+      page.inside(() => void page.composer.sendPrompt({ text: `yan görev: ${side}`, how: 'queue' }))
+      const isIt = ({ isStreaming, parallelConvId }: ChatMessage) => Boolean(isStreaming && parallelConvId)
+      const findAnswer = () => page.conversations.messages.value.find(isIt)
+      for (let looks = 0; looks < 60 && !findAnswer(); looks++) await wait(5)
+      const answer = findAnswer()
+      if (answer) {
+        const replyTo = page.replies.referenceTo(answer)
+        replied.push(reply)
+        page.inside(() => void page.composer.sendPrompt({ text: reply, replyTo }))
+        if (below(3) === 0) await one(mishaps)()
+      }
+      await wait(below(50))
+      await control('agent', { speed: 200 })
+    }
+
     /** The same device has a second tab open, perhaps on the same conversation. */
     async function writeInOtherTab(number: number) {
       const conversation = one(conversations)
@@ -263,9 +291,9 @@ test.each(SEEDS)(
 
     for (let number = 1; number <= PROMPTS; number++) {
       if (number === CLOSES_AT) await ask('PATCH', `/api/conversations/${closing}`, { is_closed: true })
-      const chance = below(16)
-      if (chance === 15) {
-        await speak(number)
+      const chance = below(17)
+      if (chance > 14) {
+        await (chance === 15 ? speak : replyToSubTask)(number)
         continue
       }
       if (chance === 12 && number < CLOSES_AT) {
@@ -383,7 +411,20 @@ test.each(SEEDS)(
       const fields = [page, tab].map((opened) => opened?.composer.inputPrompt.value)
       expect([...ran, ...fields].join('\n').match(/yarım \d+/g) ?? []).toEqual(expect.arrayContaining(halfWritten))
     }
-    await vi.waitFor(() => checkAll().then(checkView).then(checkClosed).then(checkHalfWritten), {
+    /** Each reached one turn, once. The prompt of a sub-task stands in two transcripts. */
+    async function checkReplies() {
+      const { body } = await ask('GET', '/api/conversations?project_id=tovin')
+      const details = await Promise.all(
+        body.conversations.map(({ id }: { id: string }) => ask('GET', `/api/conversations/${id}`)),
+      )
+      const messages: ChatMessage[] = details.flatMap((detail) => detail.body.messages)
+      const ofThisStorm = new RegExp(`söz ${storm}\\.\\d+`, 'g')
+      const asked = new Map(messages.map(({ id, sender, text }) => [id, sender === 'user' ? text : '']))
+      const heard = [...asked.values()].flatMap((text) => text.match(ofThisStorm) ?? [])
+      expect(heard.toSorted()).toEqual(replied.toSorted())
+    }
+    const checks = () => checkAll().then(checkView).then(checkClosed).then(checkHalfWritten).then(checkReplies)
+    await vi.waitFor(checks, {
       timeout: 60_000,
       interval: 200,
     })

@@ -51,18 +51,20 @@ export function createAdditions(company: Company) {
 
   /** Answers what the devices are to hear once it is kept. */
   function append(turn: Turn, prompt: Prompt): ChatEvent {
-    const { conversation_id, prompt_key } = turn
+    const { conversation_id, parent_conversation_id, prompt_key } = turn
     const { text: added_prompt, attachments, reply_to } = prompt
     const stored = transcripts.get(conversation_id, prompt_key)!
     const text = [stored.text, added_prompt && `[Eklenen İstem]: ${added_prompt}`].filter(Boolean).join('\n\n')
     turn.steps.push(...stepsForAddition(added_prompt))
+    const joined = {
+      ...stored,
+      text,
+      attachments: mergeAttachments(stored.attachments ?? [], attachments),
+      reply_to: reply_to ?? stored.reply_to,
+    }
     company.records.together(() => {
-      transcripts.write(conversation_id, prompt_key, {
-        ...stored,
-        text,
-        attachments: mergeAttachments(stored.attachments ?? [], attachments),
-        reply_to: reply_to ?? stored.reply_to,
-      })
+      transcripts.write(conversation_id, prompt_key, joined)
+      if (parent_conversation_id) transcripts.write(parent_conversation_id, prompt_key, joined)
       remember(conversation_id, prompt)
       conversations.change(conversation_id, { last_prompt_at: now() })
       company.ledger.save(turn)

@@ -16,6 +16,18 @@ export const isSentPrompt = (card: Card): card is Prompt => isPrompt(card) && !c
 export const isAnswer = (card: Card): card is Answer => card?.sender === 'tovin'
 export const isStreamingAnswer = (card: Card): card is Answer => isAnswer(card) && Boolean(card.isStreaming)
 
+/** The prompt that an answer belongs to. */
+export const promptBefore = (cards: readonly ChatMessage[], answer: Card): ChatMessage | undefined =>
+  answer ? cards.slice(0, cards.indexOf(answer)).findLast(isPrompt) : undefined
+
+/** The card is the answer of a sub-task that runs beside the given conversation. */
+export const belongsToSubTask = ({ parallelConvId }: ChatMessage, conversationId: string | null | undefined) =>
+  Boolean(parallelConvId) && parallelConvId !== conversationId
+
+/** The answer that the conversation's own turn is writing; sub-tasks write into cards of their own. */
+export const newestStreamingAnswer = (cards: readonly ChatMessage[], conversationId: string | null | undefined) =>
+  cards.findLast((card) => isStreamingAnswer(card) && !belongsToSubTask(card, conversationId))
+
 /** A prompt's id stands on its card as the card's own id, or as that of the queue entry it began as. */
 export const bearsId = (card: Card, id: string | null | undefined) =>
   Boolean(card && id) && (card!.id === id || card!.queueId === id)

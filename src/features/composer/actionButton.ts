@@ -7,7 +7,7 @@ import type { Draft } from './field/draft'
 import { cleanPromptText } from './field/fieldText'
 import { actOnPress } from './pressAndClick'
 import type { Sending } from './sending/sendPrompt'
-import { quotesRunningTurn } from './sending/traffic'
+import { quotedTurn } from './sending/traffic'
 
 type Neighbours = Pick<
   Workspace,
@@ -53,9 +53,7 @@ export function createActionButton(workspace: Neighbours, draft: Draft, { traffi
   function isReplyingToActiveRunningTurn(conversationId?: string | null): boolean {
     const target = conversationId || workspace.conversations.activeConversationId.value
     const reply = workspace.replies.replyingToMessage.value
-    return (
-      Boolean(target) && quotesRunningTurn(reply, target, trafficAt(target!), workspace.conversations.messages.value)
-    )
+    return Boolean(target && quotedTurn(reply, target, trafficAt(target), workspace.conversations.messages.value))
   }
 
   function act() {

@@ -620,6 +620,25 @@ it('gives back a prompt that was stopped before it could leave, and stops it aga
   expect(sent('POST /api/chat/cancel')).toHaveLength(2)
 })
 
+it('hands a reply to a running sub-task to that one, and what else comes beside it runs by itself', async () => {
+  const { composer, conversations, replies, turns, cards, sent, socket } = await page()
+  socket().close()
+  conversations.addCard({ id: 'u0', sender: 'user', text: 'Rapor' })
+  conversations.addCard({ id: 't0', sender: 'tovin', text: 'Rapor bitti.' })
+  const side = { parallel_conversation_id: 'side', parent_conversation_id: 'c1', prompt: 'Yan görev' }
+  turns.handleChatEvent({ type: 'parallel_task_started', ...side } as ChatEvent)
+  const [asked, answer] = cards().slice(2)
+  await composer.sendPrompt({ text: 'Bunu da', replyTo: replies.referenceTo(answer!) })
+  await composer.sendPrompt({ text: 'Başka iş', how: 'append' })
+  expect(asked!.text).toBe('Yan görev\n\n[Eklenen İstem]: Bunu da')
+  expect(cards().map(({ text }) => text)).toEqual(['Rapor', 'Rapor bitti.', asked!.text, '', 'Başka iş', ''])
+  const posts = sent('POST /api/chat/send').map(({ body }) => [body.action, body.conversation_id, body.prompt])
+  expect(posts).toEqual([
+    ['append', 'side', 'Bunu da'],
+    ['send', 'c1', 'Başka iş'],
+  ])
+})
+
 it('stops the answer whose button was pressed, and asks with its own prompt', async () => {
   const { composer, turns, type, cards, sent } = await page()
   type('Uzun iş')

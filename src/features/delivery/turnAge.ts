@@ -1,4 +1,4 @@
-import { isStreamingAnswer } from '@/wire/cards'
+import { newestStreamingAnswer } from '@/wire/cards'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { Outbox } from './outbox'
@@ -20,19 +20,14 @@ export function createTurnAge(workspace: Pick<Workspace, 'server' | 'conversatio
 
   function isFinishedEventStaleForCurrentTurn(conversationId: string, finished?: ServerTask | null): boolean {
     if (!finished) return false
-    const card = newestStreamingAnswer(conversationId)
+    const { activeConversationId, messages } = workspace.conversations
+    const isOpen = conversationId === activeConversationId.value
+    const card = isOpen ? newestStreamingAnswer(messages.value, conversationId) : undefined
     const finishedAt = finished.finished_at ? workspace.server.deviceTime(finished.finished_at) : 0
     const begunAt = Math.max(lastPromptSentAtByConv.get(conversationId) ?? 0, card?._createdAtMs ?? 0)
     if (finishedAt > 0 && begunAt > 0 && finishedAt < begunAt - FINISH_TOLERANCE_MS) return true
     const itemId = finished.queue_item_id || finished.item_id
     return Boolean(card?.queueId && itemId && card.queueId !== itemId)
-  }
-
-  function newestStreamingAnswer(conversationId: string) {
-    const { activeConversationId, messages } = workspace.conversations
-    if (conversationId !== activeConversationId.value) return undefined
-    const isOwn = (parallelConvId?: string) => !parallelConvId || parallelConvId === conversationId
-    return messages.value.findLast((card) => isStreamingAnswer(card) && isOwn(card.parallelConvId))
   }
 
   return {

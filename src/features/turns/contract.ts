@@ -34,10 +34,13 @@ export interface Turns extends TurnOnShow, TurnLinks {
     replyTo?: ReplyTo | null,
   ): ChatMessage | null
   /**
-   * Shows that a prompt joins the running turn of the open conversation, and answers the card that it stands on. One that
-   * is new stands there even if the prompt before it has the same words.
+   * Shows that a prompt joins the running turn of the open conversation, or that of a sub-task beside it, and answers the
+   * card that it stands on. One that is new stands there even if the prompt before it has the same words.
    */
-  joinRunningTurn(addition: { text: string; reply: ReplyTo | null; isNew?: boolean }): ChatMessage
+  joinRunningTurn(
+    addition: { text: string; reply: ReplyTo | null; isNew?: boolean },
+    turnOf?: string | null,
+  ): ChatMessage
   /** Adds text to a card with the next commit, at most one every 38 ms. */
   applyStreamingTextDelta(card: ChatMessage | null, delta: string, conversationId?: string | null): void
   /** Commits the waiting text of one card, or of all, at once. */

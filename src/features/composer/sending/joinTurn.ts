@@ -7,10 +7,11 @@ export function createJoining(
   workspace: Neighbours,
   { isOnScreen, upload, tellFailedUpload, markDraftSent }: SendingSteps,
 ) {
-  async function join(accepted: Accepted): Promise<PromptOutcome> {
+  /** Another conversation's turn is that of a sub-task, which is answered in the prompt's own. */
+  async function join(accepted: Accepted, turnOf = accepted.conversationId): Promise<PromptOutcome> {
     const { conversationId, projectId, subprojectId, files } = accepted
     const { attachments, conversations, delivery, turns } = workspace
-    const card = isOnScreen(conversationId) ? showJoined(accepted) : null
+    const card = isOnScreen(conversationId) ? showJoined(accepted, turnOf) : null
     conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)
     const { arrived, failure } = files.length ? await upload(files) : { arrived: [], failure: '' }
     accepted.conversationId = conversations.currentIdOf(conversationId)
@@ -19,6 +20,7 @@ export function createJoining(
       action: 'append',
       ...(accepted.prompt.id && { item_id: `append_${accepted.prompt.id}` }),
       ...payloadOf(accepted, arrived),
+      conversation_id: conversations.currentIdOf(turnOf),
       effort: turns.chatEffort.value,
       model: turns.chatModel.value,
     })
@@ -27,9 +29,9 @@ export function createJoining(
     return { outcome: 'appended', conversationId: accepted.conversationId, cardId: card?.id ?? null, detail: '' }
   }
 
-  function showJoined({ text, reply }: Accepted): ChatMessage {
+  function showJoined({ text, reply }: Accepted, turnOf: string): ChatMessage {
     const { turns } = workspace
-    const card = turns.joinRunningTurn({ text, reply, isNew: true })
+    const card = turns.joinRunningTurn({ text, reply, isNew: true }, turnOf)
     turns.showTurn({
       status: 'Ek talep mevcut işleme birleştiriliyor, kaldığı yerden devam edecek...',
       tool: null,

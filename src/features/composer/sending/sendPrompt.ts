@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { isAnswer, isSentPrompt, isStreamingAnswer } from '@/wire/cards'
+import { isAnswer, isSentPrompt, newestStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import { later } from '@/platform/later'
 import type { Drafts } from '../drafts/drafts'
@@ -7,7 +7,7 @@ import { createTurnStart } from './beginTurn'
 import type { Prompt, PromptOutcome } from '../contract'
 import { createJoining } from './joinTurn'
 import { type Accepted, createSendingSteps, refused, type Neighbours } from './steps'
-import { isWorkedOn, mustWait, quotesRunningTurn, type Traffic } from './traffic'
+import { isWorkedOn, mustWait, quotedTurn, type Traffic } from './traffic'
 import { createQueueing } from './waitInQueue'
 
 const SENT_A_MOMENT_AGO_MS = 300
@@ -48,12 +48,13 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
     const { conversationId, reply } = accepted
     const traffic = trafficAt(conversationId)
     if (prompt.how === 'queue') return wait(accepted)
+    const quoted = quotedTurn(reply, conversationId, traffic, workspace.conversations.messages.value)
+    if (quoted && quoted !== conversationId) return join(accepted, quoted)
     if (prompt.how === 'append') return isWorkedOn(traffic) ? join(accepted) : answerLastCard(accepted)
     const { queueExecutionMode } = workspace.queue
     if (!mustWait(traffic, queueExecutionMode.value, prompt.ignoresOtherConversations))
       return whileSending(conversationId, () => begin(accepted))
-    const cards = workspace.conversations.messages.value
-    return quotesRunningTurn(reply, conversationId, traffic, cards) ? join(accepted) : wait(accepted)
+    return quoted ? join(accepted) : wait(accepted)
   }
 
   /** It is safe on the device before anything is waited for, be it the code that goes on with it. */
@@ -91,7 +92,7 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
     const isShown = route.isOnScreen(conversationId)
     return {
       running: registry[conversationId],
-      isAnswering: cards.some(isStreamingAnswer),
+      isAnswering: Boolean(newestStreamingAnswer(cards, conversationId)),
       hasQueue: isShown && (queue.messageQueue.value.length > 0 || cards.some(queue.isMessageQueued)),
       isAnythingUnderWay: Object.keys(registry).length > 0,
     }

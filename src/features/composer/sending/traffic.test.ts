@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
-import { mustWait, quotesRunningTurn, type Traffic } from './traffic'
+import { mustWait, quotedTurn, type Traffic } from './traffic'
 
 const quiet: Traffic = { running: undefined, isAnswering: false, hasQueue: false, isAnythingUnderWay: false }
 const here = { ...quiet, running: {}, isAnythingUnderWay: true }
@@ -28,18 +28,26 @@ const cards: ChatMessage[] = [
   { id: 'u3', sender: 'user', text: 'Bekleyen', isQueued: true },
 ]
 const running = { ...here, running: { prompt: 'Testleri çalıştır ve raporla' } }
+const beside: ChatMessage[] = [
+  ...cards.slice(0, 3),
+  { id: 'u4', sender: 'user', text: 'Yan görev' },
+  { id: 't4', sender: 'tovin', text: '', isStreaming: true, parallelConvId: 'side' },
+]
 
 it.each([
-  ['the streaming answer', { id: 't2' }, running, true],
-  ['its queue entry', { id: 'q2' }, running, true],
-  ['its prompt', { id: 'u2', origin_conv_id: 'c' }, running, true],
-  ['its prompt under the server’s name', { id: 'task_7_user' }, running, true],
-  ['its prompt by its first words', { id: 'x', text_prefix: 'Testleri çalıştır' }, running, true],
-  ['an earlier prompt', { id: 'u1', text_prefix: 'Eski istem' }, running, false],
-  ['a prompt that waits', { id: 'u3' }, running, false],
-  ['another conversation', { id: 't2', origin_conv_id: 'd' }, running, false],
-  ['a turn that waits for the tunnel', { id: 't2' }, inTunnel, false],
-  ['a turn that is over', { id: 't2' }, quiet, false],
-])('knows whether a reply quotes the running turn: %s', (_what, reply, traffic, answer) => {
-  expect(quotesRunningTurn(reply, 'c', traffic, cards)).toBe(answer)
+  ['the streaming answer', { id: 't2' }, running, 'c'],
+  ['its queue entry', { id: 'q2' }, running, 'c'],
+  ['its prompt', { id: 'u2', origin_conv_id: 'c' }, running, 'c'],
+  ['its prompt under the server’s name', { id: 'task_7_user' }, running, 'c'],
+  ['its prompt by its first words', { id: 'x', text_prefix: 'Testleri çalıştır' }, running, 'c'],
+  ['an earlier prompt', { id: 'u1', text_prefix: 'Eski istem' }, running, null],
+  ['a prompt that waits', { id: 'u3' }, running, null],
+  ['another conversation', { id: 't2', origin_conv_id: 'd' }, running, null],
+  ['a turn that waits for the tunnel', { id: 't2' }, inTunnel, null],
+  ['a turn that is over', { id: 't2' }, quiet, null],
+  ['the answer beside a sub-task', { id: 't2' }, running, 'c', beside],
+  ['a sub-task', { id: 't4' }, running, 'side', beside],
+  ['the prompt of a sub-task that goes on alone', { id: 'u4' }, quiet, 'side', beside],
+])('knows which running turn a reply quotes: %s', (_what, reply, traffic, turn, shown = cards) => {
+  expect(quotedTurn(reply, 'c', traffic, shown)).toBe(turn)
 })

@@ -2,7 +2,7 @@ import { normalizePromptMatch } from '@/text/prompts/matching'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { RunningConversation } from '@/features/running/contract'
-import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
+import { belongsToSubTask, isSentPrompt, isStreamingAnswer, newestStreamingAnswer, promptBefore } from '@/wire/cards'
 
 /** What is under way when a prompt comes along. */
 export interface Traffic {
@@ -26,27 +26,36 @@ export function mustWait(traffic: Traffic, queueMode: string, ignoresOtherConver
   return isWorkedOn(traffic) || traffic.hasQueue
 }
 
-/** The reply quotes the prompt or the answer of the turn that runs now. */
-export function quotesRunningTurn(
+/**
+ * The conversation whose running turn the reply quotes, by its prompt or by its answer: a sub-task that is answered in
+ * the same view has one of its own.
+ */
+export function quotedTurn(
   reply: ReplyTo | null | undefined,
   conversationId: string | null,
   traffic: Traffic,
   cards: readonly ChatMessage[],
-): boolean {
-  if (!reply?.id || !conversationId) return false
+): string | null {
+  if (!reply?.id || !conversationId) return null
   const origin = reply.origin_conv_id || reply.conv_id
-  if ((origin && origin !== conversationId) || !isWorkedOn(traffic)) return false
+  if (origin && origin !== conversationId) return null
 
-  const answer = cards.findLast(isStreamingAnswer)
-  const prompt = cards.findLast(isSentPrompt)
-  const names = [
-    answer?.id,
-    answer?.queueId,
-    prompt?.id,
-    prompt?.queueId,
-    prompt?.db_task_id && `task_${prompt.db_task_id}_user`,
-  ]
-  return names.includes(reply.id) || beginsWith(traffic.running?.prompt, reply.text_prefix)
+  const isMeant = (answer: ChatMessage | undefined, prompt = promptBefore(cards, answer)) =>
+    [
+      answer?.id,
+      answer?.queueId,
+      prompt?.id,
+      prompt?.queueId,
+      prompt?.db_task_id && `task_${prompt.db_task_id}_user`,
+    ].includes(reply.id)
+  const isBeside = (card: ChatMessage) => isStreamingAnswer(card) && belongsToSubTask(card, conversationId)
+  const subTask = cards.find((card) => isBeside(card) && isMeant(card))?.parallelConvId
+  if (subTask) return subTask
+
+  if (!isWorkedOn(traffic)) return null
+  const answer = newestStreamingAnswer(cards, conversationId)
+  const isOwn = answer ? isMeant(answer) : isMeant(answer, cards.findLast(isSentPrompt))
+  return isOwn || beginsWith(traffic.running?.prompt, reply.text_prefix) ? conversationId : null
 }
 
 function beginsWith(prompt: string | undefined, prefix: string | undefined): boolean {

@@ -1,19 +1,11 @@
 import { promptsMatch } from '@/text/prompts/matching'
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import type { Attachment } from '@/wire/attachments'
-import { answerCard, isAnswer, isStreamingAnswer, promptCard } from '@/wire/cards'
+import { answerCard, belongsToSubTask, isAnswer, isStreamingAnswer, promptCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import {
-  answerBehind,
-  belongsToSubTask,
-  findPrompt,
-  findSpokenPrompt,
-  isAnswered,
-  isEmptyAnswer,
-  mainStreamingAnswer,
-} from './cards'
+import { answerBehind, findPrompt, findSpokenPrompt, isAnswered, isEmptyAnswer, mainStreamingAnswer } from './cards'
 import type { Turns } from '../contract'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'reading' | 'turns'>

@@ -1,7 +1,7 @@
-import { isAnswer } from '@/wire/cards'
+import { isAnswer, newestStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
-import { answerBehind, findPrompt, newestStreamingAnswer } from './cards'
+import { answerBehind, findPrompt } from './cards'
 import { isDirectConv, type OpenView } from '../events/relevance'
 
 /**

@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
-import { isAnswer } from '@/wire/cards'
+import { belongsToSubTask, isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import { answerCardOf } from './answerCard'
-import { belongsToSubTask, findSpokenPrompt } from './cards'
+import { findSpokenPrompt } from './cards'
 import type { EventContext } from '../events/dispatch'
 import type { OpenView } from '../events/relevance'
 

@@ -1,6 +1,6 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { awaitsWords } from '@/text/prompts/spokenPrompts'
-import { bearsId, isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
+import { bearsId, belongsToSubTask, isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 
 type Cards = readonly ChatMessage[]
@@ -16,10 +16,6 @@ export function answerBehind(cards: Cards, prompt: ChatMessage | null | undefine
   const next = prompt && cards[cards.indexOf(prompt) + 1]
   return isAnswer(next) ? next : undefined
 }
-
-/** The prompt that an answer belongs to. */
-export const promptBefore = (cards: Cards, answer: ChatMessage | null | undefined): ChatMessage | undefined =>
-  answer ? cards.slice(0, cards.indexOf(answer)).findLast(isPrompt) : undefined
 
 /** The prompt has had its answer, so the same words in a new event mean another prompt. */
 export function isAnswered(cards: Cards, prompt: ChatMessage): boolean {
@@ -71,14 +67,6 @@ export function findPrompt(cards: Cards, { id, text }: PromptName, search: Searc
   if (!wanted) return undefined
   return find((card) => matches(normalizePromptMatch(card.text), wanted) && among(card))
 }
-
-/** The card is the answer of a sub-task that runs beside the given conversation. */
-export const belongsToSubTask = ({ parallelConvId }: ChatMessage, conversationId: string | null | undefined) =>
-  Boolean(parallelConvId) && parallelConvId !== conversationId
-
-/** The answer that the conversation's own turn is writing; sub-tasks write into cards of their own. */
-export const newestStreamingAnswer = (cards: Cards, conversationId: string | null | undefined) =>
-  cards.findLast((card) => isStreamingAnswer(card) && !belongsToSubTask(card, conversationId))
 
 /** The one that counts where several stream for the same turn: the first with something in it, else the first. */
 export function mainStreamingAnswer(cards: Cards, conversationId: string | null | undefined): ChatMessage | undefined {

@@ -1,10 +1,20 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { endTools } from '@/text/turns/toolCalls'
-import { answerCard, bearsId, isPrompt, isSentPrompt, isStreamingAnswer, promptCard, removeCards } from '@/wire/cards'
+import {
+  answerCard,
+  bearsId,
+  belongsToSubTask,
+  isPrompt,
+  isSentPrompt,
+  isStreamingAnswer,
+  promptBefore,
+  promptCard,
+  removeCards,
+} from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import { answerBehind, belongsToSubTask, isEmptyAnswer, mainStreamingAnswer, promptBefore } from './cards'
+import { answerBehind, isEmptyAnswer, mainStreamingAnswer } from './cards'
 import type { Turns } from '../contract'
 import { earlierThoughts } from '../text/thoughts'
 
@@ -71,8 +81,19 @@ export function continueAnswer(card: ChatMessage) {
 }
 
 /** The same for a prompt that this device adds: cards that are missing are made. Answers the prompt's card. */
-export function joinCards(cards: ChatMessage[], addition: Addition, conversationId: string | null): ChatMessage {
+export function joinCards(
+  cards: ChatMessage[],
+  addition: Addition,
+  conversationId: string | null,
+  turnOf = conversationId,
+): ChatMessage {
   const add = (card: ChatMessage) => cards[cards.push(card) - 1]!
+  const beside = turnOf !== conversationId && cards.findLast(({ parallelConvId }) => parallelConvId === turnOf)
+  const joined = beside && addToPrompt(cards, beside, addition)
+  if (joined) {
+    continueAnswer(beside)
+    return joined
+  }
   const { text, reply } = addition
   const running = mainStreamingAnswer(cards, conversationId)
   const prompt = addToPrompt(cards, running, addition) ?? add(promptCard({ text, reply_to: reply }))
@@ -81,8 +102,8 @@ export function joinCards(cards: ChatMessage[], addition: Addition, conversation
 }
 
 export const createJoining = (workspace: Pick<Workspace, 'conversations'>): Pick<Turns, 'joinRunningTurn'> => ({
-  joinRunningTurn(addition) {
+  joinRunningTurn(addition, turnOf) {
     const { activeConversationId, changeCards } = workspace.conversations
-    return changeCards((cards) => joinCards(cards, addition, activeConversationId.value))
+    return changeCards((cards) => joinCards(cards, addition, activeConversationId.value, turnOf))
   },
 })

@@ -1,8 +1,7 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { bearsId, isStreamingAnswer } from '@/wire/cards'
+import { bearsId, isStreamingAnswer, promptBefore } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { RunningConversation } from '@/features/running/contract'
-import { promptBefore } from './cards'
 import { withoutAdditions } from './joining'
 
 /** The turn runs because of this prompt. Words that were added to it here are not known there. */

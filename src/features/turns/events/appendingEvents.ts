@@ -16,11 +16,14 @@ type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'running' | 
 export function appendingEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
   const cards = () => workspace.conversations.messages.value
 
-  function markRunning(id: string, { started_at, last_prompt_at }: Appending) {
+  function markRunning(id: string, { started_at, last_prompt_at, parent_conversation_id }: Appending) {
     const { conversations, running, server } = workspace
-    const known = running.runningConversations.value[id]?.startedAt
-    const startedAt = started_at ? server.deviceTime(started_at) : (known ?? Date.now())
-    running.updateRunning(id, { startedAt, ...inProcess, statusText: statusTexts.joined, activeTool: null }, 'replace')
+    const known = running.runningConversations.value[id]
+    const startedAt = started_at ? server.deviceTime(started_at) : (known?.startedAt ?? Date.now())
+    const parentConversationId = parent_conversation_id ?? known?.parentConversationId
+    const place = parentConversationId && { parentConversationId, isParallelSubtask: true }
+    const entry = { startedAt, ...place, ...inProcess, statusText: statusTexts.joined, activeTool: null }
+    running.updateRunning(id, entry, 'replace')
     conversations.touchConversationPromptTime(id, last_prompt_at || server.now() / 1000)
   }
 

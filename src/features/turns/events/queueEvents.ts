@@ -1,11 +1,11 @@
 import { inProcess, statusTexts } from '@/text/turns/turnStatus'
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
-import { answerCard, bearsId, isoTime, isPrompt, promptCard } from '@/wire/cards'
+import { answerCard, bearsId, isoTime, isPrompt, newestStreamingAnswer, promptCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import { answerBehind, awaitsTranscript, findPrompt, isAnswered, newestStreamingAnswer } from '../cards/cards'
+import { answerBehind, awaitsTranscript, findPrompt, isAnswered } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
 import type { QueuedPrompts } from '../cards/queuedPrompts'
 

@@ -1,8 +1,8 @@
 import { statusTexts } from '@/text/turns/turnStatus'
+import { newestStreamingAnswer } from '@/wire/cards'
 import type { ChatEventOf } from '@/wire/events'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
-import { newestStreamingAnswer } from '../cards/cards'
 import type { EventHandlers } from './dispatch'
 import type { CommonSteps } from './commonSteps'
 
