@@ -37,7 +37,9 @@ export function createCardResolution(
 
   function draw(event: ChatEvent, isDirect: boolean): ChatMessage | null | undefined {
     const { type, conversation_id, queue_item_id, prompt, is_append } = event
-    if (!drawsCards.has(type)) return null
+    // Nothing runs for a prompt that was taken in to wait.
+    const isWaiting = event.type === 'ack' && event.status === 'queued'
+    if (!drawsCards.has(type) || isWaiting) return null
     if (is_append) return reopenNewest(conversation_id)
     if (!isDirect) return null
     const card = workspace.turns.ensureActiveTurnInMessages(prompt, queue_item_id, conversation_id)

@@ -514,6 +514,13 @@ describe('the queue of the open conversation', () => {
     expect(page.queue.messageQueue.value).toEqual([])
   })
 
+  it('draws no answer for a prompt that begins to wait when nothing runs', async () => {
+    const page = await openChat([], queue)
+    page.hear('ack', { status: 'queued', item_id: 'msg_queue_1', prompt: 'devam' })
+    expect(page.shown()).toEqual(['…user: devam', '…user: bitir'])
+    expect(page.turns.isGenerating.value).toBe(false)
+  })
+
   it('keeps a prompt on screen that waits for the turn of another conversation', async () => {
     const page = await openChat([])
     page.conversations.arrangeCards([prompt('user_1', 'merhaba'), streaming('tovin_1')])
