@@ -53,7 +53,9 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
     records.together(() => {
       open.put(turn.id, rest)
       transcripts.write(turn.conversation_id, turn.answer_key, { ...answer, id: `step_${lastStepOf(turn)}` })
-      if (turn.parent_conversation_id) transcripts.write(turn.parent_conversation_id, turn.answer_key, answer)
+      const { conversation_id: parallelConvId, parent_conversation_id: parentConvId } = turn
+      const links = { isParallel: true, parallelConvId, parentConvId }
+      if (parentConvId) transcripts.write(parentConvId, turn.answer_key, { ...answer, ...links })
     })
   }
 

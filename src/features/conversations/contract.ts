@@ -12,8 +12,8 @@ export interface Conversations
   /** The user chooses conversations that are to become one. */
   isMergeMode: Ref<boolean>
   cancelMergeMode(): void
-  /** Continues the interrupted turn of the open conversation. */
-  resumeActiveConversation(customPrompt?: string | null): Promise<void>
+  /** Continues the interrupted turn that wrote the given answer; without one, that of the open conversation. */
+  resumeActiveConversation(customPrompt?: string | null, answer?: ChatMessage): Promise<void>
 }
 
 /** The conversation on screen. Whoever wants to change which one that is calls one of the operations. */

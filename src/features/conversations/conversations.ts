@@ -11,7 +11,6 @@ import { createLoading } from './opening/loading'
 import { createOpenConversation } from './opening/openConversation'
 import { createProposedTitles } from './lifecycle/proposedTitles'
 import { createReadState } from './readState'
-import { resumeTurn } from './resuming'
 import { createSelection, mayOpenByItself } from './opening/selection'
 import { mayTakeAlong } from './opening/takenAlong'
 import { createTopics } from './topics/topics'
@@ -54,6 +53,7 @@ export function createTovinConversationsModule(workspace: Neighbours): Conversat
     return createChangedElsewhere(workspace, view)
   })
   const elsewhere = offer(changes, 'followList', 'leaveRemoved', 'followMerged')
+  const resuming = later(() => import('./resuming'))
   const isMergeMode = ref(false)
   return {
     ...view.cells,
@@ -70,7 +70,7 @@ export function createTovinConversationsModule(workspace: Neighbours): Conversat
     ...createProposedTitles(),
     mayOpenByItself: () => mayOpenByItself(workspace),
     mayTakeAlong: () => mayTakeAlong(workspace),
-    resumeActiveConversation: (customPrompt) => resumeTurn(workspace, customPrompt),
+    resumeActiveConversation: async (...how) => (await resuming()).resumeTurn(workspace, ...how),
   }
 }
 

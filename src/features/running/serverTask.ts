@@ -1,4 +1,5 @@
 import { statusTexts, taskLine, waitOf } from '@/text/turns/turnStatus'
+import { writtenPrompt } from '@/text/prompts/continuation'
 import type { Conversation } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
 import type { ServerTask } from '@/wire/tasks'
@@ -35,7 +36,7 @@ export function entryOfTask(task: ServerTask, known: TaskSurroundings): RunningC
     subprojectIcon: subprojectId && (task.subproject_icon || subproject?.icon || entry.subprojectIcon || null),
     title: task.title || listed?.title || entry.title || open?.title || 'Proje Sohbeti',
     partNumber: task.part_number || listed?.part_number || entry.partNumber || null,
-    prompt: task.prompt || entry.prompt || entry.firstPromptText || '',
+    prompt: writtenPrompt(task.prompt) || entry.prompt || entry.firstPromptText || '',
     firstPromptId: task.queue_item_id || task.item_id || entry.firstPromptId,
     promptSummary: task.prompt_summary || entry.promptSummary || '',
     queuedPrompts: Array.isArray(task.queued_prompts) ? task.queued_prompts : (entry.queuedPrompts ?? []),

@@ -214,6 +214,23 @@ it('offers to continue an interrupted answer again when that was refused', async
   expect(page.conversations.messages.value).toHaveLength(before)
 })
 
+it('continues a sub-task in its own conversation, and its answer where it broke off', async () => {
+  const page = await openPage()
+  const cards = () => page.conversations.messages.value.map(({ id }) => id)
+  page.conversations.addCard({ id: 't', sender: 'tovin', text: 'Yarım', canResume: true, parallelConvId: 'side' })
+  page.conversations.addCard({ id: 'u', sender: 'user', text: 'Sonra' })
+  page.routes['POST /api/chat/resume'] = {}
+  await page.conversations.resumeActiveConversation(
+    null,
+    page.conversations.messages.value.find(({ id }) => id === 't'),
+  )
+  expect(page.sent('POST /api/chat/resume')[0]!.body.conversation_id).toBe('side')
+  expect(cards().slice(cards().indexOf('t'))).toEqual(['t', expect.stringMatching(/^tovin_/), 'u'])
+  page.turns.handleChatEvent({ type: 'done', conversation_id: 'side', response: 'Bitti.' })
+  expect(page.conversations.messages.value.at(-2)).toMatchObject({ text: 'Bitti.', isStreaming: false })
+  expect(page.turns.isGenerating.value).toBe(false)
+})
+
 it('keeps a half-typed title while its dialog is closed, and the saved one once it is saved', async () => {
   const page = await openPage()
   page.routes['PATCH /api/conversations/a'] = { status: 500, body: {} }

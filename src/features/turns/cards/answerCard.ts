@@ -11,10 +11,10 @@ import { isDirectConv, type OpenView } from '../events/relevance'
 export function answerCardOf(event: ChatEvent, view: OpenView): ChatMessage | undefined {
   const { messages } = view
   const { task_db_id, conversation_id } = event
-  const answer = (test: (card: ChatMessage) => boolean) => messages.find((card) => isAnswer(card) && test(card))
+  const answer = (test: (card: ChatMessage) => boolean) => messages.findLast((card) => isAnswer(card) && test(card))
   return (
     (task_db_id && answer((card) => card.dbTaskId === task_db_id || card.db_task_id === task_db_id)) ||
-    (conversation_id && answer(({ parallelConvId }) => parallelConvId === conversation_id)) ||
+    (conversation_id && answer((card) => card.parallelConvId === conversation_id && !card.canResume)) ||
     answerToPrompt(event, messages) ||
     (isDirectConv(event, view) && !endsAnother(event) ? newestStreamingAnswer(messages, conversation_id) : undefined)
   )

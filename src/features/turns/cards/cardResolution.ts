@@ -1,4 +1,6 @@
 import { reactive } from 'vue'
+import { isContinuation } from '@/text/prompts/continuation'
+import { goOnBehind } from '@/text/turns/goingOn'
 import { belongsToSubTask, isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
@@ -35,12 +37,17 @@ export function createCardResolution(
     return card
   }
 
+  const lastBrokenOff = (id: string | undefined, isDirect: boolean) =>
+    cards().findLast((one) => one.canResume && (isDirect ? !belongsToSubTask(one, id) : one.parallelConvId === id))
+
   function draw(event: ChatEvent, isDirect: boolean): ChatMessage | null | undefined {
     const { type, conversation_id, queue_item_id, prompt, is_append } = event
     // Nothing runs for a prompt that was taken in to wait.
     const isWaiting = event.type === 'ack' && event.status === 'queued'
     if (!drawsCards.has(type) || isWaiting) return null
     if (is_append) return reopenNewest(conversation_id)
+    const brokenOff = isContinuation(prompt) && lastBrokenOff(conversation_id, isDirect)
+    if (brokenOff) return goOnBehind(workspace, brokenOff)
     if (!isDirect) return null
     const card = workspace.turns.ensureActiveTurnInMessages(prompt, queue_item_id, conversation_id)
     // The turn may have been running for long while another conversation was open.
@@ -52,7 +59,7 @@ export function createCardResolution(
     const isDirect = context.isDirectConv()
     if (!isDirect && !context.isSubtaskMatch()) return
     const prompt = event.prompt?.trim()
-    if (isDirect && prompt) fillPlaceholder(prompt, event)
+    if (isDirect && prompt && !isContinuation(prompt)) fillPlaceholder(prompt, event)
     const found = answerCardOf(event, openView()) ?? draw(event, isDirect)
     const card = found ? reactive(found) : null
     // A finished answer keeps its own task: this event may only have the same words as its prompt.

@@ -1,4 +1,5 @@
 import { inProcess, statusTexts } from '@/text/turns/turnStatus'
+import { writtenPrompt } from '@/text/prompts/continuation'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
@@ -29,7 +30,7 @@ export function startEvents(workspace: Neighbours, common: CommonSteps, queuedPr
       projectId: event.project_id || entry?.projectId || projects.selectedProject.value?.id || 'tovin',
       subprojectId: subprojectId || null,
       title: event.title || entry?.title || '',
-      prompt: event.prompt || entry?.prompt || '',
+      prompt: writtenPrompt(event.prompt) || entry?.prompt || '',
       firstPromptId: event.queue_item_id || event.item_id || entry?.firstPromptId,
       startedAt: event.started_at ? server.deviceTime(event.started_at) : (entry?.startedAt ?? Date.now()),
       activeTool: null,
