@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, toRaw } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -78,6 +78,14 @@ export function createReadState(
   /** A chat in which nothing was said has nothing to be read, and the server may not know it. */
   const isEmptyChat = (id: string) => id === view.cells.loadedConversationId.value && !view.cells.messages.value.length
 
+  /** What sub-tasks answer is read where they were asked. */
+  const readWith = (id: string) =>
+    id === view.cells.loadedConversationId.value
+      ? toRaw(view.cells.messages.value).flatMap(({ parallelConvId: beside = id }) =>
+          beside !== id && beside in unreadConversations.value ? beside : [],
+        )
+      : []
+
   function markConversationRead(id: string | null, forceServer = false, clearScrollUnseen = false) {
     if (!id) return
     const now = Date.now()
@@ -85,6 +93,7 @@ export function createReadState(
     readAt[id] = now
     localStore.writeJson('tovin_read_ts', readAt)
     const wasUnread = clearConversationUnread(id)
+    for (const subTask of new Set(readWith(id))) markConversationRead(subTask, true)
     workspace.conversations.updateConversation(id, { last_read_at: workspace.server.now() / 1000 })
     const mustReport =
       forceServer ||

@@ -64,19 +64,12 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
   const followTask: TurnOnShow['followTask'] = (id, task, otherwise) => {
     const { conversations, running } = workspace
     running.upsertRunningConversationFromServerTask(id, task)
-    if (id !== openId()) return
-    const status = taskLine(task, tunnelLine)
-    const tool = status === undefined ? undefined : (task.current_tool ?? null)
-    showTurn({ status: status ?? otherwise, tool, startedAt: running.runningConversations.value[id]!.startedAt })
-
-    // The server may still be at one that was stopped here, though the next prompt is there already.
-    const answers = cards().filter((one) => (isStreamingAnswer(one) || one._stoppedWith) && !belongsToSubTask(one, id))
-    const turn = running.runningConversations.value[id]
-    // A sub-task of which this device has not heard yet may be writing the newest one.
-    const card =
-      answers.findLast((one) => bearsId(promptBefore(cards(), one), turn?.firstPromptId)) ??
-      answers.findLast((one) => isPromptOf(turn, promptBefore(cards(), one))) ??
-      answers.findLast(isStreamingAnswer)
+    if (id === openId()) {
+      const status = taskLine(task, tunnelLine)
+      const tool = status === undefined ? undefined : (task.current_tool ?? null)
+      showTurn({ status: status ?? otherwise, tool, startedAt: running.runningConversations.value[id]!.startedAt })
+    }
+    const card = answerOf(id)
     if (!card) return
     raiseBaseline(card, task.baseline_step_max, !conversations.isStatelessOrCatalogConv(id))
     if (task.text && !isSyntheticToolText(task.text)) answerText.mergeWritten(card, task.text, id)
@@ -84,9 +77,25 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     if (card.isStreaming && task.tool_calls?.length) card.toolCalls = task.tool_calls
   }
 
+  /** The card was written by the turn of this conversation, which may be the open one or that of a sub-task. */
+  const isWrittenIn = (id: string, one: ChatMessage) =>
+    id === openId() ? !belongsToSubTask(one, id) : one.parallelConvId === id
+
+  /** The card that the running turn writes. */
+  function answerOf(id: string): ChatMessage | undefined {
+    // The server may still be at one that was stopped here, though the next prompt is there already.
+    const answers = cards().filter((one) => (isStreamingAnswer(one) || one._stoppedWith) && isWrittenIn(id, one))
+    const turn = workspace.running.runningConversations.value[id]
+    // A sub-task of which this device has not heard yet may be writing the newest one.
+    return (
+      answers.findLast((one) => bearsId(promptBefore(cards(), one), turn?.firstPromptId)) ??
+      answers.findLast((one) => isPromptOf(turn, promptBefore(cards(), one))) ??
+      answers.findLast(isStreamingAnswer)
+    )
+  }
+
   const endTurn: TurnOnShow['endTurn'] = (id, { card, ...ending } = {}) => {
-    const isOwn = (one: ChatMessage) =>
-      isStreamingAnswer(one) && (id === openId() ? !belongsToSubTask(one, id) : one.parallelConvId === id)
+    const isOwn = (one: ChatMessage) => isStreamingAnswer(one) && isWrittenIn(id, one)
     const answers = card ? [card] : cards().filter(isOwn)
     const isNews = answers.some(isStreamingAnswer)
     for (const one of answers) {

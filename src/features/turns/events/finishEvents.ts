@@ -1,3 +1,4 @@
+import { writtenPrompt } from '@/text/prompts/continuation'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
@@ -31,13 +32,13 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
     const id = event.conversation_id || openId()
     const isShown = concernsView(event, card)
     endTurn(event, card, id)
-    if (isNews(event)) markUnread(event)
+    if (isNews(event)) markUnread(event, isShown)
     if (!isShown) return finishElsewhere(event)
     if (card) complete(card, event, id)
     catchUp()
-    if (id) reloadSoon(id)
+    reloadSoon(openId())
     if (card) readAloudSoon(card, event)
-    if (isNews(event)) announce(card, event, id)
+    if (isNews(event)) announce(card, event)
   }
 
   function endTurn({ type, title, finished_at, response }: Finish, card: ChatMessage | null, id: string | null) {
@@ -47,14 +48,17 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
     if (title) workspace.conversations.updateConversation(id, { title })
   }
 
-  function markUnread({ conversation_id: id, unread_count, prompt }: Finish) {
+  /** What a sub-task answers is read where it was asked. */
+  function markUnread({ conversation_id: id, unread_count, prompt }: Finish, isShown: boolean) {
     const { conversations, reading } = workspace
     if (!id) return
-    if (!reading.isUserActivelyViewingConv(id)) {
+    const readIn = isShown ? openId() : id
+    if (!reading.isUserActivelyViewingConv(readIn)) {
       conversations.markConversationUnread(id, unread_count)
-      reading.markAwayResponsePromptLock(id, prompt || null)
+      reading.markAwayResponsePromptLock(readIn, writtenPrompt(prompt) || null)
       return
     }
+    if (id !== openId()) return conversations.markConversationRead(id, true)
     const prompted = cards().findLast(isPrompt)
     // Below a prompt that was just sent the chat stays still, too, though the answer may end in full sight.
     const isUp = reading.chatUserScrolledUp.value && !reading.isChatNearBottom()
@@ -70,7 +74,11 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
   }
 
   function finishElsewhere(event: Finish) {
-    const prompted = { promptText: event.prompt || 'İstem', promptId: null, answer: event.response ?? '' }
+    const prompted = {
+      promptText: writtenPrompt(event.prompt) || 'İstem',
+      promptId: null,
+      answer: event.response ?? '',
+    }
     if (isNews(event)) notify(prompted, contextOf(event, false))
     catchUp()
   }
@@ -102,13 +110,13 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
   }
 
   /** Brings the transcript as the server has stored it, if the view still rests on it by then. */
-  function reloadSoon(id: string) {
+  function reloadSoon(id: string | null) {
     const { composer, conversations, turns } = workspace
     const isEditing = () => Boolean(composer.editingQueuedMessage.value)
     if (isEditing()) return
     setTimeout(() => {
       const isAtRest = id === openId() && !turns.isGenerating.value && !isEditing()
-      if (isAtRest) void conversations.loadConversation(id, { skipScroll: true })
+      if (id && isAtRest) void conversations.loadConversation(id, { skipScroll: true })
     }, RELOAD_AFTER_MS)
   }
 
@@ -118,11 +126,11 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
       setTimeout(() => void toggleSpeakMessage(card), READ_ALOUD_AFTER_MS)
   }
 
-  function announce(card: ChatMessage | null, event: Finish, id: string | null) {
-    const prompt = cards().findLast(isPrompt)
-    const promptText = event.prompt || prompt?.text || 'İstem'
+  function announce(card: ChatMessage | null, event: Finish) {
+    const prompt = workspace.turns.getLinkedUserPrompt(card) ?? cards().findLast(isPrompt)
+    const promptText = writtenPrompt(event.prompt) || prompt?.text || 'İstem'
     const promptId = prompt?.id ?? null
-    workspace.reading.markAwayResponsePromptLock(id, promptText, promptId)
+    workspace.reading.markAwayResponsePromptLock(openId(), promptText, promptId)
     if (card?._notified) return
     if (card) card._notified = true
     notify({ promptText, promptId, answer: event.response || card?.text || '' }, contextOf(event, true))

@@ -31,6 +31,12 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
     if (card) card.showThought = false
   }
 
+  /** What sub-tasks have said meanwhile stands in the same view. */
+  function followSubTasks(tasks: Record<string, ServerTask>) {
+    const beside = workspace.conversations.messages.value.map(({ parallelConvId }) => parallelConvId)
+    for (const id of new Set(beside)) if (id && id !== openId() && tasks[id]) workspace.turns.followTask(id, tasks[id])
+  }
+
   /** A turn ended while nobody listened: its answer is fetched, unless a newer turn has begun. */
   function loadFinished(finished: ServerTask) {
     const { conversations, delivery } = workspace
@@ -45,6 +51,7 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
     sync_state({ tasks, task, last_finished }: ChatEventOf<'sync_state'>) {
       const all = tasks && typeof tasks === 'object' ? tasks : null
       if (all) workspace.running.applyServerTasks(all)
+      if (all) followSubTasks(all)
       const target = all?.[openId() ?? ''] ?? task
       if (!target) return last_finished && loadFinished(last_finished)
       const id = target.conversation_id

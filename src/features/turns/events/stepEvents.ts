@@ -13,7 +13,7 @@ import { addThought } from '../text/thoughts'
 import { asksOwner, questionOf, addToolCall, updateToolCall, toolActivity } from '../cards/toolCalls'
 
 type Step = ChatEventOf<'step_update'>
-type Neighbours = Pick<Workspace, 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
+type Neighbours = Pick<Workspace, 'conversations' | 'notices' | 'reading' | 'running' | 'transcript' | 'turns'>
 
 /**
  * An agent that is told more while it speaks ends its sentence before it takes that up. Nothing but the words says where
@@ -23,8 +23,8 @@ const beginsParagraph = (text: string, before: string) => /[.!?…][*_)"'”’]
 
 /** What an agent says, thinks and does while it answers. */
 export function stepEvents(workspace: Neighbours, common: CommonSteps, answerText: AnswerText): EventHandlers {
-  function markRunning(id: string, { model, prompt, parent_conversation_id: parentConversationId }: Step) {
-    const { running, reading } = workspace
+  function markRunning(id: string, { model, parent_conversation_id: parentConversationId }: Step) {
+    const { running } = workspace
     const isNew = !running.runningConversations.value[id]
     running.updateRunning(id, {
       ...(isNew && { startedAt: Date.now(), statusText: statusTexts.atWork, activeTool: null }),
@@ -32,7 +32,6 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
       ...(parentConversationId && { parentConversationId, isParallelSubtask: true }),
       ...inProcess,
     })
-    reading.markAwayResponsePromptLock(id, prompt || null)
   }
 
   /** The turn's prompt waits no longer; a step that does not name it belongs to the one that is known to run. */
@@ -73,7 +72,10 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
     step_update(event, { currentMsg: card, concernsOpenView }) {
       const { conversation_id, text_delta, thought, tool, tool_call, duration_seconds } = event
       if (conversation_id) markRunning(conversation_id, event)
-      if (!concernsOpenView()) return
+      const isShown = concernsOpenView()
+      const readIn = isShown ? workspace.conversations.activeConversationId.value : conversation_id
+      workspace.reading.markAwayResponsePromptLock(readIn, event.prompt || null)
+      if (!isShown) return
       unqueue(event)
       common.showModel(event.model, card)
       if (!card) return GOES_ON

@@ -416,6 +416,70 @@ describe('a sub-task', () => {
   })
 })
 
+describe('a sub-task beside the open conversation', () => {
+  const cards = [
+    prompt('user_1', 'rapor'),
+    streaming('tovin_1', 'Rapor'),
+    prompt('user_2', 'yan iş'),
+    streaming('tovin_2', 'Yan', { parallelConvId: 'else' }),
+  ]
+
+  it('misses nothing that it said while the line was down, also when it was stopped meanwhile', async () => {
+    const page = await openChat(cards)
+    const tasks = (text: string) => ({
+      open: { conversation_id: 'open', prompt: 'rapor', text: 'Rapor sürüyor' },
+      else: { conversation_id: 'else', prompt: 'yan iş', text },
+    })
+    page.hear('sync_state', { tasks: tasks('Yan iş') })
+    expect(page.shown()).toEqual(['user: rapor', '~tovin: Rapor sürüyor', 'user: yan iş', '~tovin: Yan iş'])
+    page.composer.doCancelMessage('else')
+    page.hear('sync_state', { tasks: tasks('Yan iş sürüyor') })
+    expect(page.shown()[3]).toBe('tovin: Yan iş sürüyor\n\n*(İşlem kullanıcı tarafından durduruldu)*')
+  })
+
+  it.each([
+    ['at once by whoever sees it there', 'chat'],
+    ['as soon as somebody comes back to it', 'cockpit'],
+  ] as const)('is read %s', async (_when, screen) => {
+    const page = await openChat(cards)
+    page.screens.activeMainScreen.value = screen
+    const isUnread = () => page.conversations.isConvUnread(page.listedAs('else'))
+    page.hear('done', { conversation_id: 'else', parent_conversation_id: 'open', response: 'Yan iş bitti.' })
+    expect(isUnread()).toBe(screen !== 'chat')
+    page.screens.activeMainScreen.value = 'chat'
+    page.conversations.markConversationRead('open')
+    expect(isUnread()).toBe(false)
+    expect(page.sent('POST /api/conversations/else/read')).toHaveLength(1)
+    expect(page.reading.heldAtTop('else').prompt).toBeNull()
+  })
+})
+
+it.each([
+  ['the turn', 'open', 1],
+  ['a sub-task', 'side', 3],
+])('%s that is continued on another device goes on behind what it has said', async (_what, id, place) => {
+  const page = await openChat([
+    prompt('1', 'rapor'),
+    answer('2', 'Yarım rapor', { can_resume: true }),
+    prompt('3', 'yan iş'),
+    answer('4', 'Yarım iş', { can_resume: true, parallelConvId: 'side' }),
+    prompt('5', 'merhaba'),
+    answer('6', 'Selam.'),
+  ])
+  const before = page.shown()
+  const goOn =
+    'Önceki adım kesintiye uğradı. Lütfen mevcut durumu kontrol et, kaldığın yerden devam et ve işlemi eksiksiz tamamla.'
+  const turn = { conversation_id: id, parent_conversation_id: id === 'side' ? 'open' : undefined, task_db_id: '9' }
+  page.hear('ack', { ...turn, prompt: goOn })
+  page.hear('step_update', { ...turn, prompt: goOn, text_delta: 'Bitti.' })
+  nextCommit()
+  expect(page.shown()).toEqual(before.toSpliced(place + 1, 0, '~tovin: Bitti.'))
+  const told = vi.spyOn(page.notices, 'showOrUpdateResponseNotification')
+  page.hear('done', { ...turn, prompt: goOn, response: 'Bitti.' })
+  expect(page.shown()).toEqual(before.toSpliced(place + 1, 0, 'tovin: Bitti.'))
+  expect(told.mock.calls[0]![0]).toBe(before[place - 1]!.replace('user: ', ''))
+})
+
 it.each(['cancelled', 'error'] as const)('a sub-task that ends with %s leaves the running turn busy', async (type) => {
   const page = await openChat([prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor')])
   page.hear('parallel_task_started', {
