@@ -40,6 +40,7 @@ export function createAbacus(workspace: ServiceNeighbours & Pick<Workspace, 'con
     reason: ['detail'],
     failed: { otherwise: 'Giriş bağlantısı oluşturulamadı.', unanswered: 'Bağlantı hatası: ' },
     error: abacusError,
+    isOnShow: () => showAbacusLoginModal.value,
     apply({ verification_url, login_url, user_code, auth_info }) {
       abacusLoginUrl.value = verification_url || login_url || ''
       abacusUserCode.value = user_code || auth_info?.user_code || ''
@@ -105,6 +106,7 @@ export function createAbacus(workspace: ServiceNeighbours & Pick<Workspace, 'con
     succeeded: ({ ok, body }) => ok && isConnected(body),
     failed: { otherwise: 'API anahtarı doğrulanamadı.', unanswered: 'Bağlantı hatası: ' },
     error: abacusError,
+    isOnShow: () => showAbacusLoginModal.value,
     apply: () => (abacusApiKeyInput.value = ''),
     read: fetchAbacusStatus,
     readsFirst: true,

@@ -11,7 +11,7 @@ function start(answer: unknown, action: Partial<ServiceAction<string, OrderReply
   const { network, sent } = fakeNetwork(answer === undefined ? {} : { 'POST /api/x': answer })
   const workspace = createWorkspace(network)
   const { run, isBusy } = createAction<string>(workspace, { address, done: 'Oldu.', failed, ...action })
-  return { run, isBusy, told: workspace.toast.updateGuideToast, sent: () => sent('POST /api/x') }
+  return { run, isBusy, told: workspace.toast.updateGuideToast, sent: () => sent('POST /api/x'), workspace }
 }
 
 const lost = 'Hata: Sunucudan yanıt gelmedi. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.'
@@ -89,4 +89,16 @@ it('keeps failures in a line of their own, and sends nothing while something is 
   expect([error.value, sent().length]).toEqual(['Eksik.', 0])
   await run('a')
   expect([error.value, told.value]).toEqual(['Hata: Olmadı.', ''])
+})
+
+it('tells of a failure on the page when the form in which it would stand has been left', async () => {
+  const error = ref('')
+  const closed = start({ status: 401 }, { error, isOnShow: () => false })
+  await closed.run('a')
+  expect([error.value, closed.told.value]).toEqual(['', 'Hata: Olmadı.'])
+  const left = start({ status: 401 }, { error })
+  const running = left.run('a')
+  left.workspace.screens.switchMainScreen('cockpit')
+  await running
+  expect([error.value, left.told.value]).toEqual(['', 'Hata: Olmadı.'])
 })

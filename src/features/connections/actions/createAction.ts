@@ -7,8 +7,8 @@ import type { Workspace } from '@/workspace'
 
 const LIMIT_MS = 60_000
 
-/** Whom every service needs: the server that keeps it, and the two ways to speak with the owner. */
-export type ServiceNeighbours = Pick<Workspace, 'questions' | 'server' | 'toast'>
+/** Whom every service needs: the server that keeps it, the two ways to speak with the owner, and where he is. */
+export type ServiceNeighbours = Pick<Workspace, 'connections' | 'menus' | 'questions' | 'screens' | 'server' | 'toast'>
 
 /** What a service answers to most orders. */
 export interface OrderReply {
@@ -44,8 +44,10 @@ export interface ServiceAction<Input, Body extends object> {
   done?: string | ((body: Body | null, input: Input) => string)
   /** Told when it failed. Only what shows each answer by itself does without. */
   failed?: FailureWords
-  /** Failures stand in this line, which each start empties, and not in a toast. */
+  /** Failures stand in this line, which each start empties, and not in a toast; unless the owner has gone elsewhere. */
   error?: Ref<string>
+  /** The line is in a window or a drawer: whether that is still open. */
+  isOnShow?: (input: Input) => boolean
   /** Hears every answer, also a refusal; null when none came. */
   heard?: (body: Body | null, input: Input) => unknown
   /** What a success changes here, before it is told. */
@@ -77,8 +79,16 @@ export function createAction<Input = void, Body extends object = OrderReply>(
   /** Several things may have their turn at once. */
   const busyWith = ref<string[]>([])
 
-  const tellFailure = (text: string) => {
-    if (error) error.value = text
+  /** Each opening of the tab folds its sections. */
+  function whereabouts() {
+    const { connections, menus, screens } = workspace
+    return [screens.activeMainScreen, menus.settingsActiveTab, connections.connectionsTabOpenings]
+      .map(({ value }) => value)
+      .join()
+  }
+
+  const tellFailure = (text: string, isInSight = true) => {
+    if (error && isInSight) error.value = text
     else workspace.toast.showGuideToast(text, 'Uyarı', '⚠️')
   }
 
@@ -102,6 +112,7 @@ export function createAction<Input = void, Body extends object = OrderReply>(
     }
     if (action.asks && !(await workspace.questions.ask(valueOf(action.asks, input)))) return false
     if (error) error.value = ''
+    const place = whereabouts()
 
     const signal = AbortSignal.timeout(limit)
     const json = action.body && valueOf(action.body, input)
@@ -112,7 +123,10 @@ export function createAction<Input = void, Body extends object = OrderReply>(
     if (!(action.succeeded ?? (({ ok }) => ok))(reply)) {
       const told = withReason(reply, action.reason)
       const waitedFor = signal.aborted ? limit : undefined
-      if (failed) tellFailure(method === 'GET' ? failureText(told, failed) : orderFailureText(told, failed, waitedFor))
+      if (failed) {
+        const text = method === 'GET' ? failureText(told, failed) : orderFailureText(told, failed, waitedFor)
+        tellFailure(text, place === whereabouts() && (action.isOnShow?.(input) ?? true))
+      }
       void (action.readIfFailed ?? action.read)?.()
       return false
     }

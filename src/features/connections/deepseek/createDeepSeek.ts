@@ -49,6 +49,7 @@ export function createDeepSeek(workspace: ServiceNeighbours & Pick<Workspace, 'c
     done: '✅ DeepSeek API anahtarı başarıyla kaydedildi ve bağlandı!',
     failed: { otherwise: 'API anahtarı kaydedilemedi.', unanswered: 'Bağlantı hatası: ' },
     error: deepseekKeyError,
+    isOnShow: () => showDeepSeekKeyModal.value,
     apply({ config }) {
       if (config) deepseekStatus.value = config
       finishKeyEntry()

@@ -122,6 +122,7 @@ export function createGoogleAccounts(workspace: ServiceNeighbours & Pick<Workspa
     done: (body) => `✅ ${body?.message || 'Google hesabı başarıyla bağlandı!'}`,
     failed: { otherwise: 'Hesap eklenemedi.', unanswered: 'Bağlantı hatası: ' },
     error: addGoogleError,
+    isOnShow: () => showAddGoogleModal.value,
     apply: finishAddingAccount,
     read: fetchGoogleAccounts,
   })

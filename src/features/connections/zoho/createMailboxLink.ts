@@ -47,6 +47,7 @@ export function createMailboxLink(workspace: ServiceNeighbours & Pick<Workspace,
     succeeded: saysOk,
     failed: { otherwise: 'Posta kutusu bağlanamadı.', unanswered: 'Bağlantı hatası: ' },
     error: zohoSecConnError,
+    isOnShow: (email) => zohoActiveConnectMailbox.value === email,
     apply(_, email) {
       if (zohoActiveConnectMailbox.value === email) openZohoMailboxConnect(email)
     },
