@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime } from '@/platform/requests/patience'
 import type { Method, Reply } from '@/platform/server'
 import { createReading } from '@/platform/requests/reading'
@@ -51,6 +52,12 @@ export function createCatalog({ server }: Neighbours) {
     const reply = await server.request<Body>(method, `/api/repo-lab/${path}`, { json, ...inTime(limit) })
     answeredOrders++
     return reply
+  }
+
+  /** Why an order was not carried out. What got no answer may have been done all the same: the catalog tells. */
+  function whyNot(reply: Reply, otherwise: string) {
+    if (reply.status === 0) void fetchDuviVozData()
+    return orderFailureText(reply, otherwise)
   }
 
   /** A count as the screens tell it: nobody knows it before the catalog is there. */
@@ -106,6 +113,7 @@ export function createCatalog({ server }: Neighbours) {
     isFromServer,
     fetchDuviVozData,
     order,
+    whyNot,
   }
 }
 

@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { failureText } from '@/platform/requests/failures'
 import { WORK_MS } from '@/platform/requests/patience'
 import { phases, type DuviVozItem, type ItemStatus } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
@@ -20,7 +19,7 @@ interface BatchReply {
 
 /** What the owner decides about a find. It shows at once, is remembered on the device and then told to the server. */
 export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
-  const { duviVozData, isFromServer, order } = catalog
+  const { duviVozData, isFromServer, order, whyNot } = catalog
   const reanalyzingRepoId = ref<string | null>(null)
   const delivery = createChangeDelivery(workspace, catalog)
   const { say, warn } = createTelling(workspace.toast)
@@ -74,7 +73,7 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
     const reply = await order<{ repo?: Partial<DuviVozItem> }>('POST', 'reanalyze', question, WORK_MS)
     if (reanalyzingRepoId.value === id) reanalyzingRepoId.value = null
     const found = reply.body?.repo
-    if (!reply.ok || !found) return warn(reply.detail || 'Yeniden analiz sırasında hata oluştu.')
+    if (!reply.ok || !found) return warn(whyNot(reply, 'Yeniden analiz sırasında hata oluştu.'))
     const item = find(id)
     if (!item) return
     const news = newsFor(item, before, found)
@@ -86,7 +85,7 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
 
   const deleteDuviVozItem = once(async (item: DuviVozItem) => {
     const reply = await order('DELETE', encodeURIComponent(item.id))
-    if (!reply.ok) return warn(failureText(reply, 'Kayıt silinemedi; katalogda duruyor.'))
+    if (!reply.ok) return warn(whyNot(reply, 'Kayıt silinemedi; katalogda duruyor.'))
     forgetUntaken(item.id)
     duviVozData.value.repos = duviVozData.value.repos.filter(({ id }) => id !== item.id)
     say('Kayıt DuviVoz kataloğundan kaldırıldı.')
@@ -96,7 +95,7 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
     async (scope_type: 'department' | 'project', scope_value: string, label: string) => {
       const scope = { scope_type, scope_value, only_approved: true, applied: true }
       const reply = await order<BatchReply>('POST', 'batch-apply', scope)
-      if (!reply.ok) return warn(reply.detail || 'Toplu uygulama sırasında hata oluştu.')
+      if (!reply.ok) return warn(whyNot(reply, 'Toplu uygulama sırasında hata oluştu.'))
       const { updated_ids = [], updated_count = 0, stats } = reply.body ?? {}
       for (const item of duviVozData.value.repos) {
         if (!updated_ids.includes(item.id)) continue

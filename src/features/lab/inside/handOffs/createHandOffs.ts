@@ -1,4 +1,3 @@
-import { orderFailureText } from '@/platform/requests/orderFailure'
 import type { Reply } from '@/platform/server'
 import type { FactoryHandoff } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
@@ -35,17 +34,11 @@ const devToQa = {
 }
 
 /** Work that goes from station to station, and what the owner decides about it. */
-export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVozData, order }: Catalog) {
+export function createHandOffs(workspace: Neighbours, { duviVozData, fetchDuviVozData, order, whyNot }: Catalog) {
   const { say, warn } = createTelling(workspace.toast, title)
 
   function apply({ body }: HandOffReply) {
     if (Array.isArray(body?.handoffs)) duviVozData.value.handoffs = body.handoffs
-  }
-
-  /** What got no answer may have been done all the same: the catalog tells. */
-  function whyNot(reply: HandOffReply, otherwise: string) {
-    if (reply.status === 0) void fetchDuviVozData()
-    return orderFailureText(reply, otherwise)
   }
 
   const statusOf = (handOffId: string) => duviVozData.value.handoffs.find(({ id }) => id === handOffId)?.status

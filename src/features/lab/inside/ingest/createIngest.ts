@@ -1,6 +1,5 @@
 import { computed, reactive, ref, toRefs } from 'vue'
 import { readAsDataUrl } from '@/platform/files/bytes'
-import { orderFailureText } from '@/platform/requests/orderFailure'
 import { WORK_MS } from '@/platform/requests/patience'
 import { largestIngestFile, phases, type DuviVozItem, type IngestRequest, type WorkflowMode } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
@@ -114,8 +113,7 @@ export function createIngest({ lab, toast }: Neighbours, catalog: Catalog, filte
     isSubmittingDuviVozIngest.value = true
     const reply = await catalog.order<IngestReply>('POST', 'ingest', request, WORK_MS)
     isSubmittingDuviVozIngest.value = false
-    if (reply.status === 0) void catalog.fetchDuviVozData()
-    if (!reply.ok) return warn(orderFailureText(reply, 'İçerik analiz edilemedi.'))
+    if (!reply.ok) return warn(catalog.whyNot(reply, 'İçerik analiz edilemedi.'))
     if (!reply.body) return warn('Analiz sırasında hata oluştu.')
     const { repos, repo, stats } = reply.body
     const found = repos?.length ? repos : repo ? [repo] : []
