@@ -1,7 +1,7 @@
 import { shallowReactive, shallowRef } from 'vue'
 import type { Reply } from '@/platform/server'
 import { bothNotes } from '@/text/bothNotes'
-import { keptInTab } from '../shared/keptInTab'
+import { keptInTab } from '@/ui/fields/keptInTab'
 import { isNote } from './fields'
 
 interface Draft {

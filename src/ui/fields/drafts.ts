@@ -1,19 +1,32 @@
 import { computed, reactive } from 'vue'
+import { tabStore } from '@/platform/storage'
 
 export type Drafts = ReturnType<typeof createDrafts>
 
+const START = 'tovin_typed_'
+
 /**
  * What was typed in a window and has gone nowhere yet, each text under what it was typed for. A step back may close the
- * window; the words stay. Where a text is changed, the field begins with the stored one, which is no draft.
+ * window, or somebody else sign in; the words stay, and wait for their writer. Where a text is changed, the field begins
+ * with the stored one, which is no draft.
  */
 export function createDrafts() {
-  const texts = reactive(new Map<string, string>())
+  const kept = tabStore.keys(START).map((key) => [key.slice(START.length), tabStore.read(key) ?? ''] as const)
+  const texts = reactive(new Map(kept))
+  function forget(subject: string) {
+    texts.delete(subject)
+    tabStore.remove(START + subject)
+  }
+  function keep(subject: string, text: string) {
+    texts.set(subject, text)
+    tabStore.write(START + subject, text)
+  }
   return {
     field: (subject: () => string, stored = () => '') =>
       computed({
         get: () => texts.get(subject()) ?? stored(),
-        set: (text) => void (text === stored() ? texts.delete(subject()) : texts.set(subject(), text)),
+        set: (text) => (text === stored() ? forget(subject()) : keep(subject(), text)),
       }),
-    forget: (subject: string) => void texts.delete(subject),
+    forget,
   }
 }

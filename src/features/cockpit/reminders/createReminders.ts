@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
+import { keptInTab } from '@/ui/fields/keptInTab'
 import type { CockpitReminder, NewReminder } from '@/wire/cockpit'
 import type { Workspace } from '@/workspace'
 import { createWholeReading } from '../wholeReading'
@@ -68,7 +69,7 @@ export function createReminders({ server, toast }: Pick<Workspace, 'server' | 't
 
   const showNewReminderForm = ref(false)
   const isSavingCockpitReminder = ref(false)
-  const newCockpitReminder = ref(emptyForm())
+  const newCockpitReminder = keptInTab('tovin_new_reminder', emptyForm)
   const copiedReminderRefId = ref<CockpitReminder['id'] | null>(null)
 
   /** Whatever the server has made of a change, or if no answer came: its list tells what holds. */

@@ -9,6 +9,7 @@ import { createLab } from './createLab'
 
 afterEach(() => {
   localStorage.clear()
+  sessionStorage.clear()
   vi.useRealTimers()
 })
 

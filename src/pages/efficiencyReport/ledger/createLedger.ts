@@ -1,8 +1,8 @@
 import { reactive, ref } from 'vue'
 import { failureText } from '@/platform/requests/failures'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
+import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Orders } from '../../shared/createOrders'
-import { keptInTab } from '../../shared/keptInTab'
 
 export type TierFilter = 'ALL' | Exclude<Tier, 'T1'>
 

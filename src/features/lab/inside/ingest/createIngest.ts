@@ -1,6 +1,7 @@
 import { computed, reactive, ref, toRefs } from 'vue'
 import { readAsDataUrl } from '@/platform/files/bytes'
 import { WORK_MS } from '@/platform/requests/patience'
+import { createDrafts } from '@/ui/fields/drafts'
 import { largestIngestFile, phases, type DuviVozItem, type IngestRequest, type WorkflowMode } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from '../catalog/createCatalog'
@@ -25,10 +26,11 @@ const tooLarge = `Dosya çok büyük: en fazla ${largestIngestFile / MEGABYTE} M
 export function createIngest({ lab, toast }: Neighbours, catalog: Catalog, filters: Filters, chat: ChatPrompts) {
   const { duviVozData, selectedMindMapRepo } = catalog
   const isSubmittingDuviVozIngest = ref(false)
+  const drafts = createDrafts()
   const duviVozIngestForm = reactive({
-    url: '',
-    rawText: '',
-    userGuidance: '',
+    url: drafts.field(() => 'find link'),
+    rawText: drafts.field(() => 'find text'),
+    userGuidance: drafts.field(() => 'find note'),
     targetGroupId: 'auto',
     targetProject: 'auto',
     targetPhase: phases.first as string,
