@@ -6,6 +6,8 @@ export const UNLOCKED = 'tovin_session_unlocked'
 export const OPENED_BY = 'tovin_session_opened_by'
 export const USER_TOKEN = 'tovin_user_auth_token'
 export const ACCOUNT = 'tovin_current_user_account'
+/** With these words begins the page of somebody who has just signed in on another one's. */
+export const GREETING = 'tovin_greeting'
 
 /** The lock is on until somebody switches it off. Each device has it switched on once, whatever was chosen before. */
 export function isLockRequired(device: TextStore): boolean {
@@ -15,9 +17,10 @@ export function isLockRequired(device: TextStore): boolean {
   return true
 }
 
-/** A tab opens behind the lock, unless whoever is signed in on the device has opened it before. */
-export function opensLocked(device: TextStore, tab: TextStore): boolean {
-  const isUnlocked = tab.read(UNLOCKED) === '1' && Boolean(device.read(USER_TOKEN)) && !isTakenOver(device, tab)
+/** A tab opens behind the lock, unless whoever is signed in on the device has opened it before, or a moment ago. */
+export function opensLocked(device: TextStore, tab: TextStore, greeting: string | null = null): boolean {
+  const isSignedIn = Boolean(greeting || device.read(USER_TOKEN))
+  const isUnlocked = tab.read(UNLOCKED) === '1' && isSignedIn && !isTakenOver(device, tab)
   return device.read(REQUIRED) !== '0' && !isUnlocked
 }
 

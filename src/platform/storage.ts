@@ -13,7 +13,7 @@ export interface TextStore {
   keys(prefix?: string): string[]
 }
 
-function textStore(storage: () => Storage): TextStore {
+export function textStore(storage: () => Storage): TextStore {
   function attempt<T>(action: () => T, otherwise: T): T {
     try {
       return action()

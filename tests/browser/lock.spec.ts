@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, prompt, test } from '../support/browser.ts'
+import { changePerson, enter, expect, prompt, test } from '../support/browser.ts'
 import { ownerPin } from '../support/startServer.ts'
 import { call } from '../support/workspace.ts'
 
@@ -9,14 +9,6 @@ const lock = (page: Page) => page.getByRole('main', { name: 'Tovin Kullanıcı G
 const password = (page: Page) => page.getByLabel('Kullanıcı Şifresi / Parola')
 const isFocusedIn = (page: Page, selector: string) =>
   page.evaluate((within) => Boolean(document.activeElement?.closest(within)), selector)
-
-async function change(page: Page, name: string, pin: string) {
-  await call(page, 'users', 'lockAdminSession')
-  await page.getByRole('button', { name }).click()
-  await password(page).fill(pin)
-  await page.keyboard.press('Enter')
-  await expect(lock(page)).toBeHidden()
-}
 
 async function signIn(page: Page) {
   await password(page).fill(ownerPin)
@@ -67,18 +59,18 @@ test.describe('with two people', () => {
     await enter(page)
     await signIn(page)
     await field.fill('Maaşları hazırla')
-    await change(page, 'Talvia', '5678')
+    await changePerson(page, 'Talvia', '5678')
     await expect(field).toHaveText('')
     await page.reload()
     await expect(field).toHaveText('')
     await page.waitForLoadState('networkidle')
     await field.fill('Ödevi anlat')
-    await change(page, 'Orvel', ownerPin)
+    await changePerson(page, 'Orvel', ownerPin)
     await expect(field).toHaveText('Maaşları hazırla')
     await page.reload()
     await page.waitForLoadState('networkidle')
     await expect(field).toHaveText('Maaşları hazırla')
-    await change(page, 'Talvia', '5678')
+    await changePerson(page, 'Talvia', '5678')
     await expect(field).toHaveText('Ödevi anlat')
   })
 
@@ -90,13 +82,10 @@ test.describe('with two people', () => {
     const card = page.locator('article', { hasText: 'Maaşları hazırla' }).first()
     await expect(card).toBeVisible()
     await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
-    await change(page, 'Talvia', '5678')
-    await expect(page.getByText('Sohbet açılamadı.')).toBeVisible()
+    await changePerson(page, 'Talvia', '5678')
     await expect(card).toBeHidden()
     await page.reload()
-    await change(page, 'Orvel', ownerPin)
-    await page.reload()
-    await call(page, 'projects', 'moveTo', { projectId: 'pendro' })
+    await changePerson(page, 'Orvel', ownerPin)
     await expect(card).toBeVisible()
   })
 })

@@ -3,6 +3,7 @@ import type { Settings } from '../../server/settings.ts'
 import type { ChatEvent } from '../../src/wire/events.ts'
 import { ownerPin, startServer, type TestServer } from './startServer.ts'
 import { switchLockOff } from './switchLockOff.ts'
+import { call } from './workspace.ts'
 
 type Company = TestServer & {
   /** Steers the server: see server/control/routes.ts for what it understands. */
@@ -68,6 +69,16 @@ export async function enter(page: Page, address = '/') {
   const hasStarted = page.waitForRequest('**/api/devices', { timeout: 0 })
   await Promise.all([hasStarted, page.getByRole('button', { name: 'Giriş Yetkisi Talep Et' }).click()])
   await page.locator('#main-workspace').waitFor()
+}
+
+/** Locks the page, and somebody signs in at it. Where he is another one than before, a new page begins. */
+export async function changePerson(page: Page, name: string, pin: string) {
+  await call(page, 'users', 'lockAdminSession')
+  const lock = page.getByRole('main', { name: 'Tovin Kullanıcı Girişi' })
+  await lock.getByRole('button', { name }).click()
+  await lock.getByLabel('Kullanıcı Şifresi / Parola').fill(pin)
+  await page.keyboard.press('Enter')
+  await page.getByText(`Hoş geldiniz, ${name}`).first().waitFor()
 }
 
 /** Writes a prompt into the chat and sends it. */

@@ -5,8 +5,9 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import type { OutboxEntry } from '@/features/delivery/contract'
 import { allCode } from '../../../tests/support/allCode'
-import { endEachPage, held } from '../../../tests/support/conversationPage'
+import { endEachPage } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { signInNext } from '../../../tests/support/signInNext'
 
 const projects = [{ id: 'tovin', name: 'Tovin' }]
 const note = { url: '/api/uploads/not.pdf', path: '/srv/not.pdf', filename: 'not.pdf', name: 'not.pdf', size: 3 }
@@ -309,50 +310,18 @@ it.each([
   expect(new Set(ids).size).toBe(prompts)
 })
 
-type Page = Awaited<ReturnType<typeof page>>
-
-it.each<[string, (page: Page) => Promise<() => void>]>([
-  [
-    'a prompt that is refused',
-    async ({ composer, delivery }) => {
-      await composer.sendMessage()
-      const { item_id, prompt } = delivery.pendingPromptDeliveries()[0]!.payload
-      return () => composer.returnToWriter({ id: item_id, text: prompt })
-    },
-  ],
-  [
-    'a prompt that is stopped before it has left',
-    async ({ composer }) => {
-      await composer.sendMessage()
-      return () => composer.doCancelMessage()
-    },
-  ],
-  [
-    'an edit that cannot be saved',
-    async ({ cards, composer, conversations, routes, type }) => {
-      type('')
-      conversations.addCard({ id: 'u1', sender: 'user', text: 'Hazırla' })
-      composer.editPrompt(cards()[0]!)
-      type('Maaşları hazırla')
-      const answer = held({ status: 503 })
-      routes['PATCH /api/chat/prompt/edit'] = answer.answer
-      void composer.saveEditedPrompt()
-      return answer.release
-    },
-  ],
-])('gives the words of %s to their writer, whoever is signed in by then', async (_, begin) => {
+it('gives the words of a refused prompt to their writer, whoever is signed in by then', async () => {
   const own = await page()
-  const { composer, users, type } = own
-  type('Maaşları hazırla')
-  const fail = await begin(own)
-  const writer = users.currentUserAccount.value
-  users.isAppSessionLocked.value = false
-  users.currentUserAccount.value = { ...writer, id: 'usr_talvia' }
+  own.type('Maaşları hazırla')
+  await own.composer.sendMessage()
+  const { item_id: id, prompt: text } = own.delivery.pendingPromptDeliveries()[0]!.payload
+  signInNext('talvia')
+  const next = await page()
+  next.composer.returnToWriter({ id, text })
   await settled()
-  fail()
-  await settled()
-  expect(composer.inputPrompt.value).toBe('')
-  users.currentUserAccount.value = writer
+  expect(next.composer.inputPrompt.value).toBe('')
+  signInNext('orvel')
+  const { composer } = await page()
   await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Maaşları hazırla'))
 })
 

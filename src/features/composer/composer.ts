@@ -44,7 +44,7 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
   function startComposer() {
     fieldDraft.start()
     draft.startDraft()
-    void leftBehind().then(({ bringBackDrafts }) => bringBackDrafts(workspace, drafts, fieldDraft))
+    void leftBehind().then(({ bringBackDrafts }) => bringBackDrafts(workspace, drafts))
     focus.startFocus()
     button.startActionButton()
     stopping.startStopping()

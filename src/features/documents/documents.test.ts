@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { held, pageWith } from '../../../tests/support/conversationPage'
+import { endEachPage, held, pageWith } from '../../../tests/support/conversationPage'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
+import { signInNext } from '../../../tests/support/signInNext'
 import type { ViewerSendMode } from './contract'
 import { createDocumentViewer } from './inside'
 
@@ -177,17 +178,23 @@ describe('a prompt about it', () => {
   })
 
   it('is its writer’s, and waits for him', async () => {
-    const { composer, documents, users } = await viewer()
-    composer.startComposer()
-    users.isAppSessionLocked.value = false
-    const writer = users.currentUserAccount.value
-    documents.mdViewerPrompt.value = 'Kısalt'
+    endEachPage()
+    const own = await viewer()
+    own.composer.startComposer()
+    own.documents.mdViewerPrompt.value = 'Kısalt'
     await vi.waitFor(() => expect(localStorage.getItem('tovin_drafts')).toContain('Kısalt'))
-    users.currentUserAccount.value = { ...writer, id: 'usr_talvia' }
-    await vi.waitFor(() => expect(documents.mdViewerPrompt.value).toBe(''))
-    users.currentUserAccount.value = writer
-    await vi.waitFor(() => expect(documents.mdViewerPrompt.value).toBe('Kısalt'))
-    expect(composer.inputPrompt.value).toBe('')
+    const found = []
+    for (const person of ['talvia', 'orvel']) {
+      signInNext(person)
+      const { composer, documents } = await viewer()
+      composer.startComposer()
+      await new Promise((resolve) => setTimeout(resolve, 50))
+      found.push([documents.mdViewerPrompt.value, composer.inputPrompt.value])
+    }
+    expect(found).toEqual([
+      ['', ''],
+      ['Kısalt', ''],
+    ])
   })
 
   it('follows a closed conversation to the next one', async () => {

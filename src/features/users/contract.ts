@@ -105,6 +105,10 @@ export interface Users {
   appLockRequired: Ref<boolean>
   /** The lock covers the workspace. */
   isAppSessionLocked: Ref<boolean>
+  /** Whose page this is, from its first moment to its last. When somebody else signs in, another one begins. */
+  pageOwner: UserAccount
+  /** Its owner has just signed in on the page before. */
+  greeting: string | null
   /** Whoever signed in last may administer. */
   isAdminAuthenticated: Ref<boolean>
   /** Covers the workspace at once, until somebody signs in. */

@@ -5,7 +5,7 @@ import { localStore, tabStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import type { Device, UserAccount, Users } from './contract'
-import { ACCOUNT, closeTab, isLockRequired, opensLocked } from '@/platform/lockRules'
+import { ACCOUNT, closeTab, GREETING, isLockRequired, opensLocked } from '@/platform/lockRules'
 
 const PENDING_COUNT = 'tovin_pending_count'
 
@@ -25,9 +25,12 @@ export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf'>): 
   )
 
   const appLockRequired = ref(isLockRequired(localStore))
-  const isAppSessionLocked = ref(opensLocked(localStore, tabStore))
+  const greeting = tabStore.read(GREETING)
+  tabStore.remove(GREETING)
+  const isAppSessionLocked = ref(opensLocked(localStore, tabStore, greeting))
   const isAdminAuthenticated = ref(localStore.read('tovin_admin_auth_verified') === '1')
-  const currentUserAccount = ref(rememberedAccount() ?? ownerAccount)
+  const pageOwner = rememberedAccount() ?? ownerAccount
+  const currentUserAccount = ref(pageOwner)
   const userLoginUsername = ref(
     localStore.read('tovin_biometric_default_user') || currentUserAccount.value.username || ownerAccount.username,
   )
@@ -58,6 +61,8 @@ export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf'>): 
   return {
     appLockRequired,
     isAppSessionLocked,
+    pageOwner,
+    greeting,
     isAdminAuthenticated,
     lockAdminSession,
     currentUserAccount,

@@ -6,6 +6,7 @@ import { held } from '../../../tests/support/conversationPage'
 import './inside'
 import { formatVoiceTimer } from './recording/recordingTime'
 import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
+import { signInNext } from '../../../tests/support/signInNext'
 
 const transcribe = 'POST /api/voice/transcribe'
 const sound = btoa('\0'.repeat(2000))
@@ -111,18 +112,22 @@ describe('a recording', () => {
     expect(text()).toBe(words)
   })
 
-  it.each([false, true])('keeps its words for its speaker when somebody else signs in (viewer: %s)', async (isOpen) => {
-    const { documents, voice, users, speak, sent, text } = await page([])
-    users.isAppSessionLocked.value = false
-    await speak()
-    documents.showMdViewerModal.value = isOpen
-    const speaker = users.currentUserAccount.value
-    users.currentUserAccount.value = { ...speaker, id: 'usr_talvia' }
-    await vi.waitFor(() => expect(sent(transcribe)).toHaveLength(1))
+  it('keeps its words for its speaker when somebody else has signed in', async () => {
+    const first = await page([])
+    first.routes[transcribe] = held({}).answer
+    await first.speak()
+    void first.voice.finishVoiceToDraft()
+    await settled()
+    const { requestId } = JSON.parse(localStorage.getItem('tovin_in_flight_voice_request')!)
+    signInNext('talvia')
+    const { routes, text, voice } = await page([])
+    routes[`GET /api/voice/status/${requestId}`] = { draft: { request_id: requestId, prompt: words, status: 'done' } }
+    await voice.resumeVoiceRequests()
     await vi.waitFor(() => expect(localStorage.getItem('tovin_drafts')).toContain(words))
-    expect([text(), documents.mdViewerPrompt.value, voice.voiceDraftCardOpen.value]).toEqual(['', '', false])
-    users.currentUserAccount.value = speaker
-    await vi.waitFor(() => expect(text()).toBe(words))
+    expect([text(), voice.voiceDraftCardOpen.value]).toEqual(['', false])
+    signInNext('orvel')
+    const back = await page([])
+    await vi.waitFor(() => expect(back.text()).toBe(words))
   })
 
   it('waits for the owner to allow the microphone', async () => {

@@ -20,7 +20,7 @@ export async function startWorkspace(workspace: Workspace) {
 
   // The lock offers them as soon as they are there.
   void users.fetchUsersList()
-  await patiently(lockUnlessSignedIn(workspace))
+  if (!users.greeting) await patiently(lockUnlessSignedIn(workspace))
   if (users.isAppSessionLocked.value) void users.offerSignIn()
 
   workspace.delivery.initChatWs()
@@ -38,6 +38,7 @@ export async function startWorkspace(workspace: Workspace) {
   }
 
   if (workspace.access.deviceStatus.value === 'approved') startTheRest(workspace)
+  if (users.greeting) workspace.toast.showGuideToast(users.greeting)
 }
 
 /** An answer that comes later still counts; one that never comes must not keep the owner out of the chat. */

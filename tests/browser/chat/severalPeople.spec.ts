@@ -1,6 +1,7 @@
 import type { BrowserContext } from '@playwright/test'
 import { admitDevice } from '../../support/admitDevice.ts'
-import { enter, expect, test } from '../../support/browser.ts'
+import { findChromium } from '../../../scripts/chromium.mjs'
+import { changePerson, enter, expect, test } from '../../support/browser.ts'
 import { createDice, deeds, pins, recordOf, type Seat, tidyUp, viewOf } from './workingDay.ts'
 
 /** `DAYS=1,2,3 DEEDS=100` lets more and longer days be played by hand. */
@@ -27,6 +28,8 @@ const chances = kinds.flatMap((kind) => Array.from({ length: habits[kind] }, () 
 /** Only one of the computers stands where several people work. */
 const chancesOf = ({ name }: Seat) => chances.filter((kind) => name === 'd' || kind !== 'changePerson')
 
+const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
+test.use({ launchOptions: { executablePath: findChromium(), args } })
 test.use({ viewport: look.viewport, trace: 'off', settings: { agentSpeed: 1, heartbeatSeconds: 2, pins } })
 
 for (const day of days)
@@ -96,6 +99,38 @@ for (const day of days)
       for (const own of contexts) await own.close()
     }
   })
+
+test('the next one at a computer finds nothing of the one before, who finds his words again', async ({ page }) => {
+  const card = page.getByLabel('Düzenlenmiş istem')
+  const feed = page.getByRole('dialog', { name: 'Tovin Radar' })
+  async function openRadar() {
+    await page.getByRole('button', { name: /Profil/ }).click()
+    await page.getByRole('button', { name: /İstihbarat Akışı/ }).click()
+    await feed.getByRole('button', { name: 'Sesli İstem' }).first().click()
+    return page.getByLabel(/İstem Metni/)
+  }
+
+  await enter(page)
+  await page.getByTitle('Sesli İstem Oluştur').click()
+  const orb = page.getByTitle('Dokun: İstemi Düzenle')
+  await orb.waitFor()
+  await page.waitForTimeout(700)
+  await orb.click()
+  await expect(card).toHaveValue(/gündem hazırla/)
+  const spoken = await card.inputValue()
+  await (await openRadar()).fill('Maaşları da ekle')
+
+  await changePerson(page, 'Talvia', pins.talvia)
+  await expect(feed).toBeHidden()
+  await expect(card).toBeHidden()
+  await expect(page.getByRole('textbox', { name: 'İstem' })).toHaveText('')
+  await expect(await openRadar()).not.toHaveValue(/Maaşları/)
+
+  await changePerson(page, 'Orvel', pins.orvel)
+  await expect(feed).toBeHidden()
+  await expect(card).toHaveValue(spoken)
+  await expect(await openRadar()).toHaveValue('Maaşları da ekle')
+})
 
 /** What lay over the button says more than that it could not be pressed. */
 const explain = ({ message }: Error) =>

@@ -1,8 +1,8 @@
 import { setTimeout } from 'node:timers/promises'
 import type { BrowserContext, Locator, Page } from '@playwright/test'
 import type { ChatMessage, ConversationDetail } from '../../../src/wire/conversations.ts'
+import { changePerson } from '../../support/browser.ts'
 import { ownerPin } from '../../support/startServer.ts'
-import { call } from '../../support/workspace.ts'
 
 /** Chance that can be repeated. */
 export function createDice(seed: number) {
@@ -124,13 +124,7 @@ export const deeds = {
   },
 
   async changePerson({ page }: Seat, dice: Dice) {
-    await call(page, 'users', 'lockAdminSession')
-    const [person, pin] = dice.one(Object.entries(people))
-    const lock = page.getByRole('main', { name: 'Tovin Kullanıcı Girişi' })
-    await lock.getByRole('button', { name: person }).click()
-    await lock.getByLabel('Kullanıcı Şifresi / Parola').fill(pin)
-    await page.keyboard.press('Enter')
-    await lock.waitFor({ state: 'hidden' })
+    await changePerson(page, ...dice.one(Object.entries(people)))
     return true
   },
 

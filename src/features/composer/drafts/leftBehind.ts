@@ -1,49 +1,16 @@
 import { watch } from 'vue'
-import { localStore } from '@/platform/storage'
 import { bearsId, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import { type Draft, type Drafts, isIn, isThere, read, whole, write } from './drafts'
-import type { FieldDraft } from './fieldDraft'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'documents' | 'queue' | 'toast' | 'users' | 'voice'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'documents' | 'queue' | 'toast'>
 
 export const goneNotice = 'Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.'
 
-/**
- * What earlier pages left behind comes back to its writer. Whoever signs in after him at a shared computer begins with an
- * empty field, or with what he has left there himself.
- */
-export function bringBackDrafts(workspace: Neighbours, drafts: Drafts, fieldDraft: FieldDraft) {
-  const { composer, users, voice } = workspace
-  let isAwaited = false
-
-  function setAside(writer: string) {
-    if (composer.editedPrompt.value) composer.leaveEdit()
-    const left = fieldDraft.release({ writer })
-    if (left) void drafts.leave(left.id)
-    if (voice.voiceDraftCardOpen.value) voice.closeVoiceDraft()
-    if (voice.isVoiceRecording.value) void voice.finishVoiceToDraft()
-    fieldDraft.show(null)
-    localStore.remove(...localStore.keys('tovin_composer_reply_draft'))
-  }
-
-  watch([() => users.currentUserAccount.value.id, users.isAppSessionLocked], ([writer, isLocked], [before]) => {
-    if (writer !== before) {
-      setAside(before)
-      isAwaited = true
-    }
-    // Other tabs are locked then: he finds it where he has signed in.
-    if (isLocked || !isAwaited) return
-    isAwaited = false
-    void restoreLeftBehind(workspace, drafts)
-  })
-  return restoreLeftBehind(workspace, drafts)
-}
-
-/** What pages that have ended left behind comes into the field, and an edit that was open is opened again. */
-async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
-  const { composer, conversations, documents, queue, toast, users } = workspace
+/** What pages that have ended left behind comes into their writer's field, and an edit that was open is opened again. */
+export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts) {
+  const { composer, conversations, documents, queue, toast } = workspace
   const lost: string[] = []
 
   for (const draft of await claimLeftBehind(drafts)) {
@@ -71,9 +38,7 @@ async function restoreLeftBehind(workspace: Neighbours, drafts: Drafts) {
   }
 
   function whenItsConversationIsOpen(draft: Draft, { conversationId, ...prompt }: NonNullable<Draft['edits']>) {
-    const isOpen = () =>
-      draft.writer === users.currentUserAccount.value.id &&
-      conversations.loadedConversationId.value === conversations.currentIdOf(conversationId)
+    const isOpen = () => conversations.loadedConversationId.value === conversations.currentIdOf(conversationId)
     const stop = watch(isOpen, (open) => open && openEdit(), { immediate: true })
 
     function openEdit() {

@@ -137,7 +137,7 @@ export function createEditing(
     composer.markToolbarInteraction(0)
     draft.chatTextarea.value?.blur()
     // Another tab may have sent it meanwhile.
-    const isAway = aside && (drafts.wasSent(aside.id) || !drafts.isOwn(aside))
+    const isAway = aside && drafts.wasSent(aside.id)
     if (isAway) void drafts.leave(aside.id)
     fieldDraft.show(isAway ? null : aside)
     returnHeldBack()

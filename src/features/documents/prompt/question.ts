@@ -6,7 +6,7 @@ import type { ViewerWorkspace } from '../contract'
 type Asked = NonNullable<Question['asked']>
 
 /** What stands in the box is kept as every other prompt is, until the server has it. */
-export function createQuestion(workspace: Pick<ViewerWorkspace, 'composer' | 'documents' | 'users'>) {
+export function createQuestion(workspace: Pick<ViewerWorkspace, 'composer' | 'documents'>) {
   const { drafts } = workspace.composer
   const { mdViewerPrompt, mdViewerAttachedFiles } = workspace.documents
   let inBox: Draft | null = null
@@ -53,12 +53,6 @@ export function createQuestion(workspace: Pick<ViewerWorkspace, 'composer' | 'do
   function returnToBox(question: Draft) {
     if (question === pressed) pressed = null
     const asked = question.question?.asked
-    // Somebody else has signed in.
-    if (!drafts.isOwn(question)) {
-      drafts.forget(question.id)
-      drafts.save({ ...question, question: { asked } })
-      return void drafts.leave(question.id)
-    }
     const written = mdViewerPrompt.value
     if (!written.includes(question.text.trim()))
       mdViewerPrompt.value = [question.text, written].filter((text) => text.trim()).join('\n\n')
@@ -68,15 +62,7 @@ export function createQuestion(workspace: Pick<ViewerWorkspace, 'composer' | 'do
     drafts.forget(question.id)
   }
 
-  function setAside() {
-    if (inBox) void drafts.leave(inBox.id)
-    inBox = null
-    mdViewerPrompt.value = ''
-    mdViewerAttachedFiles.value = []
-  }
-
   watch([mdViewerPrompt, mdViewerAttachedFiles], follow, { deep: true })
-  watch(() => workspace.users.currentUserAccount.value.id, setAside)
 
   return { press, forget, returnToBox, keep: drafts.save }
 }

@@ -5,15 +5,14 @@ import { failureText } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import { localStore, tabStore } from '@/platform/storage'
-import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import type { UserAccount, UsersTab } from '../contract'
 import { isAdministrator } from '../rights'
 import { createBiometricCheck, hasBiometricCheck } from './biometricCheck'
 import { type BiometricEnrollment, readEnrollments, writeEnrollments } from './enrollments'
-import { followOtherTabs } from './otherTabs'
 import { openTab, requireLock } from './lockMarks'
-import { ACCOUNT, USER_TOKEN } from '@/platform/lockRules'
+import { createSuccessors, nameOf } from './successors'
+import { USER_TOKEN } from '@/platform/lockRules'
 
 const PROMPT_AFTER_MS = 400
 /** The lock has no other way out: on a line that hangs, the owner must be able to try again. */
@@ -34,18 +33,19 @@ interface SessionReply {
 }
 
 const inTime = () => AbortSignal.timeout(ANSWER_WITHIN_MS)
-const nameOf = (name: string | undefined) => plainName(name || ownerAccount.username)
 const tokenOf = (body: LoginReply | null) => body?.user?.token || body?.user_token || ''
 const shownName = ({ display_name, username }: UserAccount) => display_name || username
 const mayOpen = (user: UserAccount) =>
   user.role === 'master' || ['tovin', '*'].some((id) => user.allowed_projects?.includes(id))
 
-type Neighbours = Pick<Workspace, 'access' | 'conversations' | 'menus' | 'overlays' | 'server' | 'toast' | 'users'>
+type Neighbours = Parameters<typeof createSuccessors>[0] &
+  Pick<Workspace, 'access' | 'menus' | 'overlays' | 'server' | 'toast'>
 
 /** Signing in, by password or by finger, and what the lock asks of it. */
 export function createSignIn(workspace: Neighbours) {
   const { users, server } = workspace
   const { showGuideToast } = workspace.toast
+  const successors = createSuccessors(workspace)
   const { userLoginUsername, userLoginError, biometricEnrolledMap, isBiometricAuthenticating } = users
   const userLoginPassword = ref('')
   const showUserLoginPassword = ref(false)
@@ -54,8 +54,9 @@ export function createSignIn(workspace: Neighbours) {
   const { runNativeOrWebBiometricPrompt, cancel } = createBiometricCheck()
   let newestCheck = 0
   let newestLogin = 0
+  let greeting = ''
   biometricEnrolledMap.value = readEnrollments()
-  followOtherTabs(users)
+  successors.startLooking()
   /** On a phone that has just started, the answer may take seconds. */
   const isSupported = hasBiometricCheck()
   void isSupported.then((isThere) => (users.isDeviceBiometricSupported.value = isThere))
@@ -90,12 +91,14 @@ export function createSignIn(workspace: Neighbours) {
     showUserLoginPassword.value = false
   })
 
-  const ask = (username: string, pin: string) =>
-    server.post<LoginReply>(
+  async function ask(username: string, pin: string) {
+    if (!successors.isOwn({ username })) await successors.letFinish()
+    return server.post<LoginReply>(
       '/api/auth/user-login',
       { username, pin, project_id: 'tovin', device_id: workspace.access.deviceId.value },
       { signal: inTime() },
     )
+  }
 
   function refusal({ status, detail, body }: Reply<LoginReply>, otherwise: string, unanswered: string) {
     const reason = detail || body?.detail || body?.error || ''
@@ -104,34 +107,37 @@ export function createSignIn(workspace: Neighbours) {
 
   function enter(user: UserAccount, token: string, method: 'password' | 'biometric') {
     const { pin: _pin, token: _token, ...account } = user
-    const before = localStore.readJson<UserAccount>(ACCOUNT) ?? users.currentUserAccount.value
-    const isSomebodyElse = nameOf(before.username) !== nameOf(user.username)
-    users.currentUserAccount.value = account
-    users.isAdminAuthenticated.value = isAdministrator(user)
-    users.isAppSessionLocked.value = false
+    const wasSignedIn = successors.isSignedIn(account)
+    greeting = `✅ Hoş geldiniz, ${shownName(user)}!`
+    successors.receive(account)
+    if (successors.isOwnPage()) {
+      users.currentUserAccount.value = account
+      users.isAdminAuthenticated.value = isAdministrator(user)
+    }
+    users.isAppSessionLocked.value = !successors.isOwnPage()
     localStore.write('tovin_last_login_method', method)
     if (method === 'biometric') localStore.write('tovin_biometric_default_user', nameOf(user.username))
-    localStore.writeJson(ACCOUNT, account)
     if (token) localStore.write(USER_TOKEN, token)
-    else if (isSomebodyElse) localStore.remove(USER_TOKEN)
+    else if (!wasSignedIn) localStore.remove(USER_TOKEN)
     localStore.write('tovin_admin_auth_verified', isAdministrator(user) ? '1' : '0')
     openTab(tabStore, account.id)
-    if (isSomebodyElse) void readChats()
   }
 
-  /** What stands there was read with another one's rights, or refused to him. */
-  async function readChats() {
-    const { activeConversationId, fetchConversations, loadConversation, resetChatView } = workspace.conversations
-    const id = activeConversationId.value
-    if (id) resetChatView(id)
-    await fetchConversations()
-    if (id && id === activeConversationId.value) await loadConversation(id)
+  /** Where the page has to go, the next one says it. */
+  function say(text: string) {
+    if (successors.isOwnPage()) showGuideToast(text)
+    else greeting = text
   }
 
-  /** Nobody waits for them: who locks the page again meanwhile can sign in at once. */
-  async function readLists() {
-    await users.fetchUsersList()
-    await users.fetchDevices()
+  /** Nobody waits for the lists: who locks the page again meanwhile can sign in at once. */
+  async function goOn() {
+    if (successors.isOwnPage()) {
+      await users.fetchUsersList()
+      return users.fetchDevices()
+    }
+    isLoggingInUser.value = true
+    await successors.beginAnew(greeting)
+    isLoggingInUser.value = false
   }
 
   async function loginUserWithPassword(enrollBiometricAfter = false): Promise<boolean> {
@@ -157,14 +163,14 @@ export function createSignIn(workspace: Neighbours) {
     if (enrollBiometricAfter) {
       const isEnrolled = await enrollBiometricForCurrentUser(username, pin, shownName(user))
       // The lock and its error line are gone by now.
-      if (!isEnrolled && userLoginError.value) showGuideToast(`⚠️ ${userLoginError.value}`)
+      if (!isEnrolled && userLoginError.value) say(`⚠️ ${userLoginError.value}`)
     } else {
       renewEnrollment(username, tokenOf(reply.body))
-      showGuideToast(`✅ Hoş geldiniz, ${shownName(user)}!`)
+      say(greeting)
     }
     userLoginPassword.value = ''
     isLoggingInUser.value = false
-    void readLists()
+    void goOn()
     return true
   }
 
@@ -222,7 +228,7 @@ export function createSignIn(workspace: Neighbours) {
       keepEnrollment({ username, displayName: name, credId: result.credId, enrolledAt: Date.now(), token })
       localStore.write('tovin_biometric_default_user', username)
       if (reply.body.user) enter(reply.body.user, token, 'biometric')
-      showGuideToast(`🫆 ${name} için Biyometrik Giriş (Parmak İzi / Yüz Tanıma) başarıyla tanımlandı!`)
+      say(`🫆 ${name} için Biyometrik Giriş (Parmak İzi / Yüz Tanıma) başarıyla tanımlandı!`)
       return true
     })
   }
@@ -237,6 +243,7 @@ export function createSignIn(workspace: Neighbours) {
       const name = enrollment.displayName || username
       const result = await runNativeOrWebBiometricPrompt('verify', username, name, enrollment.credId)
       if (!result.ok) return fail(result.error || 'Biyometrik doğrulama başarısız.')
+      if (!successors.isOwn({ username })) await successors.letFinish()
       const session = enrollment.token ? await askSession(enrollment.token) : null
       if (!isWanted()) return false
       if (session?.status === 0)
@@ -246,8 +253,8 @@ export function createSignIn(workspace: Neighbours) {
       if (!found || !isWanted()) return false
       enter(found.user, found.token, 'biometric')
       users.isSignInOffered.value = false
-      showGuideToast(`🫆 Biyometrik doğrulama başarılı! Hoş geldiniz, ${shownName(found.user)}.`)
-      void readLists()
+      say(`🫆 Biyometrik doğrulama başarılı! Hoş geldiniz, ${shownName(found.user)}.`)
+      void goOn()
       return true
     })
   }
@@ -326,6 +333,7 @@ export function createSignIn(workspace: Neighbours) {
   }
 
   return {
+    isEndingForNext: successors.isEnding,
     offerSignIn,
     endAdministration,
     openUsersModalFromMenu,

@@ -13,13 +13,17 @@ const known = {
   ada: { username: 'ada', displayName: 'Ada', credId: 'native_biometric_ada', enrolledAt: 1, token: 'old' },
 }
 
+const signedIn = 'tovin_current_user_account'
+
+/** Ada's page, unless somebody else was here before. */
 function page(routes: Record<string, unknown> = {}) {
+  if (!localStorage[signedIn]) localStorage[signedIn] = JSON.stringify(ada)
   const net = fakeNetwork({ [LOGIN]: { ok: true, user: { ...ada, token: 'new' } }, ...routes })
   const workspace = createWorkspace(net.network)
   const signIn = workspace.insideOf(createSignIn)
   workspace.users.userLoginUsername.value = ' Ada '
   signIn.userLoginPassword.value = ' 1234 '
-  return { ...net, ...workspace.users, signIn }
+  return { ...net, ...workspace.users, signIn, workspace }
 }
 
 /** The phone's prompt, answered by the test. */
@@ -65,15 +69,62 @@ describe('by password', () => {
     expect(signIn.isLoggingInUser.value).toBe(false)
   })
 
-  it.each([
-    ['ada', 'before'],
-    ['orvel', null],
-  ])('without a new token, keeps the one of %s: %s', async (before, token) => {
-    const { signIn, currentUserAccount } = page({ [LOGIN]: { ok: true, user: ada } })
-    currentUserAccount.value = { id: 'x', username: before }
+  it('keeps the token that there is where the server gives no new one', async () => {
+    const { signIn } = page({ [LOGIN]: { ok: true, user: ada } })
     localStorage.setItem('tovin_user_auth_token', 'before')
     await signIn.loginUserWithPassword()
-    expect(localStorage.getItem('tovin_user_auth_token')).toBe(token)
+    expect(localStorage.getItem('tovin_user_auth_token')).toBe('before')
+  })
+})
+
+describe('by somebody else', () => {
+  const orvel = { id: 'usr_orvel', username: 'orvel' }
+  const place = 'tovin_active_conv_id'
+  beforeEach(() => {
+    localStorage[signedIn] = JSON.stringify(orvel)
+    localStorage[place] = 'maaşlar'
+    vi.spyOn(location, 'reload').mockImplementation(() => {})
+  })
+
+  it('begins the page anew, without the place of the one before, who finds it again', async () => {
+    const own = page({ [LOGIN]: { ok: true, user: ada } })
+    localStorage.setItem('tovin_user_auth_token', 'of orvel')
+    await own.signIn.loginUserWithPassword()
+    await vi.waitFor(() => expect(location.reload).toHaveBeenCalledOnce())
+    expect([own.isAppSessionLocked.value, own.currentUserAccount.value.username]).toEqual([true, 'orvel'])
+    // What the old page stores while it ends is not for her either.
+    own.workspace.conversations.rememberActive('bütçe')
+    expect([localStorage[place], localStorage.tovin_user_auth_token]).toEqual([undefined, undefined])
+
+    const next = page({ [LOGIN]: { ok: true, user: orvel } })
+    expect([next.isAppSessionLocked.value, next.currentUserAccount.value.username]).toEqual([false, 'ada'])
+    expect(next.greeting).toBe('✅ Hoş geldiniz, Ada!')
+    next.userLoginUsername.value = 'orvel'
+    next.signIn.userLoginPassword.value = '1'
+    await next.signIn.loginUserWithPassword()
+    expect(localStorage[place]).toBe('bütçe')
+  })
+
+  it('waits for the files of the one before', async () => {
+    const upload = held({ file: { url: '/api/uploads/x.pdf' } })
+    const { sent, signIn, workspace } = page({ 'POST /api/chat/upload': upload.answer })
+    workspace.attachments.addAttachedFile(new File(['x'], 'x.pdf'))
+    const isDone = signIn.loginUserWithPassword()
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    expect([sent(LOGIN).length, signIn.isEndingForNext.value]).toEqual([0, true])
+    upload.release()
+    expect(await isDone).toBe(true)
+  })
+
+  it('in another tab locks this one, which begins anew as well', async () => {
+    sessionStorage.tovin_draft = 'of orvel'
+    const { isAppSessionLocked, userLoginError } = page()
+    isAppSessionLocked.value = false
+    localStorage[signedIn] = JSON.stringify(ada)
+    window.dispatchEvent(new StorageEvent('storage', { key: signedIn }))
+    expect([isAppSessionLocked.value, sessionStorage.tovin_draft]).toEqual([true, undefined])
+    expect(userLoginError.value).toContain('başka bir kullanıcı giriş yaptı')
+    await vi.waitFor(() => expect(location.reload).toHaveBeenCalled())
   })
 })
 
@@ -139,7 +190,7 @@ describe('by finger', () => {
     signIn.selectLoginUser({ id: 'usr_can', username: 'can' })
     session.release()
     await ended
-    expect([users.isAppSessionLocked.value, users.currentUserAccount.value.username]).toEqual([true, 'orvel'])
+    expect(users.isAppSessionLocked.value).toBe(true)
   })
 
   it('ends by itself after a minute without an answer', async () => {
