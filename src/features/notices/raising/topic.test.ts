@@ -26,7 +26,7 @@ it.each([
   expect(summarizePromptToTwoWords(prompt, answer)).toBe(topic),
 )
 
-it('is not held up by a long prompt full of beginnings', () => {
+it.each(['#', '# (', '('])('is not held up by a long prompt and an answer full of beginnings: %j', (first) => {
   const hostile = ['<!-- ', '[a](', '`', 'tamamla: ', '[Bu istem '].map((piece) => piece.repeat(60_000)).join('\n')
-  expect(workOf(() => summarizePromptToTwoWords(hostile, '#'.repeat(200_000)))).toBeLessThan(3000)
+  expect(workOf(() => summarizePromptToTwoWords(hostile, first + first.at(-1)!.repeat(200_000)))).toBeLessThan(3000)
 })

@@ -76,7 +76,7 @@ function topicOfPrompt(prompt: string): string {
 }
 
 function headingOf(answer: string): string {
-  const [, line = ''] = /^#{1,4}[^\S\n]+(.+)$/m.exec(answer) ?? []
+  const [, line = ''] = /^#{1,4}[^\S\n]+(.{1,1000})/m.exec(answer) ?? []
   const heading = line
     .replace(/[`*_~]/g, '')
     .replace(/^[^\p{L}\p{N}]+/u, '')
