@@ -1,7 +1,7 @@
 import { publicOrigin } from '@/config/publicOrigin'
 
 /** A page that was opened from a disk did not come from a server: its own is the one in the settings. */
-const isFromDisk = () => typeof location !== 'undefined' && location.protocol === 'file:'
+export const isFromDisk = () => typeof location !== 'undefined' && location.protocol === 'file:'
 
 /** The origin of this page's server, or a stand-in where there is no page. */
 export function ownOrigin(): string {

@@ -13,10 +13,12 @@ async function release(page: Page) {
 }
 
 test('newer pages wait until the owner has finished, and are loaded once', async ({ page }) => {
+  await page.clock.install()
   await enter(page)
   const { seen, comeBack } = await release(page)
 
   const field = page.getByLabel('İstem', { exact: true })
+  await field.click()
   await field.fill('yarım kalan')
   await comeBack()
   await page.waitForTimeout(1500)
@@ -25,6 +27,11 @@ test('newer pages wait until the owner has finished, and are loaded once', async
 
   await field.fill('')
   await field.blur()
+  await comeBack()
+  await page.waitForTimeout(1500)
+  expect(seen.loads).toBe(0)
+
+  await page.clock.fastForward('01:00')
   await comeBack()
   await expect.poll(() => seen.loads).toBe(1)
   await page.locator('#main-workspace').waitFor()

@@ -1,8 +1,20 @@
 import type { Workspace } from '@/workspace'
 import { hasText } from './writing'
 
+const IN_USE_MS = 60_000
+
 /** Finds out whether a reload, or a dialog that opens by itself, would disturb somebody. */
-export function createDisturbanceWatch({ documents, updates }: Pick<Workspace, 'documents' | 'updates'>) {
+export function createDisturbanceWatch({
+  documents,
+  updates,
+  voice,
+}: Pick<Workspace, 'documents' | 'updates' | 'voice'>) {
+  /** Ticks, choices and what was opened a moment ago are lost with a reload, and nothing tells of them. */
+  let pressedAt = -Infinity
+  for (const press of ['pointerdown', 'keydown'])
+    addEventListener(press, () => (pressedAt = Date.now()), { capture: true, passive: true })
+  const wasJustPressed = () => Date.now() - pressedAt < IN_USE_MS
+
   /** A form keeps its words only as long as the page lives, wherever the cursor has gone since. */
   const typedInto = new Set<EventTarget>()
   addEventListener('input', ({ target }) => target && typedInto.add(target), { capture: true, passive: true })
@@ -21,7 +33,9 @@ export function createDisturbanceWatch({ documents, updates }: Pick<Workspace, '
   const isDisturbing = () =>
     updates.isUserWritingPrompt() || isAskingAboutDocument() || isTyping(document.activeElement) || isFormFilled()
 
-  return { isDisturbing }
+  const isReadingAloud = () => voice.ttsPlayingMsgId.value !== null || voice.ttsLoadingMsgId.value !== null
+
+  return { isDisturbing, isInUse: () => isDisturbing() || isReadingAloud() || wasJustPressed() }
 }
 
 /** The cursor stays in a field while another window is used. Without a word in it, nothing is lost there. */

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { pageRelease } from '@/platform/release'
+import { isPageThere } from '@/platform/requests/pageThere'
 import { shell } from '@/platform/shell'
 import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
@@ -31,7 +32,7 @@ export function createUpdating(workspace: Neighbours): Updating {
   let isReloadScheduled = false
   let loadedBuild: number | undefined
 
-  const { isDisturbing } = createDisturbanceWatch(workspace)
+  const { isDisturbing, isInUse } = createDisturbanceWatch(workspace)
   const download = createPackageDownload(workspace, { updateInfo, updateAvailable, updateType, showUpdateModal })
 
   const filteredChangelog = computed(() => newsSince(getInstalledVersionCode(), updateInfo.value))
@@ -112,11 +113,13 @@ export function createUpdating(workspace: Neighbours): Updating {
   function renewPages(isPostponed: boolean) {
     updateAvailable.value = true
     updateType.value = 'ota'
-    if (isPostponed || isDisturbing() || isWorking() || workspace.overlays.isPageCovered()) return wait()
+    if (isPostponed || isPageNeeded()) return wait()
     if (isReloadScheduled) return
     isReloadScheduled = true
-    silentReload.start(SETTLE_MS, () => (workspace.overlays.isPageCovered() ? wait() : applyUpdateNow(false)))
+    silentReload.start(SETTLE_MS, () => (isPageNeeded() ? wait() : applyUpdateNow(false)))
   }
+
+  const isPageNeeded = () => isInUse() || isWorking() || workspace.overlays.isPageCovered()
 
   /** A prompt is on its way with its files, or an answer is awaited, here or in another conversation. */
   const isWorking = () =>
@@ -154,20 +157,23 @@ export function createUpdating(workspace: Neighbours): Updating {
 
   function applyUpdateNow(manual: boolean | Event = false) {
     const isManual = manual !== false
-    if (workspace.voice.isVoiceRecordingOrProcessingNow()) {
-      wait()
-      if (isManual)
-        workspace.toast.showGuideToast(
-          '🎙️ Sesli istem kaydı/işlemi devam ediyor. Kaybı önlemek için güncelleme sesli istem tamamlanınca uygulanacak.',
-        )
-      return
-    }
+    if (isSpeaking(isManual)) return
     if (!isManual && (isDisturbing() || isWorking())) return wait()
     stopCountdown()
     cancelScheduledReload()
+    if (updateType.value === 'ota') return void reloadPages(isManual)
     saveWhatIsUnderWay(isManual)
-    if (updateType.value === 'native') download.triggerAppUpdate()
-    else reloadPages(isManual)
+    download.triggerAppUpdate()
+  }
+
+  function isSpeaking(isManual: boolean) {
+    if (!workspace.voice.isVoiceRecordingOrProcessingNow()) return false
+    wait()
+    if (isManual)
+      workspace.toast.showGuideToast(
+        '🎙️ Sesli istem kaydı/işlemi devam ediyor. Kaybı önlemek için güncelleme sesli istem tamamlanınca uygulanacak.',
+      )
+    return true
   }
 
   function saveWhatIsUnderWay(isManual: boolean) {
@@ -178,10 +184,17 @@ export function createUpdating(workspace: Neighbours): Updating {
     attempt(() => snapshot.captureRefreshRestoreSnapshot(isManual, position))
   }
 
-  function reloadPages(isManual: boolean) {
+  async function reloadPages(isManual: boolean) {
+    if (!(await isPageThere(workspace.server))) {
+      if (!isManual) return wait()
+      return workspace.toast.showGuideToast('Sunucu şu anda yanıt vermiyor. Birazdan yeniden deneyin.', 'Uyarı', '⚠️')
+    }
+    // Whoever has begun something meanwhile goes on with it.
+    if (isSpeaking(isManual)) return
+    if (!isManual && isPageNeeded()) return wait()
+    saveWhatIsUnderWay(isManual)
     const isRemembered = rememberReload(updateInfo.value ?? {}, Date.now())
     if (!isManual && !isRemembered) return wait()
-    attempt(() => workspace.voice.saveCurrentVoiceAndPromptDrafts())
     tabStore.write('tovin_app_just_updated', '1')
     showUpdateModal.value = false
     updateAvailable.value = false

@@ -8,10 +8,11 @@ import { createUpdating } from './inside'
 const newer = { version_code: 252, version_name: '1.1.152', html_mtime: 6000 }
 const reload = vi.fn()
 const install = vi.fn()
+const press = (event = 'pointerdown') => document.body.dispatchEvent(new Event(event, { bubbles: true }))
 let nativeCode = 0
 
 async function page(release: object = newer) {
-  const net = fakeNetwork({ 'GET /api/version': () => ({ status: 200, body: release }) })
+  const net = fakeNetwork({ 'GET /api/version': () => ({ status: 200, body: release }), 'GET /': {} })
   const workspace = createWorkspace(net.network)
   await allCode()
   workspace.updates.startUpdates()
@@ -96,6 +97,11 @@ describe('newer pages', () => {
       ({ attachments }) => vi.mocked(attachments.isUploading).mockReturnValue(false),
     ],
     [
+      'an answer that is read aloud',
+      ({ voice }) => (voice.ttsPlayingMsgId.value = 'a'),
+      ({ voice }) => (voice.ttsPlayingMsgId.value = null),
+    ],
+    [
       'a window over the page',
       ({ overlays }) => vi.spyOn(overlays, 'isPageCovered').mockReturnValue(true),
       ({ overlays }) => vi.mocked(overlays.isPageCovered).mockReturnValue(false),
@@ -115,6 +121,39 @@ describe('newer pages', () => {
     expect(reload).toHaveBeenCalledOnce()
   })
 
+  it.each(['pointerdown', 'keydown'])('wait a minute after %s: nothing tells of a tick in a form', async (event) => {
+    const { updates } = await page()
+    press(event)
+    await updates.checkForUpdates()
+    await pass(59)
+    expect(reload).not.toHaveBeenCalled()
+    await updates.checkForUpdates()
+    press(event)
+    await pass(2)
+    expect(reload).not.toHaveBeenCalled()
+    await pass(60)
+    await updates.checkForUpdates()
+    await pass(1)
+    expect(reload).toHaveBeenCalledOnce()
+  })
+
+  it.each([502, 503, 504, 0])('wait for a server that starts anew (%i), and for no other', async (status) => {
+    const { updates, routes, toast } = await page()
+    if (status) routes['GET /'] = { status }
+    else delete routes['GET /']
+    await updates.checkForUpdates()
+    await pass(1)
+    updates.openUpdateModalManual()
+    await pass(1)
+    expect(toast.updateGuideToast.value).toContain('yanıt vermiyor')
+    expect(reload).not.toHaveBeenCalled()
+
+    routes['GET /'] = { status: 405 }
+    await updates.checkForUpdates()
+    await pass(1)
+    expect(reload).toHaveBeenCalledOnce()
+  })
+
   it('stay away from a device that remembers nothing: they would be loaded for ever', async () => {
     const full = {
       getItem: () => null,
@@ -130,6 +169,7 @@ describe('newer pages', () => {
     await pass(60)
     expect(reload).not.toHaveBeenCalled()
     updates.applyUpdateNow(true)
+    await pass(0)
     expect(reload).toHaveBeenCalledOnce()
   })
 
@@ -142,6 +182,7 @@ describe('newer pages', () => {
     expect(toast.updateGuideToast.value).toContain('🎙️ Sesli istem kaydı')
     isRecording.mockReturnValue(false)
     updates.openUpdateModalManual()
+    await pass(0)
     expect(reload).toHaveBeenCalledOnce()
   })
 })

@@ -54,8 +54,8 @@ describe('the package', () => {
   })
 })
 
-it('takes a new page once nobody writes, and brings the child back to her question', async () => {
-  const { app, serve, check } = openWith({ ui_hash: '1' })
+it('takes a new page once nobody writes and the server is back, and brings the child back to her question', async () => {
+  const { app, serve, check, routes } = openWith({ ui_hash: '1' })
   await check()
   app.navigation.selectChapter('hist-ch3', 'practice')
   app.navigation.goToQuestionIndex(2)
@@ -66,7 +66,10 @@ it('takes a new page once nobody writes, and brings the child back to her questi
   expect(bridge.syncNow).not.toHaveBeenCalled()
   app.parent.isWriting.question = false
   await Promise.all([check(), check()])
-  vi.advanceTimersByTime(600)
+  await vi.advanceTimersByTimeAsync(600)
+  expect(bridge.syncNow).not.toHaveBeenCalled()
+  routes['GET /'] = {}
+  await vi.advanceTimersByTimeAsync(2000)
   expect(bridge.syncNow).toHaveBeenCalledTimes(1)
 
   const later = openLearningApp()

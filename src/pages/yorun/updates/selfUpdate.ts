@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { publicOrigin } from '@/config/publicOrigin'
 import { ownOrigin, safeWebHref } from '@/platform/addresses'
+import { isPageThere } from '@/platform/requests/pageThere'
 import { shell } from '@/platform/shell'
 import { localStore, tabStore } from '@/platform/storage'
 import type { LearningApp } from '../learningApp'
@@ -11,6 +12,7 @@ const INSTALLED_KEY = 'tovin_yorun_installed_apk_hash'
 const SCREEN_KEY = 'tovin_yorun_ota_state'
 const OWN_VERSION = '1.0.8'
 const TRY_FAILED_PACKAGE_AFTER_MS = 3_600_000
+const LOOK_AGAIN_MS = 2000
 
 interface LearningVersionManifest {
   ok?: boolean
@@ -116,7 +118,6 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     if (isFilled(ui_hash) && ui_hash !== known.ui_hash && !app.parent.isBusy()) {
       state.versionInfo = { ...known, ui_hash }
       showUpdateBanner('🔄 Web arayüzünde güncelleme algılandı! Otomatik yenileniyor...', 85)
-      storeScreen()
       setTimeout(reload, 600)
       return true
     }
@@ -146,7 +147,9 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     if (kept.panelMode === 'parent' && app.navigation.canAccessParentPanel()) state.panelMode = 'parent'
   }
 
-  function reload() {
+  async function reload() {
+    if (app.parent.isBusy() || !(await isPageThere(app.server))) return void setTimeout(reload, LOOK_AGAIN_MS)
+    storeScreen()
     if (!yorunShell.run('syncNow', [])) location.replace(`${location.href.split(/[?#]/)[0]}?_ota=${Date.now()}`)
   }
 

@@ -1,0 +1,17 @@
+import { isFromDisk } from '../addresses'
+import type { Server } from '../server'
+
+const ANSWER_WITHIN_MS = 10_000
+/** No answer, or what a gateway says while the server behind it starts anew. */
+const NOT_THERE = [0, 502, 503, 504]
+
+/**
+ * Whether this page would come if it were loaded anew. With a release the server often starts anew, too: what its gateway
+ * says meanwhile would stand in the page's place, where nothing looks for the server any more.
+ */
+export async function isPageThere(server: Server): Promise<boolean> {
+  if (isFromDisk()) return true
+  const options = { anonymous: true, signal: AbortSignal.timeout(ANSWER_WITHIN_MS) }
+  const { status } = await server.request('GET', location.pathname, options, async () => true)
+  return !NOT_THERE.includes(status)
+}
