@@ -101,6 +101,24 @@ test('a release takes no file, no form and no question with it, and names itself
   await expect(question).toHaveValue('Bu tabloyu açıkla')
 })
 
+test('a release lets an answer be heard that is read aloud', async ({ page }) => {
+  await page.clock.install()
+  await enter(page)
+  await prompt(page, 'uzun')
+  await page.getByRole('button', { name: 'Dinle' }).last().click()
+  await expect(page.getByRole('button', { name: 'Durdur' }).first()).toBeVisible()
+  const { seen, comeBack } = await release(page)
+  await page.clock.fastForward('01:00')
+  await comeBack()
+  await page.waitForTimeout(1500)
+  expect(seen.loads).toBe(0)
+
+  await page.getByRole('button', { name: 'Durdur' }).first().click()
+  await page.clock.fastForward('01:00')
+  await comeBack()
+  await expect.poll(() => seen.loads).toBe(1)
+})
+
 test('a page whose other files went with a release right after its start begins anew', async ({ page }) => {
   await enter(page)
   const { seen } = await release(page)

@@ -33,7 +33,8 @@ export function createDisturbanceWatch({
   const isDisturbing = () =>
     updates.isUserWritingPrompt() || isAskingAboutDocument() || isTyping(document.activeElement) || isFormFilled()
 
-  const isReadingAloud = () => voice.ttsPlayingMsgId.value !== null || voice.ttsLoadingMsgId.value !== null
+  const isReadingAloud = () =>
+    !voice.ttsPaused.value && (voice.ttsPlayingMsgId.value !== null || voice.ttsLoadingMsgId.value !== null)
 
   return { isDisturbing, isInUse: () => isDisturbing() || isReadingAloud() || wasJustPressed() }
 }
