@@ -1,7 +1,6 @@
+import { watchPresses } from '@/platform/presses'
 import type { Workspace } from '@/workspace'
 import { hasText } from './writing'
-
-const IN_USE_MS = 60_000
 
 /** Finds out whether a reload, or a dialog that opens by itself, would disturb somebody. */
 export function createDisturbanceWatch({
@@ -9,11 +8,7 @@ export function createDisturbanceWatch({
   updates,
   voice,
 }: Pick<Workspace, 'documents' | 'updates' | 'voice'>) {
-  /** Ticks, choices and what was opened a moment ago are lost with a reload, and nothing tells of them. */
-  let pressedAt = -Infinity
-  for (const press of ['pointerdown', 'keydown'])
-    addEventListener(press, () => (pressedAt = Date.now()), { capture: true, passive: true })
-  const wasJustPressed = () => Date.now() - pressedAt < IN_USE_MS
+  const wasJustPressed = watchPresses()
 
   /** A form keeps its words only as long as the page lives, wherever the cursor has gone since. */
   const typedInto = new Set<EventTarget>()

@@ -54,7 +54,7 @@ describe('the package', () => {
   })
 })
 
-it('takes a new page once nobody writes and the server is back, and brings the child back to her question', async () => {
+it('takes a new page once nobody writes or presses anything and the server is back, and brings the child back to her question', async () => {
   const { app, serve, check, routes } = openWith({ ui_hash: '1' })
   await check()
   app.navigation.selectChapter('hist-ch3', 'practice')
@@ -65,6 +65,10 @@ it('takes a new page once nobody writes and the server is back, and brings the c
   vi.advanceTimersByTime(600)
   expect(bridge.syncNow).not.toHaveBeenCalled()
   app.parent.isWriting.question = false
+  document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  await check()
+  vi.advanceTimersByTime(60_000)
+  expect(bridge.syncNow).not.toHaveBeenCalled()
   await Promise.all([check(), check()])
   await vi.advanceTimersByTimeAsync(600)
   expect(bridge.syncNow).not.toHaveBeenCalled()

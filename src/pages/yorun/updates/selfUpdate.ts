@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { publicOrigin } from '@/config/publicOrigin'
 import { ownOrigin, safeWebHref } from '@/platform/addresses'
+import { watchPresses } from '@/platform/presses'
 import { isPageThere } from '@/platform/requests/pageThere'
 import { shell } from '@/platform/shell'
 import { localStore, tabStore } from '@/platform/storage'
@@ -52,6 +53,7 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
   const { state } = app
   const banner = reactive({ isShown: false, text: 'Tovin Yorun güncelleniyor...', percent: 20 })
   const status = reactive({ text: `● v${OWN_VERSION} Güncel`, isBusy: false })
+  const wasJustPressed = watchPresses()
   let hiding: ReturnType<typeof setTimeout> | undefined
   /** The package on its way: what it is, and what was installed before. */
   let started = { name: '', hashBefore: '' }
@@ -114,8 +116,9 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
       if (isManual) showUpdateBanner(`✅ Tovin Yorun en güncel sürümde (v${version})`, 100, 2200)
       return false
     }
-    // What the parent is writing or sending goes first: the next check finds the new page again.
-    if (isFilled(ui_hash) && ui_hash !== known.ui_hash && !app.parent.isBusy()) {
+    // What the child or the parent is in the middle of goes first: the next check finds the new page again.
+    const isNeeded = app.parent.isBusy() || (wasJustPressed() && !isManual)
+    if (isFilled(ui_hash) && ui_hash !== known.ui_hash && !isNeeded) {
       state.versionInfo = { ...known, ui_hash }
       showUpdateBanner('🔄 Web arayüzünde güncelleme algılandı! Otomatik yenileniyor...', 85)
       setTimeout(reload, 600)
