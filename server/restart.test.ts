@@ -18,7 +18,7 @@ const conversation = async (id: string) => (await phone.ask('GET', `/api/convers
 
 test('everything outlives a restart, and a turn that ran is ended honestly', async () => {
   await phone.ask('POST', '/api/projects', { name: 'Yeni İş' })
-  await phone.ask('POST', '/api/projects/reorder', { project_ids: ['yeni-is', 'tirun'] })
+  await phone.ask('POST', '/api/projects/reorder', { project_ids: ['yeni-is', 'tovin'] })
   await phone.ask('POST', '/api/settings/sidebar-state', { crm_accordion_open: true })
   await phone.ask('POST', '/api/conversations/c/scroll', {})
   phone.say({ action: 'send', item_id: 'user_1', prompt: 'uzun', conversation_id: 'c', project_id: 'yeni-is' })
@@ -28,7 +28,7 @@ test('everything outlives a restart, and a turn that ran is ended honestly', asy
   await server.restart()
 
   const { projects } = (await phone.ask('GET', '/api/projects')).body
-  expect(projects.slice(0, 2).map(({ id }: { id: string }) => id)).toEqual(['yeni-is', 'tirun'])
+  expect([projects.at(0).id, projects.at(-1).id]).toEqual(['yeni-is', 'tovin'])
   expect((await phone.ask('GET', '/api/settings/sidebar-state')).body).toEqual({ crm_accordion_open: true })
   const after = await conversation('c')
   expect(after).toMatchObject({ is_running: false, active_task: null, title: 'Uzun' })

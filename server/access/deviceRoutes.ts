@@ -5,6 +5,7 @@ import { type Api, Id, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import type { AccessRequest, Device } from './devices.ts'
 import { isNear } from './facts.ts'
+import { forAdministrators, forDeviceKeepers } from '../users/forWhom.ts'
 
 const Named = Type.Object({ id: Id })
 const Name = Type.String({ pattern: '\\S', maxLength: 200 })
@@ -34,23 +35,14 @@ export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records
     return { ...described, location, ...facts, ...asked, role, id }
   }
 
-  /** The owner's own device needs nobody to be signed in; whoever is must be allowed to. */
-  function requireRight(request: FastifyRequest) {
-    if (!request.device.is_master || request.headers['x-user-token']) signIns.requireAdministrator(request)
-  }
-
   const decide = (change: (id: string) => boolean, refusal: string) => (request: FastifyRequest) => {
-    requireRight(request)
     if (!change((request.params as { id: string }).id)) throw new Refusal(409, refusal)
     return { ok: true }
   }
 
-  app.get('/api/devices', (request) => {
-    requireRight(request)
-    return { devices: devices.list().map(listed) }
-  })
+  app.get('/api/devices', { config: forDeviceKeepers }, () => ({ devices: devices.list().map(listed) }))
 
-  const named = { schema: { params: Named } }
+  const named = { config: forDeviceKeepers, schema: { params: Named } }
   // Whoever is let in under the id of a known device takes its rights over. The one that decides has not asked itself.
   app.post('/api/devices/:id/approve', named, (request) => {
     const { id } = request.params
@@ -63,28 +55,36 @@ export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records
   app.post('/api/devices/:id/reject', named, decide(devices.reject, 'Bu cihaz reddedilemez.'))
   app.post('/api/devices/:id/delete', named, decide(devices.remove, 'Bu cihaz silinemez.'))
 
-  app.post('/api/devices/:id/rename', { schema: { params: Named, body: Rename } }, (request) => {
-    requireRight(request)
-    if (!devices.rename(request.params.id, request.body.name.trim())) throw new Refusal(404, 'Böyle bir cihaz yok.')
-    return { ok: true }
-  })
+  app.post(
+    '/api/devices/:id/rename',
+    { config: forDeviceKeepers, schema: { params: Named, body: Rename } },
+    (request) => {
+      if (!devices.rename(request.params.id, request.body.name.trim())) throw new Refusal(404, 'Böyle bir cihaz yok.')
+      return { ok: true }
+    },
+  )
 
-  app.post('/api/devices/:id/permissions', { schema: { params: Named, body: Rights } }, (request) => {
-    signIns.requireAdministrator(request)
-    if (!devices.list().some(({ device_id }) => device_id === request.params.id))
-      throw new Refusal(404, 'Böyle bir cihaz yok.')
-    deviceFacts.change(request.params.id, request.body)
-    return { ok: true }
-  })
+  app.post(
+    '/api/devices/:id/permissions',
+    { config: forAdministrators, schema: { params: Named, body: Rights } },
+    (request) => {
+      if (!devices.list().some(({ device_id }) => device_id === request.params.id))
+        throw new Refusal(404, 'Böyle bir cihaz yok.')
+      deviceFacts.change(request.params.id, request.body)
+      return { ok: true }
+    },
+  )
 
-  app.get('/api/devices/:id/locations', { schema: { params: Named, querystring: Limit } }, (request) => {
-    requireRight(request)
-    const { limit = '100' } = request.query
-    return { locations: deviceFacts.trail(request.params.id).slice(0, Number(limit)) }
-  })
+  app.get(
+    '/api/devices/:id/locations',
+    { config: forDeviceKeepers, schema: { params: Named, querystring: Limit } },
+    (request) => {
+      const { limit = '100' } = request.query
+      return { locations: deviceFacts.trail(request.params.id).slice(0, Number(limit)) }
+    },
+  )
 
-  app.post('/api/auth/user-request-device', { schema: { body: Entry } }, (request) => {
-    signIns.requireAdministrator(request)
+  app.post('/api/auth/user-request-device', { config: forAdministrators, schema: { body: Entry } }, (request) => {
     const { user_id, device_id, device_name, platform, description } = request.body
     const user = accounts.get(user_id)
     if (!user) throw new Refusal(404, 'Böyle bir kullanıcı yok.')

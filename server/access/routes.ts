@@ -4,8 +4,8 @@ import type { Company } from '../company.ts'
 import { credentialsOf, giveCookie } from './credentials.ts'
 import { type Credentials, hasExpired } from './devices.ts'
 import { isNear } from './facts.ts'
+import { forStrangers } from '../users/forWhom.ts'
 
-const open = { open: true }
 const Words = Type.String({ maxLength: 2000 })
 const Description = Type.Object({
   device_id: Type.String({ pattern: '^[\\w.-]{1,100}$' }),
@@ -37,7 +37,7 @@ export function accessRoutes(app: Api, { devices }: Company) {
     }
   }
 
-  app.get('/api/auth/check', { config: open }, (request, reply) => {
+  app.get('/api/auth/check', { config: forStrangers }, (request, reply) => {
     const credentials = credentialsOf(request)
     const answer = standing(credentials)
     if (!answer) return reply.code(401).send({ detail: 'Bu cihaz tanınmıyor.' })
@@ -45,7 +45,7 @@ export function accessRoutes(app: Api, { devices }: Company) {
     return answer
   })
 
-  app.post('/api/auth/register', { config: open, schema: { body: Description } }, (request, reply) => {
+  app.post('/api/auth/register', { config: forStrangers, schema: { body: Description } }, (request, reply) => {
     const { body } = request
     const credentials = { id: body.device_id, token: devices.register({ ...body, name: body.name.trim() }, request.ip) }
     const answer = standing(credentials)

@@ -4,6 +4,7 @@ import type { Company } from '../company.ts'
 import { askerOf } from '../live/sockets.ts'
 import { Parcel } from './parcel.ts'
 import { chatSocket } from './socket.ts'
+import { forChat, forEverybody } from '../users/forWhom.ts'
 
 const PromptEdit = Type.Object({
   conversation_id: Id,
@@ -20,17 +21,17 @@ const Resume = Type.Object({ conversation_id: Id, prompt: Type.String() })
 export function chatRoutes(app: Api, company: Company) {
   const { conversations, delivery, deviceFacts, turns, tasks, ledger, additions, rights } = company
 
-  app.post('/api/chat/send', { schema: { body: Parcel } }, (request) =>
+  app.post('/api/chat/send', { config: forChat, schema: { body: Parcel } }, (request) =>
     delivery.accept(request.body, request.device.device_id),
   )
 
   // Without a conversation there is nothing that could be meant.
-  app.post('/api/chat/cancel', { schema: { querystring: ConversationQuery } }, (request) => {
+  app.post('/api/chat/cancel', { config: forChat, schema: { querystring: ConversationQuery } }, (request) => {
     turns.cancel(request.query.conversation_id ?? '')
     return { ok: true }
   })
 
-  app.get('/api/chat/status', { schema: { querystring: ConversationQuery } }, (request) => {
+  app.get('/api/chat/status', { config: forEverybody, schema: { querystring: ConversationQuery } }, (request) => {
     const work = { tasks: tasks.all(), recent_finished: ledger.recent() }
     const told = rights.toldAt(request.device.device_id, work) ?? work
     const task = tasks.of(request.query.conversation_id || Object.keys(told.tasks)[0] || '', 'whole')
@@ -45,14 +46,14 @@ export function chatRoutes(app: Api, company: Company) {
     }
   })
 
-  app.patch('/api/chat/prompt/edit', { schema: { body: PromptEdit } }, (request) => {
+  app.patch('/api/chat/prompt/edit', { config: forChat, schema: { body: PromptEdit } }, (request) => {
     const { reply_to = null, remove_reply, ...edit } = request.body
     const conversation_id = conversations.currentIdOf(edit.conversation_id)
     const change = { ...edit, conversation_id, reply_to: remove_reply ? null : reply_to }
     return additions.edit(change, askerOf(request))
   })
 
-  app.post('/api/chat/resume', { schema: { body: Resume } }, (request) => {
+  app.post('/api/chat/resume', { config: forChat, schema: { body: Resume } }, (request) => {
     const { conversation_id, prompt } = request.body
     additions.resume(conversation_id, prompt, deviceFacts.personAt(request.device.device_id))
     return { ok: true }

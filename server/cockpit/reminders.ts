@@ -22,6 +22,7 @@ export function createReminders({ records }: Pick<Company, 'records'>) {
   }
 
   return {
+    find,
     list: (project: string) => kept.list(project).toSorted(inOrder),
     make(reminder: NewReminder, status: 'active' | 'completed' = 'active') {
       const made = { ...reminder, id: `rem_${randomUUID()}`, status }

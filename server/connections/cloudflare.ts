@@ -5,6 +5,7 @@ import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
 import { requireDomain, syncTime } from './domains.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Text = Type.String({ maxLength: 500 })
 const Connect = Type.Object({ api_token: Text, account_id: Text, email: Text, label: Text })
@@ -60,9 +61,9 @@ export function cloudflareRoutes(app: Api, company: Company) {
     return shown
   }
 
-  app.get('/api/domains/cloudflare/status', status)
+  app.get('/api/domains/cloudflare/status', { config: forEverybody }, status)
 
-  app.post('/api/domains/cloudflare/connect', { schema: { body: Connect } }, ({ body }) => {
+  app.post('/api/domains/cloudflare/connect', { config: forConnections, schema: { body: Connect } }, ({ body }) => {
     const token = checkSecret(body.api_token, 'Cloudflare bu anahtarı kabul etmedi: yetkisi eksik veya süresi dolmuş.')
     state.change({
       connected: true,
@@ -77,18 +78,18 @@ export function cloudflareRoutes(app: Api, company: Company) {
     return { ...status(), ok: true, message: 'Cloudflare hesabı doğrulandı.' }
   })
 
-  app.post('/api/domains/cloudflare/disconnect', () => {
+  app.post('/api/domains/cloudflare/disconnect', { config: forConnections }, () => {
     state.change({ connected: false, token_masked: undefined })
     return { ok: true }
   })
 
-  app.get('/api/domains/cloudflare/zones', () => {
+  app.get('/api/domains/cloudflare/zones', { config: forEverybody }, () => {
     const { zones } = requireLink()
     state.change({ last_synced_at: syncTime() })
     return { ok: true, zones }
   })
 
-  app.post('/api/domains/cloudflare/zones/create', { schema: { body: Create } }, ({ body }) => {
+  app.post('/api/domains/cloudflare/zones/create', { config: forConnections, schema: { body: Create } }, ({ body }) => {
     const domain = requireDomain(body.domain)
     if (requireLink().zones.some(({ name }) => name === domain))
       throw new Refusal(409, `${domain} için zone zaten var.`)
@@ -98,7 +99,7 @@ export function cloudflareRoutes(app: Api, company: Company) {
 
   app.post(
     '/api/domains/cloudflare/zones/:id/apply-standard-dns',
-    { schema: { params: Zone, body: Standard } },
+    { config: forConnections, schema: { params: Zone, body: Standard } },
     ({ params }) => {
       if (!requireLink().zones.some(({ id }) => id === params.id)) throw new Refusal(404, 'Böyle bir zone yok.')
       return { ok: true }

@@ -6,6 +6,7 @@ import { keepEdge, leadsHere } from './cloudflare.ts'
 import { requireDomain, requireNameservers, syncTime } from './domains.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret } from './secrets.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Text = Type.String({ maxLength: 500 })
 const Connect = Type.Object({
@@ -54,7 +55,7 @@ export function dnhostRoutes(app: Api, company: Company) {
     state.change({ account, domains: domains.length ? domains : first })
   }
 
-  app.get('/api/domains/dnhost/status', () => {
+  app.get('/api/domains/dnhost/status', { config: forEverybody }, () => {
     const { account, domains = [] } = state.get()
     const { default_nameservers } = edge.state.get()
     return {
@@ -63,30 +64,30 @@ export function dnhostRoutes(app: Api, company: Company) {
     }
   })
 
-  app.post('/api/domains/dnhost/quick-connect', () => {
+  app.post('/api/domains/dnhost/quick-connect', { config: forConnections }, () => {
     link('pendro-artisan-admin', 'api')
     return { ok: true }
   })
 
-  app.post('/api/domains/dnhost/connect', { schema: { body: Connect } }, ({ body }) => {
+  app.post('/api/domains/dnhost/connect', { config: forConnections, schema: { body: Connect } }, ({ body }) => {
     const { auth_mode, username, api_token = '', password = '' } = body
     checkSecret(auth_mode === 'api' ? api_token : password, 'DNHOST bu bilgilerle giriş yapılmasına izin vermedi.')
     link(username, auth_mode)
     return { ok: true, message: `DNHOST hesabı bağlandı: ${username}` }
   })
 
-  app.post('/api/domains/dnhost/disconnect', () => {
+  app.post('/api/domains/dnhost/disconnect', { config: forConnections }, () => {
     state.change({ account: { connected: false } })
     return { ok: true }
   })
 
-  app.post('/api/domains/dnhost/sync', () => {
+  app.post('/api/domains/dnhost/sync', { config: forConnections }, () => {
     const domains = requireLink()
     state.change({ account: { ...state.get().account, last_synced_at: syncTime() } })
     return { ok: true, message: `${domains.length} alan adı güncel.` }
   })
 
-  app.put('/api/domains/dnhost/nameservers', { schema: { body: Nameservers } }, ({ body }) => {
+  app.put('/api/domains/dnhost/nameservers', { config: forConnections, schema: { body: Nameservers } }, ({ body }) => {
     const domains = requireLink()
     const nameservers = requireNameservers(body.nameservers)
     if (!domains.some(({ domain }) => domain === body.domain)) throw new Refusal(404, 'Bu alan adı hesapta yok.')
@@ -95,7 +96,7 @@ export function dnhostRoutes(app: Api, company: Company) {
     return { ok: true }
   })
 
-  app.post('/api/domains/dnhost/register', { schema: { body: Register } }, ({ body }) => {
+  app.post('/api/domains/dnhost/register', { config: forConnections, schema: { body: Register } }, ({ body }) => {
     const domains = requireLink()
     const domain = requireDomain(body.domain)
     if (!domain.endsWith('.gr')) throw new Refusal(422, 'Bu kayıtçı yalnızca .gr alan adlarını satar.')

@@ -5,6 +5,7 @@ import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Connect = Type.Object({ token: Type.String({ maxLength: 500 }) })
 const Clone = Type.Object({ full_name: Id, target_name: Type.String({ pattern: '^[\\w.-]{1,100}$' }) })
@@ -47,12 +48,12 @@ export function githubRoutes(app: Api, company: Company) {
     if (!state.get().account) throw new Refusal(409, 'GitHub hesabı bağlı değil.')
   }
 
-  app.get('/api/connections/github/status', () => {
+  app.get('/api/connections/github/status', { config: forEverybody }, () => {
     const { account } = state.get()
     return { connected: Boolean(account), account }
   })
 
-  app.post('/api/connections/github/connect', { schema: { body: Connect } }, ({ body }) => {
+  app.post('/api/connections/github/connect', { config: forConnections, schema: { body: Connect } }, ({ body }) => {
     const token = checkSecret(body.token.trim(), 'GitHub bu anahtarı kabul etmedi: süresi dolmuş veya iptal edilmiş.')
     const account = {
       login: owner,
@@ -67,12 +68,12 @@ export function githubRoutes(app: Api, company: Company) {
     return { account, message: `GitHub hesabı bağlandı: @${owner}` }
   })
 
-  app.post('/api/connections/github/disconnect', () => {
+  app.post('/api/connections/github/disconnect', { config: forConnections }, () => {
     state.forget()
     return { ok: true }
   })
 
-  app.get('/api/connections/github/repos', () => {
+  app.get('/api/connections/github/repos', { config: forEverybody }, () => {
     requireLink()
     return {
       repos: repos.map((repo) => {
@@ -82,7 +83,7 @@ export function githubRoutes(app: Api, company: Company) {
     }
   })
 
-  app.post('/api/connections/github/clone', { schema: { body: Clone } }, async ({ body }) => {
+  app.post('/api/connections/github/clone', { config: forConnections, schema: { body: Clone } }, async ({ body }) => {
     requireLink()
     const repo = repos.find(({ full_name }) => full_name === body.full_name)
     if (!repo) throw new Refusal(404, 'Bu hesapta böyle bir depo yok.')
@@ -92,7 +93,7 @@ export function githubRoutes(app: Api, company: Company) {
     return { ok: true }
   })
 
-  app.post('/api/connections/github/pull', { schema: { body: Pull } }, async ({ body }) => {
+  app.post('/api/connections/github/pull', { config: forConnections, schema: { body: Pull } }, async ({ body }) => {
     requireLink()
     const { repo_name } = body
     if (!isCloned(repo_name)) throw new Refusal(404, 'Bu deponun sunucuda bir kopyası yok.')

@@ -4,6 +4,7 @@ import { type Api, Nullable, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Connect = Type.Object({
   access_token: Type.String({ maxLength: 2000 }),
@@ -43,12 +44,12 @@ const posts: InstagramPost[] = [
 export function metaRoutes(app: Api, company: Company) {
   const state = storedState(company, 'meta', (): InstagramStatus & { token_masked?: string } => ({ connected: false }))
 
-  app.get('/api/instagram/status', () => {
+  app.get('/api/instagram/status', { config: forEverybody }, () => {
     const { token_masked: _mask, ...status } = state.get()
     return status
   })
 
-  app.post('/api/instagram/connect', { schema: { body: Connect } }, ({ body }) => {
+  app.post('/api/instagram/connect', { config: forConnections, schema: { body: Connect } }, ({ body }) => {
     const token = checkSecret(body.access_token, 'Meta bu erişim anahtarını kabul etmedi. Yeni bir tane alın.')
     state.change({
       connected: true,
@@ -60,12 +61,12 @@ export function metaRoutes(app: Api, company: Company) {
     return { ok: true, message: 'Sayfa, gelen kutusu, Instagram ve reklam hesabı bağlandı.' }
   })
 
-  app.post('/api/instagram/disconnect', () => {
+  app.post('/api/instagram/disconnect', { config: forConnections }, () => {
     state.forget()
     return { ok: true }
   })
 
-  app.get('/api/instagram/media', { schema: { querystring: Media } }, ({ query }) => {
+  app.get('/api/instagram/media', { config: forEverybody, schema: { querystring: Media } }, ({ query }) => {
     if (!state.get().connected) throw new Refusal(409, 'Instagram hesabı bağlı değil.')
     return { posts: posts.slice(0, Number(query.limit ?? 12)) }
   })

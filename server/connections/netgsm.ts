@@ -7,6 +7,7 @@ import type { Company } from '../company.ts'
 import { requireDomain } from './domains.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Text = Type.String({ maxLength: 2000 })
 const Connect = Type.Object({ subscriber_no: Text, sip_password: Text, api_token: Text, social_alias_root: Text })
@@ -61,12 +62,12 @@ const pages: { address: RegExp; page: Omit<BrowserPilot, 'active_url' | 'action_
 export function netgsmRoutes(app: Api, company: Company) {
   const state = storedState(company, 'netgsm', (): Switchboard => ({ connected: false, project_lines: [] }))
 
-  app.get('/api/comms/netgsm/status', () => {
+  app.get('/api/comms/netgsm/status', { config: forEverybody }, () => {
     const { password_masked: _mask, ...status } = state.get()
     return status
   })
 
-  app.post('/api/comms/netgsm/connect', { schema: { body: Connect } }, ({ body }) => {
+  app.post('/api/comms/netgsm/connect', { config: forConnections, schema: { body: Connect } }, ({ body }) => {
     if (!number.test(body.subscriber_no)) throw new Refusal(422, 'Abone numarası anlaşılamadı.')
     const password = checkSecret(
       body.sip_password,
@@ -77,12 +78,12 @@ export function netgsmRoutes(app: Api, company: Company) {
     return { ok: true }
   })
 
-  app.post('/api/comms/netgsm/disconnect', () => {
+  app.post('/api/comms/netgsm/disconnect', { config: forConnections }, () => {
     state.change({ connected: false, account: undefined, password_masked: undefined })
     return { ok: true }
   })
 
-  app.post('/api/comms/netgsm/browser-pilot', { schema: { body: Pilot } }, async ({ body }) => {
+  app.post('/api/comms/netgsm/browser-pilot', { config: forConnections, schema: { body: Pilot } }, async ({ body }) => {
     const { target_url: active_url, click_text, prompt_command } = body
     if (!/^https?:\/\/[^\s/]+\.[^\s/]+/.test(active_url)) throw new Refusal(422, 'Sayfa adresi anlaşılamadı.')
     await setTimeout(TAKES_MS / (company.pace.speed || 1))
@@ -92,7 +93,7 @@ export function netgsmRoutes(app: Api, company: Company) {
     return { ok: true, message: `${page.page_title} sayfası açıldı.` }
   })
 
-  app.get(picture, async (_request, reply) => {
+  app.get(picture, { config: forEverybody }, async (_request, reply) => {
     const { browser_pilot } = state.get()
     if (!browser_pilot) throw new Refusal(404, 'Tarayıcı henüz bir sayfa açmadı.')
     return reply
@@ -101,23 +102,27 @@ export function netgsmRoutes(app: Api, company: Company) {
       .send(await draw(browser_pilot))
   })
 
-  app.post('/api/comms/netgsm/provision-project', { schema: { body: Provision } }, ({ body }) => {
-    const { project_id, phone_number } = body
-    const { project_lines } = state.get()
-    if (!number.test(phone_number)) throw new Refusal(422, 'Hat numarası eksik veya anlaşılamadı.')
-    if (project_lines.some((line) => line.project_id === project_id))
-      throw new Refusal(409, `${body.project_name} projesinin zaten bir hattı var.`)
-    const line = {
-      project_id,
-      phone_number,
-      social_email_alias: `${project_id}@${requireDomain(body.domain)}`,
-      voice_agent_persona: 'Sakin ve çözüm odaklı Türkçe asistan',
-      telegram_bot: { handle: `@${project_id}_ornek_bot` },
-      whatsapp_cloud_api: { voice_calls_policy: 'Aramalar 0850 hattına yönlendirilir' },
-    }
-    state.change({ project_lines: [...project_lines, line] })
-    return { ok: true }
-  })
+  app.post(
+    '/api/comms/netgsm/provision-project',
+    { config: forConnections, schema: { body: Provision } },
+    ({ body }) => {
+      const { project_id, phone_number } = body
+      const { project_lines } = state.get()
+      if (!number.test(phone_number)) throw new Refusal(422, 'Hat numarası eksik veya anlaşılamadı.')
+      if (project_lines.some((line) => line.project_id === project_id))
+        throw new Refusal(409, `${body.project_name} projesinin zaten bir hattı var.`)
+      const line = {
+        project_id,
+        phone_number,
+        social_email_alias: `${project_id}@${requireDomain(body.domain)}`,
+        voice_agent_persona: 'Sakin ve çözüm odaklı Türkçe asistan',
+        telegram_bot: { handle: `@${project_id}_ornek_bot` },
+        whatsapp_cloud_api: { voice_calls_policy: 'Aramalar 0850 hattına yönlendirilir' },
+      }
+      state.change({ project_lines: [...project_lines, line] })
+      return { ok: true }
+    },
+  )
 }
 
 const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }

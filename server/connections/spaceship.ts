@@ -6,6 +6,7 @@ import { keepEdge, leadsHere } from './cloudflare.ts'
 import { requireNameservers, syncTime } from './domains.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret } from './secrets.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Text = Type.String({ maxLength: 500 })
 const Connect = Type.Object({
@@ -54,9 +55,9 @@ export function spaceshipRoutes(app: Api, company: Company) {
     delegated_to_cloudflare: cloudflare_proxied,
   })
 
-  app.get('/api/domains/spaceship/status', status)
+  app.get('/api/domains/spaceship/status', { config: forEverybody }, status)
 
-  app.post('/api/domains/spaceship/connect', { schema: { body: Connect } }, ({ body }) => {
+  app.post('/api/domains/spaceship/connect', { config: forConnections, schema: { body: Connect } }, ({ body }) => {
     const isKey = body.auth_mode === 'api_v1'
     checkSecret(
       isKey ? body.api_secret : body.panel_password,
@@ -69,29 +70,37 @@ export function spaceshipRoutes(app: Api, company: Company) {
     return { ...status(), ok: true }
   })
 
-  app.post('/api/domains/spaceship/disconnect', () => {
+  app.post('/api/domains/spaceship/disconnect', { config: forConnections }, () => {
     state.change({ account: { connected: false } })
     return { ok: true }
   })
 
-  app.post('/api/domains/spaceship/sync', () => {
+  app.post('/api/domains/spaceship/sync', { config: forConnections }, () => {
     const { account } = state.get()
     if (!account?.connected) throw new Refusal(409, 'Spaceship hesabı bağlı değil.')
     state.change({ account: { ...account, last_synced_at: syncTime() } })
     return { ok: true }
   })
 
-  app.post('/api/domains/spaceship/delegate-cloudflare', { schema: { body: Delegate } }, ({ body }) => {
-    const { domain } = find(body.domain)
-    const nameservers = body.nameservers ? requireNameservers(body.nameservers) : edge.addZone(domain).name_servers!
-    const { domains = [] } = state.get()
-    state.change({ domains: domains.map((one) => (one.domain === domain ? { ...one, nameservers } : one)) })
-    edge.notice(domain, nameservers)
-    return { ...liveDns(find(domain)), ok: true }
-  })
+  app.post(
+    '/api/domains/spaceship/delegate-cloudflare',
+    { config: forConnections, schema: { body: Delegate } },
+    ({ body }) => {
+      const { domain } = find(body.domain)
+      const nameservers = body.nameservers ? requireNameservers(body.nameservers) : edge.addZone(domain).name_servers!
+      const { domains = [] } = state.get()
+      state.change({ domains: domains.map((one) => (one.domain === domain ? { ...one, nameservers } : one)) })
+      edge.notice(domain, nameservers)
+      return { ...liveDns(find(domain)), ok: true }
+    },
+  )
 
-  app.get('/api/domains/spaceship/verify-dns/:domain', { schema: { params: Named } }, ({ params }) => ({
-    ...liveDns(find(params.domain)),
-    ok: true,
-  }))
+  app.get(
+    '/api/domains/spaceship/verify-dns/:domain',
+    { config: forEverybody, schema: { params: Named } },
+    ({ params }) => ({
+      ...liveDns(find(params.domain)),
+      ok: true,
+    }),
+  )
 }

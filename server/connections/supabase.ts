@@ -4,6 +4,7 @@ import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Connect = Type.Object({ token: Type.String({ pattern: '\\S', maxLength: 500 }) })
 const Restore = Type.Object({ project_id: Id })
@@ -26,9 +27,9 @@ export function supabaseRoutes(app: Api, company: Company) {
     return status
   }
 
-  app.get('/api/connections/supabase/status', () => state.get())
+  app.get('/api/connections/supabase/status', { config: forEverybody }, () => state.get())
 
-  app.post('/api/connections/supabase/connect', { schema: { body: Connect } }, ({ body }) => {
+  app.post('/api/connections/supabase/connect', { config: forConnections, schema: { body: Connect } }, ({ body }) => {
     const token = checkSecret(body.token.trim(), 'Supabase bu token’ı kabul etmedi: süresi dolmuş veya iptal edilmiş.')
     state.change({
       account: { connected: true, primary_status: 'ACTIVE' },
@@ -39,12 +40,12 @@ export function supabaseRoutes(app: Api, company: Company) {
     return done
   })
 
-  app.post('/api/connections/supabase/disconnect', () => {
+  app.post('/api/connections/supabase/disconnect', { config: forConnections }, () => {
     state.forget()
     return done
   })
 
-  app.post('/api/connections/supabase/keepalive', () => {
+  app.post('/api/connections/supabase/keepalive', { config: forConnections }, () => {
     const { keepalive, projects = [] } = requireLink()
     const awake = projects.filter(({ status }) => status === 'ACTIVE_HEALTHY').length
     const last_log = `${clock.format(new Date())} • ${awake}/${projects.length} proje yanıt verdi`
@@ -52,7 +53,7 @@ export function supabaseRoutes(app: Api, company: Company) {
     return done
   })
 
-  app.post('/api/connections/supabase/restore', { schema: { body: Restore } }, ({ body }) => {
+  app.post('/api/connections/supabase/restore', { config: forConnections, schema: { body: Restore } }, ({ body }) => {
     const { projects = [] } = requireLink()
     if (!projects.some(({ id }) => id === body.project_id)) throw new Refusal(404, 'Böyle bir Supabase projesi yok.')
     state.change({

@@ -4,6 +4,7 @@ import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Text = Type.String({ maxLength: 300 })
 const Credentials = Type.Object({ phone: Text, api_id: Text, api_hash: Text, password: Text })
@@ -24,12 +25,12 @@ export function telegramRoutes(app: Api, company: Company) {
   const state = storedState(company, 'telegram', (): Link => ({ status: engine, vault: {} }))
   const done = { ok: true }
 
-  app.get('/api/comms/telegram/status', () => {
+  app.get('/api/comms/telegram/status', { config: forEverybody }, () => {
     const { status, vault } = state.get()
     return { status, vault }
   })
 
-  app.post('/api/comms/telegram/credentials', { schema: { body: Credentials } }, ({ body }) => {
+  app.post('/api/comms/telegram/credentials', { config: forConnections, schema: { body: Credentials } }, ({ body }) => {
     const { vault, status } = state.get()
     if (!/^\+?[\d\s()-]{8,20}$/.test(body.phone)) throw new Refusal(422, 'Telefon numarası anlaşılamadı.')
     if (!/^\d+$/.test(body.api_id)) throw new Refusal(422, 'api_id yalnızca rakamlardan oluşur.')
@@ -45,13 +46,13 @@ export function telegramRoutes(app: Api, company: Company) {
     return done
   })
 
-  app.post('/api/comms/telegram/send-code', () => {
+  app.post('/api/comms/telegram/send-code', { config: forConnections }, () => {
     if (!state.get().vault.has_api_key) throw new Refusal(409, 'Önce uygulama bilgilerini kasaya kaydedin.')
     state.change({ isCodeSent: true })
     return done
   })
 
-  app.post('/api/comms/telegram/verify-code', { schema: { body: Code } }, ({ body }) => {
+  app.post('/api/comms/telegram/verify-code', { config: forConnections, schema: { body: Code } }, ({ body }) => {
     const { isCodeSent, status } = state.get()
     if (!isCodeSent) throw new Refusal(409, 'Önce bir kod isteyin.')
     if (!/^\d{5}$/.test(body.code) || body.code === wrongCode) throw new Refusal(422, 'Kod yanlış veya süresi dolmuş.')

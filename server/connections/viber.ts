@@ -4,6 +4,7 @@ import type { ViberStatus } from '../../src/wire/connections/viber.ts'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Message = Type.Object({
   recipient: Type.String({ maxLength: 200 }),
@@ -25,18 +26,20 @@ export function viberRoutes(app: Api, company: Company) {
   const state = storedState(company, 'viber', (): ViberStatus => paired)
   const pairingPage = readFileSync(new URL('viberPairing.html', import.meta.url))
 
-  app.get('/api/viber/status', () => state.get())
+  app.get('/api/viber/status', { config: forEverybody }, () => state.get())
 
-  app.post('/api/viber/send', { schema: { body: Message } }, ({ body }) => {
+  app.post('/api/viber/send', { config: forEverybody, schema: { body: Message } }, ({ body }) => {
     if (!isRecipient(body.recipient)) throw new Refusal(422, 'Alıcı anlaşılamadı.')
     // As the real client does it: it answers, and says no in its answer.
     if (!state.get().connected) return { success: false, error: 'Viber bu sunucuyla eşleşmiyor.' }
     return { success: true, status: 'sent', crm_synced_contacts: [] }
   })
 
-  app.get('/static/qr', (_request, reply) => reply.type('text/html; charset=utf-8').send(pairingPage))
-  app.post('/api/viber/pair', () => state.change(paired))
-  app.post('/api/viber/unpair', () =>
+  app.get('/static/qr', { config: forEverybody }, (_request, reply) =>
+    reply.type('text/html; charset=utf-8').send(pairingPage),
+  )
+  app.post('/api/viber/pair', { config: forConnections }, () => state.change(paired))
+  app.post('/api/viber/unpair', { config: forConnections }, () =>
     state.change({ connected: false, history_synced: false, device: { desktop_running: false } }),
   )
 }

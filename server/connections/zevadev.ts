@@ -4,6 +4,7 @@ import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Connect = Type.Object({ api_key: Type.String({ maxLength: 500 }) })
 const Payment = Type.Object({ amount: Type.Number(), ref_number: Type.String(), customer: Type.String() })
@@ -42,18 +43,18 @@ export function zevadevRoutes(app: Api, company: Company) {
     return { success: true }
   }
 
-  app.get('/api/erp/zevadev/status', () => state.get())
-  app.post('/api/erp/zevadev/quick-connect', () => link('zv_…d3v0'))
-  app.post('/api/erp/zevadev/connect', { schema: { body: Connect } }, ({ body }) =>
+  app.get('/api/erp/zevadev/status', { config: forEverybody }, () => state.get())
+  app.post('/api/erp/zevadev/quick-connect', { config: forConnections }, () => link('zv_…d3v0'))
+  app.post('/api/erp/zevadev/connect', { config: forConnections, schema: { body: Connect } }, ({ body }) =>
     link(maskSecret(checkSecret(body.api_key, 'Zevadev bu API anahtarını tanımıyor.'))),
   )
 
-  app.post('/api/erp/zevadev/disconnect', () => {
+  app.post('/api/erp/zevadev/disconnect', { config: forConnections }, () => {
     state.forget()
     return { success: true }
   })
 
-  app.post('/api/erp/zevadev/check-payment', { schema: { body: Payment } }, ({ body }) => {
+  app.post('/api/erp/zevadev/check-payment', { config: forConnections, schema: { body: Payment } }, ({ body }) => {
     if (!state.get().account?.connected) throw new Refusal(409, 'Zevadev hesabı bağlı değil.')
     const theirs = invoices[body.customer] ?? []
     const owed = theirs.reduce((sum, { total_amount }) => sum + cents(total_amount), 0)

@@ -7,6 +7,7 @@ import { keepEdge } from './cloudflare.ts'
 import { requireDomain } from './domains.ts'
 import { storedState } from './storedState.ts'
 import { checkSecret, maskSecret } from './secrets.ts'
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Text = Type.String({ maxLength: 2000 })
 const Datacenter = Type.Union([Type.Literal('eu'), Type.Literal('com')])
@@ -82,13 +83,13 @@ export function zohoRoutes(app: Api, company: Company) {
     })
   }
 
-  app.get('/api/email/zoho/status', () => {
+  app.get('/api/email/zoho/status', { config: forEverybody }, () => {
     const { token_masked: _mask, ...status } = state.get()
     const linked = status.mailboxes.filter(({ api_connected, smtp_connected }) => api_connected || smtp_connected)
     return { ...status, connected_mailboxes: linked.map(({ mailbox_address }) => mailbox_address) }
   })
 
-  app.post('/api/email/zoho/connect', { schema: { body: Connect } }, ({ body }) => {
+  app.post('/api/email/zoho/connect', { config: forConnections, schema: { body: Connect } }, ({ body }) => {
     const email = requireAddress(plainName(body.email))
     const token_masked = checkIdentity(body, body.refresh_token)
     const isApi = body.auth_mode === 'oauth_api'
@@ -121,63 +122,75 @@ export function zohoRoutes(app: Api, company: Company) {
     return { ok: true }
   })
 
-  app.post('/api/email/zoho/mailboxes/connect', { schema: { body: ConnectMailbox } }, ({ body }) => {
-    const { mailboxes } = requireLink()
-    if (!mailboxes.some(({ mailbox_address }) => mailbox_address === body.email))
-      throw new Refusal(404, `${body.email} bu organizasyonda yok.`)
-    checkIdentity(body)
-    const isApi = body.auth_mode === 'oauth_api'
-    const flags = { api_connected: isApi, smtp_connected: !isApi }
-    state.change({
-      mailboxes: mailboxes.map((one) => (one.mailbox_address === body.email ? { ...one, ...flags } : one)),
-    })
-    return { ok: true }
-  })
+  app.post(
+    '/api/email/zoho/mailboxes/connect',
+    { config: forConnections, schema: { body: ConnectMailbox } },
+    ({ body }) => {
+      const { mailboxes } = requireLink()
+      if (!mailboxes.some(({ mailbox_address }) => mailbox_address === body.email))
+        throw new Refusal(404, `${body.email} bu organizasyonda yok.`)
+      checkIdentity(body)
+      const isApi = body.auth_mode === 'oauth_api'
+      const flags = { api_connected: isApi, smtp_connected: !isApi }
+      state.change({
+        mailboxes: mailboxes.map((one) => (one.mailbox_address === body.email ? { ...one, ...flags } : one)),
+      })
+      return { ok: true }
+    },
+  )
 
-  app.post('/api/email/zoho/disconnect', () => {
+  app.post('/api/email/zoho/disconnect', { config: forConnections }, () => {
     state.forget()
     return { ok: true }
   })
 
-  app.post('/api/email/zoho/sync', () => {
+  app.post('/api/email/zoho/sync', { config: forConnections }, () => {
     const { domains, mailboxes } = requireLink()
     return { ok: true, message: `${domains.length} alan adı ve ${mailboxes.length} posta kutusu güncel.` }
   })
 
-  app.post('/api/email/zoho/autonomous-provision', { schema: { body: Provision } }, ({ body }) => {
-    const { domains, pending_aliases } = requireLink()
-    const domain = requireDomain(body.domain)
-    edge.addZone(domain)
-    const isNew = !domains.some((one) => one.domain === domain)
-    const added = { domain, status: 'ACTIVE', is_verified: true, mx_configured: true, dkim_configured: true }
-    state.change({
-      domains: isNew ? [...domains, added] : domains,
-      pending_aliases: [...new Set([...pending_aliases, ...body.aliases])],
-    })
-    return { ok: true }
-  })
+  app.post(
+    '/api/email/zoho/autonomous-provision',
+    { config: forConnections, schema: { body: Provision } },
+    ({ body }) => {
+      const { domains, pending_aliases } = requireLink()
+      const domain = requireDomain(body.domain)
+      edge.addZone(domain)
+      const isNew = !domains.some((one) => one.domain === domain)
+      const added = { domain, status: 'ACTIVE', is_verified: true, mx_configured: true, dkim_configured: true }
+      state.change({
+        domains: isNew ? [...domains, added] : domains,
+        pending_aliases: [...new Set([...pending_aliases, ...body.aliases])],
+      })
+      return { ok: true }
+    },
+  )
 
-  app.post('/api/email/zoho/approve-aliases', { schema: { body: Approve } }, ({ body }) => {
+  app.post('/api/email/zoho/approve-aliases', { config: forConnections, schema: { body: Approve } }, ({ body }) => {
     addAliases(body.aliases)
     return { ok: true }
   })
 
-  app.post('/api/email/zoho/aliases/add', { schema: { body: Alias } }, ({ body }) => {
+  app.post('/api/email/zoho/aliases/add', { config: forConnections, schema: { body: Alias } }, ({ body }) => {
     addAliases([body.alias])
     return { ok: true, message: `${body.alias} eklendi.` }
   })
 
-  app.post('/api/email/zoho/apply-cloudflare-dns', { schema: { body: Records } }, ({ body }) => {
-    const { domains } = requireLink()
-    if (!domains.some(({ domain }) => domain === body.domain))
-      throw new Refusal(404, `${body.domain} bu organizasyonda tanımlı değil.`)
-    edge.addZone(body.domain)
-    const working = { status: 'ACTIVE', is_verified: true, mx_configured: true, dkim_configured: true }
-    state.change({ domains: domains.map((one) => (one.domain === body.domain ? { ...one, ...working } : one)) })
-    return { ok: true }
-  })
+  app.post(
+    '/api/email/zoho/apply-cloudflare-dns',
+    { config: forConnections, schema: { body: Records } },
+    ({ body }) => {
+      const { domains } = requireLink()
+      if (!domains.some(({ domain }) => domain === body.domain))
+        throw new Refusal(404, `${body.domain} bu organizasyonda tanımlı değil.`)
+      edge.addZone(body.domain)
+      const working = { status: 'ACTIVE', is_verified: true, mx_configured: true, dkim_configured: true }
+      state.change({ domains: domains.map((one) => (one.domain === body.domain ? { ...one, ...working } : one)) })
+      return { ok: true }
+    },
+  )
 
-  app.post('/api/email/zoho/send-test', { schema: { body: Test } }, ({ body }) => {
+  app.post('/api/email/zoho/send-test', { config: forConnections, schema: { body: Test } }, ({ body }) => {
     requireAddress(body.recipient)
     if (!isKnown(requireLink(), body.from_alias))
       throw new Refusal(422, `${body.from_alias} adresinden gönderilemiyor.`)

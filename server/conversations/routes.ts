@@ -4,8 +4,9 @@ import { type Api, Id, Nullable, Optional } from '../api.ts'
 import type { Company } from '../company.ts'
 import { askerOf } from '../live/sockets.ts'
 import { untitled } from './titles.ts'
+import { forItsProject } from '../users/forWhom.ts'
 
-const Params = Type.Object({ id: Id })
+const Params = Type.Object({ conversation_id: Id })
 const List = Type.Object({ project_id: Type.String({ default: 'tovin' }), subproject_id: Optional(Type.String()) })
 const Flag = Optional(Type.Boolean())
 const Title = Type.String({ pattern: '\\S', maxLength: 300 })
@@ -41,16 +42,18 @@ export function conversationRoutes(app: Api, { conversations, closing, queue, ri
   const announceGone = (id: string, asker: string) =>
     sockets.sendToOthers(asker, { type: 'conversation_closed', conversation_id: id })
 
-  app.get('/api/conversations', { schema: { querystring: List } }, (request) => {
+  app.get('/api/conversations', { config: forItsProject, schema: { querystring: List } }, (request) => {
     const { project_id, subproject_id } = request.query
     return { conversations: conversations.list(project_id, subproject_id).map(conversations.show) }
   })
 
-  app.get('/api/conversations/:id', { schema: { params: Params } }, ({ params, device }) =>
-    rights.toldAt(device.device_id, conversations.open(params.id)),
+  app.get(
+    '/api/conversations/:conversation_id',
+    { config: forItsProject, schema: { params: Params } },
+    ({ params, device }) => rights.toldAt(device.device_id, conversations.open(params.conversation_id)),
   )
 
-  app.post('/api/conversations', { schema: { body: Creation } }, (request) => {
+  app.post('/api/conversations', { config: forItsProject, schema: { body: Creation } }, (request) => {
     const { conversation_id, title, crm_contact_id, ...facts } = request.body
     const known = conversation_id ? conversations.find(conversation_id) : undefined
     const chosen = {
@@ -64,49 +67,72 @@ export function conversationRoutes(app: Api, { conversations, closing, queue, ri
     return { id: conversation.id, conversation }
   })
 
-  app.patch('/api/conversations/:id', { schema: { params: Params, body: Change } }, (request) => {
-    const { id } = request.params
-    const { title, is_closed } = request.body
-    const asker = askerOf(request)
-    const kept = title ? conversations.change(id, { title: title.trim(), custom_title: true }) : conversations.need(id)
-    if (is_closed !== undefined) return is_closed ? closing.close(id, asker) : closing.reopen(id, asker)
-    sockets.sendToOthers(asker, { type: 'title_updated', conversation_id: id, title: kept.title })
-    return { status: 'renamed', conversation: conversations.show(kept) }
-  })
+  app.patch(
+    '/api/conversations/:conversation_id',
+    { config: forItsProject, schema: { params: Params, body: Change } },
+    (request) => {
+      const { conversation_id: id } = request.params
+      const { title, is_closed } = request.body
+      const asker = askerOf(request)
+      const kept = title
+        ? conversations.change(id, { title: title.trim(), custom_title: true })
+        : conversations.need(id)
+      if (is_closed !== undefined) return is_closed ? closing.close(id, asker) : closing.reopen(id, asker)
+      sockets.sendToOthers(asker, { type: 'title_updated', conversation_id: id, title: kept.title })
+      return { status: 'renamed', conversation: conversations.show(kept) }
+    },
+  )
 
-  app.delete('/api/conversations/:id', { schema: { params: Params } }, (request) => {
-    const { id } = conversations.need(request.params.id)
-    conversations.remove(id)
-    announceGone(id, askerOf(request))
-    return { ok: true }
-  })
+  app.delete(
+    '/api/conversations/:conversation_id',
+    { config: forItsProject, schema: { params: Params } },
+    (request) => {
+      const { id } = conversations.need(request.params.conversation_id)
+      conversations.remove(id)
+      announceGone(id, askerOf(request))
+      return { ok: true }
+    },
+  )
 
-  app.post('/api/conversations/:id/read', { schema: { params: Params, querystring: Reading } }, (request) => {
-    const { id } = request.params
-    const { scroll_state } = conversations.need(id)
-    const isSeen = request.query.clear_unseen === 'true'
-    const seen = { ...scroll_state, has_unseen_responses: false, lock_prompt_on_open: false }
-    conversations.change(id, {
-      unread_count: 0,
-      last_read_at: Date.now() / 1000,
-      ...(isSeen && { scroll_state: seen }),
-    })
-    sockets.sendToOthers(askerOf(request), { type: 'conv_read', conversation_id: id })
-    return { ok: true }
-  })
+  app.post(
+    '/api/conversations/:conversation_id/read',
+    { config: forItsProject, schema: { params: Params, querystring: Reading } },
+    (request) => {
+      const { conversation_id: id } = request.params
+      const { scroll_state } = conversations.need(id)
+      const isSeen = request.query.clear_unseen === 'true'
+      const seen = { ...scroll_state, has_unseen_responses: false, lock_prompt_on_open: false }
+      conversations.change(id, {
+        unread_count: 0,
+        last_read_at: Date.now() / 1000,
+        ...(isSeen && { scroll_state: seen }),
+      })
+      sockets.sendToOthers(askerOf(request), { type: 'conv_read', conversation_id: id })
+      return { ok: true }
+    },
+  )
 
-  app.post('/api/conversations/:id/scroll', { schema: { params: Params, body: Scrolling } }, (request) => {
-    const { id } = request.params
-    const { scroll_state, clear_unseen } = request.body
-    conversations.change(id, { scroll_state, ...(clear_unseen && { unread_count: 0 }) })
-    sockets.sendToOthers(askerOf(request), { type: 'scroll_sync', conversation_id: id, scroll_state })
-    return { ok: true }
-  })
+  app.post(
+    '/api/conversations/:conversation_id/scroll',
+    { config: forItsProject, schema: { params: Params, body: Scrolling } },
+    (request) => {
+      const { conversation_id: id } = request.params
+      const { scroll_state, clear_unseen } = request.body
+      conversations.change(id, { scroll_state, ...(clear_unseen && { unread_count: 0 }) })
+      sockets.sendToOthers(askerOf(request), { type: 'scroll_sync', conversation_id: id, scroll_state })
+      return { ok: true }
+    },
+  )
 
-  for (const address of ['/api/conversations/:id/continue-topic', '/api/conversations/:id/rollover'])
-    app.post(address, { schema: { params: Params } }, (request) => topics.carryOn(request.params.id, askerOf(request)))
+  for (const address of [
+    '/api/conversations/:conversation_id/continue-topic',
+    '/api/conversations/:conversation_id/rollover',
+  ])
+    app.post(address, { config: forItsProject, schema: { params: Params } }, (request) =>
+      topics.carryOn(request.params.conversation_id, askerOf(request)),
+    )
 
-  app.post('/api/conversations/merge', { schema: { body: Merge } }, (request) => {
+  app.post('/api/conversations/merge', { config: forItsProject, schema: { body: Merge } }, (request) => {
     const { conversation_ids, target_conversation_id = null, delete_sources = true } = request.body
     const merged = topics.merge(conversation_ids, target_conversation_id, delete_sources)
     queue.announce(merged.target_conversation_id)

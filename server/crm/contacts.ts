@@ -3,6 +3,7 @@ import type { CrmContact } from '../../src/features/crm/contract.ts'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import contacts from './contacts.json' with { type: 'json' }
+import { forEverybody } from '../users/forWhom.ts'
 
 const Named = Type.Object({ id: Id })
 const Link = Type.Object({ crm_conversation_id: Id })
@@ -15,11 +16,15 @@ export function contactRoutes(app: Api, { records, rights }: Company) {
     return crm_conversation_id ? { ...contact, crm_conversation_id } : contact
   }
 
-  app.get('/api/crm/contacts', (request) => ({ contacts: rights.known(request, contacts).map(withLink) }))
+  app.get('/api/crm/contacts', { config: forEverybody }, (request) => ({
+    contacts: rights.known(request, contacts).map(withLink),
+  }))
 
-  app.patch('/api/crm/contacts/:id', { schema: { params: Named, body: Link } }, ({ params, body }) => {
-    if (!contacts.some(({ id }) => id === params.id)) throw new Refusal(404, 'Böyle bir kişi yok.')
-    links.put(params.id, body.crm_conversation_id)
+  app.patch('/api/crm/contacts/:id', { config: forEverybody, schema: { params: Named, body: Link } }, (request) => {
+    const contact = contacts.find(({ id }) => id === request.params.id)
+    if (!contact) throw new Refusal(404, 'Böyle bir kişi yok.')
+    rights.requireProjects(request, contact)
+    links.put(contact.id, request.body.crm_conversation_id)
     return { ok: true }
   })
 }

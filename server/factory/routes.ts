@@ -9,6 +9,7 @@ import { escaped } from '../markup.ts'
 import { textOf } from './documents.ts'
 import { projectAgents } from './seed/agents.ts'
 import { workflowFacts } from './seed/workflows.ts'
+import { forEverybody, forItsProject } from '../users/forWhom.ts'
 
 const Words = Type.String({ maxLength: 4000 })
 const ProjectQuery = Type.Object({ project_id: Type.String({ maxLength: 200, default: 'tovin' }) })
@@ -19,7 +20,7 @@ const Intake = Type.Object({
 })
 const Step = Type.Object({ feature_id: Id, step_code: Id })
 const Feature = Type.Object({ feature_id: Id })
-const Page = Type.Object({ project: Id, '*': Type.String({ minLength: 1, maxLength: 1000 }) })
+const Page = Type.Object({ project_id: Id, '*': Type.String({ minLength: 1, maxLength: 1000 }) })
 const Search = Type.Object({
   query: Words,
   files: Type.Array(
@@ -39,34 +40,45 @@ const projectOf = ({ project_id }: { project_id: string }) => project_id.toLower
 export function factoryRoutes(app: Api, { factory }: Company) {
   const { features } = factory
 
-  app.get('/api/factory/project-agents', { schema: { querystring: ProjectQuery } }, ({ query }) => ({
+  app.get(
+    '/api/factory/project-agents',
+    { config: forItsProject, schema: { querystring: ProjectQuery } },
+    ({ query }) => ({
+      ok: true,
+      agents: projectAgents[projectOf(query)] ?? [],
+    }),
+  )
+  app.get(
+    '/api/factory/project-dms',
+    { config: forItsProject, schema: { querystring: ProjectQuery } },
+    ({ query }) => ({
+      ok: true,
+      files: factory.documents(projectOf(query)),
+    }),
+  )
+  app.get('/api/factory/workflows', { config: forEverybody }, () => ({
     ok: true,
-    agents: projectAgents[projectOf(query)] ?? [],
+    workflows: getInitialWorkflows().map(complete),
   }))
-  app.get('/api/factory/project-dms', { schema: { querystring: ProjectQuery } }, ({ query }) => ({
-    ok: true,
-    files: factory.documents(projectOf(query)),
-  }))
-  app.get('/api/factory/workflows', () => ({ ok: true, workflows: getInitialWorkflows().map(complete) }))
-  app.get('/api/factory/features', { schema: { querystring: ProjectQuery } }, ({ query }) => ({
+  app.get('/api/factory/features', { config: forItsProject, schema: { querystring: ProjectQuery } }, ({ query }) => ({
     ok: true,
     features: features.list(projectOf(query)),
   }))
 
-  app.post('/api/factory/feature-create', { schema: { body: Intake } }, ({ body }) => ({
+  app.post('/api/factory/feature-create', { config: forItsProject, schema: { body: Intake } }, ({ body }) => ({
     ok: true,
     feature: features.create(body),
   }))
-  app.post('/api/factory/feature-run-step', { schema: { body: Step } }, async ({ body }) => ({
+  app.post('/api/factory/feature-run-step', { config: forItsProject, schema: { body: Step } }, async ({ body }) => ({
     ok: true,
     feature: await features.runStep(body.feature_id, body.step_code),
   }))
-  app.post('/api/factory/feature-go-live', { schema: { body: Feature } }, ({ body }) => ({
+  app.post('/api/factory/feature-go-live', { config: forItsProject, schema: { body: Feature } }, ({ body }) => ({
     ok: true,
     feature: features.goLive(body.feature_id),
   }))
 
-  app.post('/api/factory/dms-search', { schema: { body: Search } }, ({ body }) => {
+  app.post('/api/factory/dms-search', { config: forEverybody, schema: { body: Search } }, ({ body }) => {
     const words = fold(body.query).split(/\s+/).filter(Boolean)
     const found = body.files.filter(({ id: _id, ...texts }) => {
       const text = fold(Object.values(texts).join(' '))
@@ -76,18 +88,22 @@ export function factoryRoutes(app: Api, { factory }: Company) {
   })
 
   // Agents write these pages. Their scripts run as strangers to this server, in a frame and in a tab of their own.
-  app.get('/api/projects/:project/preview/*', { schema: { params: Page } }, ({ params, headers }, reply) => {
-    const document = factory.documents(params.project.toLowerCase()).find(({ name }) => name === params['*'])
-    if (!document) throw new Refusal(404, 'Bu projede böyle bir belge yok.')
-    return reply
-      .headers({
-        'content-type': webPage,
-        'content-security-policy': sandboxOf(webPage, headers['user-agent']),
-        'referrer-policy': 'no-referrer',
-        'cache-control': 'private, no-cache',
-      })
-      .send(document.isHtml ? document.content : textPage(document))
-  })
+  app.get(
+    '/api/projects/:project_id/preview/*',
+    { config: forItsProject, schema: { params: Page } },
+    ({ params, headers }, reply) => {
+      const document = factory.documents(projectOf(params)).find(({ name }) => name === params['*'])
+      if (!document) throw new Refusal(404, 'Bu projede böyle bir belge yok.')
+      return reply
+        .headers({
+          'content-type': webPage,
+          'content-security-policy': sandboxOf(webPage, headers['user-agent']),
+          'referrer-policy': 'no-referrer',
+          'cache-control': 'private, no-cache',
+        })
+        .send(document.isHtml ? document.content : textPage(document))
+    },
+  )
 }
 
 const departments = getInitialDepartments()

@@ -10,6 +10,7 @@ import { designPage } from '../factory/designPages.ts'
 import { textOf } from '../factory/documents.ts'
 import type { StoredFile } from './store.ts'
 import { mayOpenInPlace, mimeTypeOf, sandboxOf } from './kinds.ts'
+import { forEverybody, forStrangers } from '../users/forWhom.ts'
 
 const largestFile = 200 * 1024 * 1024
 /** A title, a text and an address: they lie in the memory until the last of the files is there. */
@@ -77,13 +78,13 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
     }
   }
 
-  app.post('/api/chat/upload', async (request) => {
+  app.post('/api/chat/upload', { config: forEverybody }, async (request) => {
     const { received } = await receiveForm(request)
     if (!received[0]) throw new Refusal(400, 'Dosya eksik.')
     return { file: await recordOf(received[0], files) }
   })
 
-  app.get('/api/uploads/:name', { schema: { params: Upload } }, async (request, reply) => {
+  app.get('/api/uploads/:name', { config: forEverybody, schema: { params: Upload } }, async (request, reply) => {
     const { name } = request.params
     const [, whole, small] = /^thumb_(?:240_(.+)\.webp|(.+))$/.exec(name) ?? []
     const original = whole ?? small
@@ -95,7 +96,7 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
     return reply.headers({ 'content-type': 'image/webp', 'cache-control': 'private, max-age=86400' }).send(picture)
   })
 
-  app.get('/api/chat/zip-contents', { schema: { querystring: Archive } }, async (request) => {
+  app.get('/api/chat/zip-contents', { config: forEverybody, schema: { querystring: Archive } }, async (request) => {
     const file = find(request.query.url ?? request.query.path ?? '', request)
     const entries = await read('archive', files.placeOf(file))
     if (!entries) throw new Refusal(422, 'Bu dosya okunabilir bir ZIP arşivi değil.')
@@ -103,7 +104,7 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
     return { files: entries, file_count: entries.length, zip_size: file.size, total_uncompressed_size }
   })
 
-  app.get('/api/file-view', { schema: { querystring: View } }, async (request) => {
+  app.get('/api/file-view', { config: forEverybody, schema: { querystring: View } }, async (request) => {
     const { path } = request.query
     const page = await designPage(settings, path)
     if (page) return page
@@ -117,11 +118,11 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
     return read('view', files.placeOf(file), file, request.query.entry)
   })
 
-  app.get('/api/file-download', { schema: { querystring: Download } }, (request, reply) =>
+  app.get('/api/file-download', { config: forEverybody, schema: { querystring: Download } }, (request, reply) =>
     send(reply, find(request.query.path, request), !request.query.inline),
   )
 
-  app.get('/api/pdf-page-image', { schema: { querystring: Page } }, async (request, reply) => {
+  app.get('/api/pdf-page-image', { config: forEverybody, schema: { querystring: Page } }, async (request, reply) => {
     const file = find(request.query.path, request)
     const picture = await read('pdfPage', files.placeOf(file), Number(request.query.page))
     if (!picture) throw new Refusal(404, 'Bu belgede böyle bir sayfa yok.')
@@ -131,7 +132,7 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
 
   // The phone's share sheet opens this address like a page; it cannot bring the device pair along. What it leaves here
   // is given out to approved devices only.
-  app.post('/share-target', { config: { open: true } }, async (request, reply) => {
+  app.post('/share-target', { config: forStrangers }, async (request, reply) => {
     if (isSentByOtherSite(request)) throw new Refusal(403, 'Başka bir site buraya içerik gönderemez.')
     const id = await shares.receive(async (count) => {
       const { received, fields } = await receiveForm(request, count)
@@ -143,7 +144,7 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
     return reply.header('set-cookie', cookie).redirect(`/?shared_batch=${id}`, 303)
   })
 
-  app.get(`${sharedBatch}:id`, { schema: { params: Batch } }, (request) => {
+  app.get(`${sharedBatch}:id`, { config: forEverybody, schema: { params: Batch } }, (request) => {
     const { id } = request.params
     const batch = request.headers.cookie?.includes(keyOf(id)) && shares.fetch(id)
     if (!batch) throw new Refusal(404, 'Paylaşılan içerik bulunamadı.')

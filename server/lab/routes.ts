@@ -2,6 +2,7 @@ import { Type } from 'typebox'
 import { largestIngestFile } from '../../src/wire/lab.ts'
 import { type Api, Id, Nullable, Optional } from '../api.ts'
 import type { Company } from '../company.ts'
+import { forEverybody, forLab } from '../users/forWhom.ts'
 
 const Words = Type.String({ maxLength: 20_000 })
 const oneOf = <Word extends string>(...words: Word[]) => Type.Union(words.map((word) => Type.Literal(word)))
@@ -48,30 +49,36 @@ const Decision = Type.Object({ handoff_id: Id, decision: oneOf('approved', 'retu
 const bodyLimit = Math.ceil((largestIngestFile * 4) / 3) + 1024 * 1024
 
 export function labRoutes(app: Api, { lab }: Company) {
-  app.get('/api/repo-lab', () => lab.catalog())
+  app.get('/api/repo-lab', { config: forEverybody }, () => lab.catalog())
 
-  app.post('/api/repo-lab/ingest', { bodyLimit, schema: { body: Ingest } }, async ({ body }) => ({
+  app.post('/api/repo-lab/ingest', { config: forLab, bodyLimit, schema: { body: Ingest } }, async ({ body }) => ({
     repos: await lab.ingest(body),
     stats: lab.stats(),
   }))
-  app.post('/api/repo-lab/reanalyze', { schema: { body: Reanalysis } }, ({ body }) => ({
+  app.post('/api/repo-lab/reanalyze', { config: forLab, schema: { body: Reanalysis } }, ({ body }) => ({
     repo: lab.reanalyse(body.repo_id, body.user_note),
   }))
-  app.post('/api/repo-lab/update', { schema: { body: Update } }, ({ body: { repo_id, ...changes } }) => {
-    lab.update(repo_id, changes)
-    return { ok: true }
-  })
-  app.delete('/api/repo-lab/:id', { schema: { params: Type.Object({ id: Id }) } }, ({ params }) => {
+  app.post(
+    '/api/repo-lab/update',
+    { config: forLab, schema: { body: Update } },
+    ({ body: { repo_id, ...changes } }) => {
+      lab.update(repo_id, changes)
+      return { ok: true }
+    },
+  )
+  app.delete('/api/repo-lab/:id', { config: forLab, schema: { params: Type.Object({ id: Id }) } }, ({ params }) => {
     lab.remove(params.id)
     return { ok: true }
   })
-  app.post('/api/repo-lab/batch-apply', { schema: { body: Batch } }, ({ body }) => {
+  app.post('/api/repo-lab/batch-apply', { config: forLab, schema: { body: Batch } }, ({ body }) => {
     const updated_ids = lab.batchApply(body.scope_type, body.scope_value, body.only_approved, body.applied)
     return { updated_ids, updated_count: updated_ids.length, stats: lab.stats() }
   })
 
-  app.post('/api/repo-lab/handoffs', { schema: { body: HandOff } }, ({ body }) => ({ handoffs: lab.handOver(body) }))
-  app.post('/api/repo-lab/handoffs/decision', { schema: { body: Decision } }, ({ body }) => ({
+  app.post('/api/repo-lab/handoffs', { config: forLab, schema: { body: HandOff } }, ({ body }) => ({
+    handoffs: lab.handOver(body),
+  }))
+  app.post('/api/repo-lab/handoffs/decision', { config: forLab, schema: { body: Decision } }, ({ body }) => ({
     handoffs: lab.decide(body.handoff_id, body.decision),
   }))
 }

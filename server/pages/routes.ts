@@ -4,8 +4,7 @@ import { join, normalize, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { Api } from '../api.ts'
 import type { Company } from '../company.ts'
-
-const open = { open: true }
+import { forStrangers } from '../users/forWhom.ts'
 
 /** Pages and scripts that others make and the same address serves: small ones stand in for them here. */
 const outside = fileURLToPath(new URL('../outside', import.meta.url))
@@ -31,7 +30,7 @@ export function pageRoutes(app: Api, { settings }: Company) {
     return null
   }
 
-  app.get('/*', { config: open }, async (request, reply) => {
+  app.get('/*', { config: forStrangers }, async (request, reply) => {
     const address = `/${(request.params as { '*': string })['*']}`
     const found = address.startsWith('/api/') ? null : ((await find(address)) ?? (await find(withoutStatic(address))))
     if (!found) return reply.callNotFound()

@@ -2,6 +2,7 @@ import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import { type Api, Attachments, ConversationQuery, Id, Nullable, Optional, Refusal, Reply } from '../api.ts'
 import type { Company } from '../company.ts'
+import { forChat } from '../users/forWhom.ts'
 
 const Words = Optional(Nullable(Type.String({ maxLength: 500 })))
 const itemFields = {
@@ -32,7 +33,7 @@ const Change = Type.Object({
   reply_to: Optional(Reply),
   is_editing: Optional(Type.Boolean()),
 })
-const Entry = Type.Object({ id: Id })
+const Entry = Type.Object({ item_id: Id })
 
 export function queueRoutes(app: Api, { deviceFacts, queue, starter, conversations }: Company) {
   const askedBy = <Item extends object>(item: Item, { device }: FastifyRequest) => ({
@@ -40,7 +41,7 @@ export function queueRoutes(app: Api, { deviceFacts, queue, starter, conversatio
     asked_by: deviceFacts.personAt(device.device_id),
   })
 
-  app.post('/api/chat/queue/enqueue', { schema: { body: Enqueue } }, (request) => {
+  app.post('/api/chat/queue/enqueue', { config: forChat, schema: { body: Enqueue } }, (request) => {
     const { conversation_id: named, project_id, subproject_id, model, ...item } = request.body
     const conversation_id = conversations.currentIdOf(named)
     if (conversations.find(conversation_id)?.is_closed) throw new Refusal(409, 'Sohbet kapalı; istem sıraya alınmadı.')
@@ -51,7 +52,7 @@ export function queueRoutes(app: Api, { deviceFacts, queue, starter, conversatio
     return { ok: true }
   })
 
-  app.post('/api/chat/queue/sync', { schema: { body: Sync } }, (request) => {
+  app.post('/api/chat/queue/sync', { config: forChat, schema: { body: Sync } }, (request) => {
     const { queue: items } = request.body
     const conversation_id = conversations.currentIdOf(request.body.conversation_id)
     const before = JSON.stringify(queue.list(conversation_id))
@@ -62,27 +63,31 @@ export function queueRoutes(app: Api, { deviceFacts, queue, starter, conversatio
     return { ok: true }
   })
 
-  app.post('/api/chat/queue/run-next', { schema: { body: RunNext } }, (request) => {
+  app.post('/api/chat/queue/run-next', { config: forChat, schema: { body: RunNext } }, (request) => {
     const { conversation_id, item } = request.body
     starter.runNext(conversations.currentIdOf(conversation_id), item ? askedBy(item, request) : undefined)
     return { ok: true }
   })
 
-  app.patch('/api/chat/queue/item/:id', { schema: { params: Entry, body: Change } }, (request) => {
-    const entry = queue.change(request.params.id, request.body)
-    if (!entry) throw new Refusal(404, 'Bu istem artık sırada değil.')
-    queue.announce(entry.conversation_id, request.device.device_id)
-    starter.startWaiting()
-    return { ok: true }
-  })
+  app.patch(
+    '/api/chat/queue/item/:item_id',
+    { config: forChat, schema: { params: Entry, body: Change } },
+    (request) => {
+      const entry = queue.change(request.params.item_id, request.body)
+      if (!entry) throw new Refusal(404, 'Bu istem artık sırada değil.')
+      queue.announce(entry.conversation_id, request.device.device_id)
+      starter.startWaiting()
+      return { ok: true }
+    },
+  )
 
-  app.delete('/api/chat/queue/item/:id', { schema: { params: Entry } }, (request) => {
-    const entry = queue.leave(request.params.id)
+  app.delete('/api/chat/queue/item/:item_id', { config: forChat, schema: { params: Entry } }, (request) => {
+    const entry = queue.leave(request.params.item_id)
     if (entry) queue.announce(entry.conversation_id, request.device.device_id)
     return { ok: true }
   })
 
-  app.delete('/api/chat/queue', { schema: { querystring: ConversationQuery } }, (request) => {
+  app.delete('/api/chat/queue', { config: forChat, schema: { querystring: ConversationQuery } }, (request) => {
     const id = request.query.conversation_id ?? ''
     queue.clear(id)
     queue.announce(id, request.device.device_id)

@@ -1,7 +1,7 @@
-import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import { type Api, Id, Nullable, Optional } from '../api.ts'
 import type { Company } from '../company.ts'
+import { forAdministrators, forEverybody } from '../users/forWhom.ts'
 
 const Period = Type.String({ pattern: '^20\\d\\d-(0[1-9]|1[0-2])$' })
 const Words = Type.String({ maxLength: 4000 })
@@ -22,17 +22,17 @@ const Seen = Type.Object({ stops: Optional(Type.String()) })
 const Sending = Type.Object({ dry_run: Optional(Type.Boolean()) })
 const Preparation = Type.Object({ period: Nullable(Period), notify_telegram: Optional(Type.Boolean()) })
 
-export function reconciliationRoutes(app: Api, { reconciliation, signIns }: Company) {
+export function reconciliationRoutes(app: Api, { reconciliation }: Company) {
   const address = '/api/pendro/reconciliations'
-  /** An admitted device reads. What changes a statement or mails it needs somebody who may. */
-  const preHandler = async (request: FastifyRequest) => void signIns.requireAdministrator(request)
 
-  app.get(address, { schema: { querystring: Chosen } }, ({ query }) => reconciliation.dashboard(query.period))
+  app.get(address, { config: forEverybody, schema: { querystring: Chosen } }, ({ query }) =>
+    reconciliation.dashboard(query.period),
+  )
 
   const decision = { params: Named, querystring: Seen }
   app.post(
     `${address}/:period/action`,
-    { preHandler, schema: { ...decision, body: Action } },
+    { config: forAdministrators, schema: { ...decision, body: Action } },
     ({ params, query, body }) => {
       reconciliation.act(params.period, body, query.stops)
       return { ok: true }
@@ -40,11 +40,11 @@ export function reconciliationRoutes(app: Api, { reconciliation, signIns }: Comp
   )
   app.post(
     `${address}/:period/send`,
-    { preHandler, schema: { ...decision, body: Sending } },
+    { config: forAdministrators, schema: { ...decision, body: Sending } },
     ({ params, query, body }) =>
       body.dry_run ? { sent_now: 0, errors: [] } : reconciliation.send(params.period, query.stops),
   )
-  app.post(`${address}/prepare`, { preHandler, schema: { body: Preparation } }, ({ body }) => {
+  app.post(`${address}/prepare`, { config: forAdministrators, schema: { body: Preparation } }, ({ body }) => {
     reconciliation.prepare(body.period ?? undefined, body.notify_telegram)
     return { ok: true }
   })

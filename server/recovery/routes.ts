@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs'
 import { Type } from 'typebox'
 import { type Api, Nullable } from '../api.ts'
 import type { Company } from '../company.ts'
+import { forStrangers } from '../users/forWhom.ts'
 
-const open = { open: true }
 const Words = Type.String()
 const CrashReport = Type.Object({
   reason: Words,
@@ -19,12 +19,12 @@ const shownOfReport = 300
 export function recoveryRoutes(app: Api, { release }: Company) {
   const consolePage = readFileSync(new URL('console.html', import.meta.url))
 
-  app.get('/recovery', { config: open }, (_request, reply) =>
+  app.get('/recovery', { config: forStrangers }, (_request, reply) =>
     reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(consolePage),
   )
 
   // A reload helps when whole pages are there to be loaded.
-  const crash = { config: open, bodyLimit: reportLimit, schema: { body: CrashReport } }
+  const crash = { config: forStrangers, bodyLimit: reportLimit, schema: { body: CrashReport } }
   app.post('/api/recovery/client-crash', crash, (request) => {
     const { reason, version_code } = request.body
     console.error('A page did not start:', JSON.stringify({ reason: reason.slice(0, shownOfReport), version_code }))
@@ -32,7 +32,7 @@ export function recoveryRoutes(app: Api, { release }: Company) {
     return { healed: isWhole, reload: isWhole }
   })
 
-  app.post('/api/recovery/heal', { config: open }, (_request, reply) => {
+  app.post('/api/recovery/heal', { config: forStrangers }, (_request, reply) => {
     reply.header('clear-site-data', '"cache"')
     return { healed: Boolean(release.current()) }
   })

@@ -2,11 +2,12 @@ import { createHash } from 'node:crypto'
 import { Type } from 'typebox'
 import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
+import { forStrangers } from '../users/forWhom.ts'
 
 const Question = Type.Object({ lite: Type.Optional(Type.String()) })
 
 export function releaseRoutes(app: Api, { release }: Company) {
-  app.get('/api/version', { config: { open: true }, schema: { querystring: Question } }, (request, reply) => {
+  app.get('/api/version', { config: forStrangers, schema: { querystring: Question } }, (request, reply) => {
     const current = release.current()
     if (!current) throw new Refusal(404, 'Sayfalar henüz derlenmedi.')
     const isLite = request.query.lite === '1'

@@ -1,8 +1,8 @@
-import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import type { LiveStatus, Tier } from '../../src/wire/efficiency.ts'
 import { type Api, Id, oneOf, Optional } from '../api.ts'
 import type { Company } from '../company.ts'
+import { forAdministrators, forEverybody } from '../users/forWhom.ts'
 
 const Status = oneOf<LiveStatus>('live', 'staging', 'draft')
 const Entry = Type.Object({
@@ -19,25 +19,23 @@ const Change = Type.Object({ live_status: Status })
 const Named = Type.Object({ id: Id })
 const Sending = Type.Object({ include_archive: Optional(Type.Boolean()) })
 
-export function reportRoutes(app: Api, { reports, signIns }: Company) {
-  /** As at the statement desk: an admitted device reads. */
-  const preHandler = async (request: FastifyRequest) => void signIns.requireAdministrator(request)
+export function reportRoutes(app: Api, { reports }: Company) {
   // It is counted each time, so that `refresh` has nothing to add.
-  app.get('/api/telemetry/efficiency', () => reports.report())
+  app.get('/api/telemetry/efficiency', { config: forEverybody }, () => reports.report())
 
-  app.post('/api/telemetry/value-ledger', { preHandler, schema: { body: Entry } }, ({ body }) => {
+  app.post('/api/telemetry/value-ledger', { config: forAdministrators, schema: { body: Entry } }, ({ body }) => {
     reports.enter(body)
     return { ok: true }
   })
   app.patch(
     '/api/telemetry/value-ledger/:id',
-    { preHandler, schema: { params: Named, body: Change } },
+    { config: forAdministrators, schema: { params: Named, body: Change } },
     ({ params, body }) => {
       reports.changeStatus(params.id, body.live_status)
       return { ok: true }
     },
   )
-  app.post('/api/telemetry/weekly-report/send', { preHandler, schema: { body: Sending } }, () => {
+  app.post('/api/telemetry/weekly-report/send', { config: forAdministrators, schema: { body: Sending } }, () => {
     reports.sendWeekly()
     return { ok: true }
   })

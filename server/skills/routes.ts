@@ -4,6 +4,7 @@ import { type Api, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import installed from './installed.json' with { type: 'json' }
 import offered from './offered.json' with { type: 'json' }
+import { forConnections, forEverybody } from '../users/forWhom.ts'
 
 const Search = Type.Object({ query: Type.String({ pattern: '\\S', maxLength: 300 }) })
 const Install = Type.Object({ package: Type.String({ maxLength: 300 }), scope: Type.Literal('workspace') })
@@ -12,9 +13,9 @@ const Install = Type.Object({ package: Type.String({ maxLength: 300 }), scope: T
 export function skillRoutes(app: Api, { records }: Company) {
   const added = records.shelf<Skill>('skills')
 
-  app.get('/api/skills', () => ({ skills: [...added.list(), ...installed] }))
+  app.get('/api/skills', { config: forEverybody }, () => ({ skills: [...added.list(), ...installed] }))
 
-  app.post('/api/skills/search', { schema: { body: Search } }, (request) => {
+  app.post('/api/skills/search', { config: forConnections, schema: { body: Search } }, (request) => {
     const words = request.body.query.toLowerCase().split(/\s+/).filter(Boolean)
     const isMeant = (text: string) => words.some((word) => text.toLowerCase().includes(word))
     return {
@@ -24,7 +25,7 @@ export function skillRoutes(app: Api, { records }: Company) {
     }
   })
 
-  app.post('/api/skills/install', { schema: { body: Install } }, (request) => {
+  app.post('/api/skills/install', { config: forConnections, schema: { body: Install } }, (request) => {
     const hit = offered.find((one) => one.package === request.body.package)
     if (!hit) throw new Refusal(404, 'Bu paket katalogda bulunamadı.')
     const { skill_id: name, description } = hit

@@ -53,6 +53,7 @@ const requests: [string, string, unknown, number][] = [
   ['GET', '/api/file-download?path=file:///root/projects/pendro/rapor.pdf', undefined, 403],
   ['GET', '/api/factory/features?project_id=pendro', undefined, 403],
   ['GET', '/api/crm/contacts?project_id=all', undefined, 200],
+  ['PATCH', '/api/crm/contacts/c-eleni', { crm_conversation_id: 'in_tovin' }, 403],
   ['GET', '/api/connections/github/status', undefined, 200],
   ['POST', '/api/domains/dnhost/disconnect', undefined, 403],
 ]

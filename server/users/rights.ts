@@ -3,37 +3,12 @@ import type { ScrollState } from '../../src/wire/conversations.ts'
 import type { UserAccount } from '../../src/features/users/contract.ts'
 import { getUserTovinModules } from '../../src/features/users/rights.ts'
 import { tovinModulesCatalog } from '../../src/features/users/roles/catalog.ts'
-import { type Api, Refusal } from '../api.ts'
+import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { mayUse } from './accounts.ts'
 
-/** Changes below these addresses belong to a module. What stands there anybody may read: the page starts with it. */
-const modules: Record<string, string[]> = {
-  connections_skills: [
-    '/api/accounts/',
-    '/api/comms/',
-    '/api/connections/',
-    '/api/domains/',
-    '/api/email/',
-    '/api/erp/',
-    '/api/instagram/',
-    '/api/skills/',
-    '/api/viber/pair',
-    '/api/viber/unpair',
-  ],
-  duvivoz: ['/api/repo-lab'],
-  chat: [
-    '/api/chat/cancel',
-    '/api/chat/prompt',
-    '/api/chat/queue',
-    '/api/chat/resume',
-    '/api/chat/send',
-    '/api/voice/transcribe',
-  ],
-}
-
 /** By these names requests say what they are about, wherever it stands in them. */
-interface Named {
+interface Subject {
   project_id?: unknown
   conversation_id?: unknown
   target_conversation_id?: unknown
@@ -49,9 +24,9 @@ interface Personal {
 
 /** What runs and has run, as events and answers tell it. */
 interface Work {
-  tasks?: Record<string, Named>
-  last_finished?: Named & Personal
-  recent_finished?: (Named & Personal)[]
+  tasks?: Record<string, Subject>
+  last_finished?: Subject & Personal
+  recent_finished?: (Subject & Personal)[]
 }
 
 /** Whoever asks about all projects is told of his own. */
@@ -60,13 +35,11 @@ const everywhere = 'all'
 const nobody = { role: 'user', allowed_projects: [] as string[] } as UserAccount
 
 /** What the user who is signed in at a device may do there. A device at which nobody is may do all. */
-export function createRights({
-  accounts,
-  conversations,
-  deviceFacts,
-  devices,
-  signIns,
-}: Pick<Company, 'accounts' | 'conversations' | 'deviceFacts' | 'devices' | 'signIns'>) {
+export function createRights(
+  company: Pick<Company, 'accounts' | 'conversations' | 'deviceFacts' | 'devices' | 'factory' | 'queue' | 'signIns'>,
+) {
+  const { accounts, conversations, deviceFacts, devices, signIns } = company
+
   /** Most requests don't say who it is: whoever has signed in last. Closing his account opens nothing. */
   function userAt(deviceId: string, signedIn?: UserAccount): UserAccount | undefined {
     const id = deviceFacts.get(deviceId).workspace_user
@@ -76,7 +49,7 @@ export function createRights({
   }
   const userOf = (request: FastifyRequest) => userAt(request.device.device_id, signIns.userOf(request))
 
-  function mayKnow(user: UserAccount | undefined, named: Named): boolean {
+  function mayKnow(user: UserAccount | undefined, named: Subject): boolean {
     if (!user || user.role === 'master') return true
     const { conversation_id, target_conversation_id, conversation_ids } = named
     const places = [conversation_id, target_conversation_id, conversation_ids].flat()
@@ -86,24 +59,29 @@ export function createRights({
     return ![named.project_id, ...projects].some(isForbidden)
   }
 
-  /** Refuses what is about a project that the user may not open. */
-  function requireProjects(request: FastifyRequest, named: Named) {
-    if (!mayKnow(userOf(request), named)) throw new Refusal(403, 'Bu projeye erişim yetkiniz yok.')
+  /** Refuses what is about a project that the user may not open, also where it names only what belongs to that. */
+  function requireProjects(request: FastifyRequest, named: Subject & { item_id?: unknown; feature_id?: unknown }) {
+    const { item_id, feature_id } = named
+    const entry = typeof item_id === 'string' && company.queue.find(item_id)
+    const feature = typeof feature_id === 'string' && company.factory.features.find(feature_id)
+    const user = userOf(request)
+    if (![named, entry || {}, feature || {}].every((one) => mayKnow(user, one)))
+      throw new Refusal(403, 'Bu projeye erişim yetkiniz yok.')
   }
 
   const mayOpen = (request: FastifyRequest, project_id: string) => mayKnow(userOf(request), { project_id })
 
-  const known = <One extends Named>(request: FastifyRequest, list: One[]) =>
+  const known = <One extends Subject>(request: FastifyRequest, list: One[]) =>
     list.filter((one) => mayKnow(userOf(request), one))
 
   /** What a device is told: nothing of the projects that its user may not open. */
-  function toldAt<News extends Named & Personal & Work>(deviceId: string, news: News): News | undefined {
+  function toldAt<News extends Subject & Personal & Work>(deviceId: string, news: News): News | undefined {
     const user = userAt(deviceId)
     if (!mayKnow(user, news)) return undefined
     const { tasks, last_finished, recent_finished } = news
     if (!tasks) return addressedTo(deviceId, news)
-    const isKnown = (one: Named) => mayKnow(user, one)
-    const tell = <One extends Named & Personal>(one: One) => (isKnown(one) ? [addressedTo(deviceId, one)] : [])
+    const isKnown = (one: Subject) => mayKnow(user, one)
+    const tell = <One extends Subject & Personal>(one: One) => (isKnown(one) ? [addressedTo(deviceId, one)] : [])
     return {
       ...news,
       tasks: Object.fromEntries(Object.entries(tasks).filter(([, task]) => isKnown(task))),
@@ -134,24 +112,3 @@ export function createRights({
 }
 
 export type Rights = ReturnType<typeof createRights>
-
-/** Asks for the rights that a request needs beside an admitted device. */
-export function guardRights(app: Api, { factory, queue, rights }: Company) {
-  app.addHook('preHandler', async (request) => {
-    const { config, url = '' } = request.routeOptions
-    if (request.is404 || config.open) return
-    const { id, project } = request.params as { id?: string; project?: string }
-    rights.requireProjects(request, request.query as Named)
-    rights.requireProjects(request, Object(request.body))
-    const { feature_id } = Object(request.body) as { feature_id?: string }
-    if (feature_id) rights.requireProjects(request, factory.features.find(feature_id))
-    if (url.startsWith('/api/conversations/:')) rights.requireProjects(request, { conversation_id: id })
-    if (url.startsWith('/api/chat/queue/item/:')) rights.requireProjects(request, queue.find(id!) ?? {})
-    if (url.startsWith('/api/projects/:')) rights.requireProjects(request, { project_id: id ?? project })
-    if (request.method === 'GET') return
-    // A project that does not exist yet is named by no right but the one to all.
-    if (url === '/api/projects') rights.requireProjects(request, { project_id: '*' })
-    for (const [module, addresses] of Object.entries(modules))
-      if (addresses.some((address) => url.startsWith(address))) rights.requireModule(request, module)
-  })
-}

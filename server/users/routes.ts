@@ -8,8 +8,8 @@ import { type Api, Id, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { idOf, mayUse } from './accounts.ts'
 import { hashPin } from './pins.ts'
+import { forAdministrators, forStrangers } from './forWhom.ts'
 
-const open = { open: true }
 const Ids = Type.Array(Id, { maxItems: 1000 })
 const Words = Type.String({ maxLength: 300 })
 const Flag = Optional(Type.Boolean())
@@ -90,7 +90,7 @@ export function userRoutes(app: Api, company: Company) {
     if (before) sockets.disconnect(device_id)
   }
 
-  app.get('/api/auth/public-profiles', { config: open }, () => ({
+  app.get('/api/auth/public-profiles', { config: forStrangers }, () => ({
     // The masters come last: mostly, somebody else is in front of a shared device.
     profiles: accounts
       .list()
@@ -106,7 +106,7 @@ export function userRoutes(app: Api, company: Company) {
     projects_catalog: projects_catalog(),
   }))
 
-  app.post('/api/auth/user-login', { config: open, schema: { body: Login } }, async (request) => {
+  app.post('/api/auth/user-login', { config: forStrangers, schema: { body: Login } }, async (request) => {
     const { username, pin, project_id, device_id: id = '', device_token: token = '', is_for_order } = request.body
     const device = devices.identify(credentialsOf(request) ?? { id, token })
     if (!device) throw new Refusal(403, 'Bu cihaz onaylı değil.')
@@ -123,7 +123,7 @@ export function userRoutes(app: Api, company: Company) {
   })
 
   // A refusal is a normal answer here: the page reads nothing else.
-  app.get('/api/auth/user-session', { config: open, schema: { querystring: Session } }, (request) => {
+  app.get('/api/auth/user-session', { config: forStrangers, schema: { querystring: Session } }, (request) => {
     const device = devices.identify(credentialsOf(request))
     const user = device ? signIns.userOf(request) : undefined
     const project = request.query.project_id ?? 'tovin'
@@ -137,19 +137,18 @@ export function userRoutes(app: Api, company: Company) {
     }
   })
 
-  app.get('/api/auth/users', (request) => {
-    signIns.requireAdministrator(request)
-    return { ...lists(), projects_catalog: projects_catalog() }
-  })
+  app.get('/api/auth/users', { config: forAdministrators }, () => ({
+    ...lists(),
+    projects_catalog: projects_catalog(),
+  }))
 
   /** Only a master decides about masters: otherwise whoever may administer could become one. */
   function requireRightOver(request: FastifyRequest, ...ofRoles: (string | undefined)[]) {
-    const { role } = signIns.requireAdministrator(request)
-    if (role !== 'master' && ofRoles.includes('master'))
+    if (signIns.userOf(request)?.role !== 'master' && ofRoles.includes('master'))
       throw new Refusal(403, 'Yönetici hesaplarını yalnızca ana yönetici değiştirebilir.')
   }
 
-  app.post('/api/auth/users/save', { schema: { body: Account } }, async (request) => {
+  app.post('/api/auth/users/save', { config: forAdministrators, schema: { body: Account } }, async (request) => {
     const { pin, ...form } = request.body
     requireRightOver(request, form.role, accounts.get(idOf(form))?.role)
     const user = accounts.save(form, pin && (await hashPin(pin)))
@@ -157,7 +156,7 @@ export function userRoutes(app: Api, company: Company) {
     return { ...lists(), user }
   })
 
-  app.post('/api/auth/users/:id/delete', { schema: { params: Named } }, (request) => {
+  app.post('/api/auth/users/:id/delete', { config: forAdministrators, schema: { params: Named } }, (request) => {
     const { id } = request.params
     requireRightOver(request, accounts.get(id)?.role)
     accounts.remove(id)
@@ -165,8 +164,7 @@ export function userRoutes(app: Api, company: Company) {
     return lists()
   })
 
-  app.post('/api/auth/roles/save', { schema: { body: Role } }, (request) => {
-    signIns.requireAdministrator(request)
+  app.post('/api/auth/roles/save', { config: forAdministrators, schema: { body: Role } }, (request) => {
     const { scope: _scope, ...form } = request.body
     records.together(() => accounts.applyRole(...roles.save(form)))
     return lists()

@@ -4,6 +4,7 @@ import { Type } from 'typebox'
 import { type Api, Id, Nullable, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import { hum, secondsOf } from './sound.ts'
+import { forChat, forEverybody, forStrangers } from '../users/forWhom.ts'
 
 const largestRecording = 64 * 1024 * 1024
 const longestSpeech = 30
@@ -17,7 +18,7 @@ export function voiceRoutes(app: Api, { deviceFacts, voice, records, rights }: C
   const speakerOf = ({ device }: FastifyRequest) => deviceFacts.personAt(device.device_id)
   const speeches = records.shelf<{ seconds: number }>('speeches')
 
-  app.post('/api/voice/transcribe', async (request) => {
+  app.post('/api/voice/transcribe', { config: forChat }, async (request) => {
     const fields: Record<string, string> = {}
     let sound: Buffer | undefined
     for await (const part of request.parts({ limits: { fileSize: largestRecording } })) {
@@ -47,23 +48,25 @@ export function voiceRoutes(app: Api, { deviceFacts, voice, records, rights }: C
     return voice.transcribe(recording, request.device.device_id)
   })
 
-  app.get('/api/voice/status/:id', { schema: { params: Request } }, (request) => {
+  app.get('/api/voice/status/:id', { config: forEverybody, schema: { params: Request } }, (request) => {
     const draft = voice.find(speakerOf(request), request.params.id)
     return draft ? { draft } : { status: 'unknown' }
   })
 
-  app.post('/api/voice/cancel', { schema: { body: Cancel } }, (request) => {
+  app.post('/api/voice/cancel', { config: forEverybody, schema: { body: Cancel } }, (request) => {
     voice.cancel(speakerOf(request), request.body.request_id ?? '')
     return { ok: true }
   })
 
-  app.get('/api/voice/last-draft', (request) => ({ draft: voice.last(speakerOf(request)) ?? null }))
-  app.delete('/api/voice/last-draft', (request) => {
+  app.get('/api/voice/last-draft', { config: forEverybody }, (request) => ({
+    draft: voice.last(speakerOf(request)) ?? null,
+  }))
+  app.delete('/api/voice/last-draft', { config: forEverybody }, (request) => {
     voice.forgetLast(speakerOf(request))
     return { ok: true }
   })
 
-  app.post('/api/voice/tts', { schema: { body: Speech } }, (request) => {
+  app.post('/api/voice/tts', { config: forEverybody, schema: { body: Speech } }, (request) => {
     const words = request.body.text.trim().split(/\s+/).filter(Boolean).length
     if (!words) throw new Refusal(400, 'Okunacak metin yok.')
     const id = randomUUID()
@@ -72,7 +75,7 @@ export function voiceRoutes(app: Api, { deviceFacts, voice, records, rights }: C
   })
 
   // The player cannot say who it is: knowing the address is enough.
-  app.get('/api/voice/speech/:id', { config: { open: true }, schema: { params: Request } }, (request, reply) => {
+  app.get('/api/voice/speech/:id', { config: forStrangers, schema: { params: Request } }, (request, reply) => {
     const speech = speeches.get(request.params.id)
     if (!speech) throw new Refusal(404, 'Ses bulunamadı.')
     return reply.type('audio/wav').send(hum(speech.seconds))

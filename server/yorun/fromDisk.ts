@@ -1,4 +1,5 @@
 import type { Api } from '../api.ts'
+import { forStrangers } from '../users/forWhom.ts'
 
 const ownPaths = /^\/api\/(yorun\/|auth\/(check|register|public-profiles|user-login|user-session)([?]|$))/
 
@@ -19,5 +20,5 @@ export function answerPagesFromDisk(app: Api) {
     })
   })
   for (const path of ['/api/yorun/*', '/api/auth/*'])
-    app.options(path, { config: { open: true } }, (_request, reply) => reply.code(204).send())
+    app.options(path, { config: forStrangers }, (_request, reply) => reply.code(204).send())
 }

@@ -12,8 +12,8 @@ import { hum } from '../voice/sound.ts'
 import { documentsOfLearningApp } from './documents.ts'
 import { answerPagesFromDisk } from './fromDisk.ts'
 import { createLearner } from './learner.ts'
+import { forEverybody, forParents, forStrangers } from '../users/forWhom.ts'
 
-const open = { open: true }
 const secondsPerWord = 0.35
 const longestSpeech = 30
 
@@ -47,7 +47,6 @@ const hashOf = (content: string | Buffer) => createHash('sha1').update(content).
 
 export function yorunRoutes(app: Api, company: Company) {
   answerPagesFromDisk(app)
-  const { requireParent } = company.signIns
   const documents = documentsOfLearningApp(app, company)
   const learner = createLearner(company)
   const added = company.records.shelf<LessonQuestion>('yorun_questions')
@@ -57,23 +56,22 @@ export function yorunRoutes(app: Api, company: Company) {
     resources: documents.list(),
     progress: learner.progress(),
   })
-  app.get('/api/yorun/curriculum', data)
+  app.get('/api/yorun/curriculum', { config: forEverybody }, data)
 
-  app.post('/api/yorun/answer', { schema: { body: Answer } }, (request) => {
+  app.post('/api/yorun/answer', { config: forEverybody, schema: { body: Answer } }, (request) => {
     learner.hear(request.body)
     return { ok: true }
   })
-  app.post('/api/yorun/confirm-mastery', { schema: { body: Decision } }, (request) => {
+  app.post('/api/yorun/confirm-mastery', { config: forEverybody, schema: { body: Decision } }, (request) => {
     learner.hear(request.body)
     return { ok: true }
   })
-  app.post('/api/yorun/reset-progress', { schema: { body: Reset } }, (request) => {
-    requireParent(request)
-    return { ok: true, reset_at: learner.reset() }
-  })
+  app.post('/api/yorun/reset-progress', { config: forParents, schema: { body: Reset } }, () => ({
+    ok: true,
+    reset_at: learner.reset(),
+  }))
 
-  app.post('/api/yorun/add-question', { schema: { body: Question } }, (request) => {
-    requireParent(request)
+  app.post('/api/yorun/add-question', { config: forParents, schema: { body: Question } }, (request) => {
     const { subject_id, chapter_id, ...words } = request.body
     const subject = INITIAL_CURRICULUM.subjects.find(({ id }) => id === subject_id)
     if (!subject?.chapters.some(({ id }) => id === chapter_id)) throw new Refusal(400, 'Böyle bir bölüm yok.')
@@ -97,17 +95,16 @@ export function yorunRoutes(app: Api, company: Company) {
     return { question }
   })
 
-  app.post('/api/yorun/upload-resource', async (request) => {
-    requireParent(request)
+  app.post('/api/yorun/upload-resource', { config: forParents }, async (request) => {
     return { resources: await documents.receive(request) }
   })
 
   // The tablet keeps these addresses for ever, so they hold all that is needed: how long to hum, and how.
-  app.post('/api/yorun/tts', { schema: { body: Speech } }, ({ body: { text, lang } }) => {
+  app.post('/api/yorun/tts', { config: forEverybody, schema: { body: Speech } }, ({ body: { text, lang } }) => {
     const seconds = Math.min(longestSpeech, text.trim().split(/\s+/).length * secondsPerWord)
     return { audio_url: `/api/yorun/speech/${lang}-${Math.ceil(seconds * 10)}.wav` }
   })
-  app.get('/api/yorun/speech/:name', { config: open, schema: { params: Sound } }, (request, reply) => {
+  app.get('/api/yorun/speech/:name', { config: forStrangers, schema: { params: Sound } }, (request, reply) => {
     const seconds = Math.min(longestSpeech, Number(/\d+/.exec(request.params.name)![0]) / 10)
     return reply
       .headers({ 'content-type': 'audio/wav', 'cache-control': 'public, max-age=31536000' })
@@ -115,7 +112,7 @@ export function yorunRoutes(app: Api, company: Company) {
   })
 
   const builtPage = pageHash(join(company.settings.pages, 'yorun.html'))
-  app.get('/api/yorun/version', { config: open }, (_request, reply) => {
+  app.get('/api/yorun/version', { config: forStrangers }, (_request, reply) => {
     reply.header('cache-control', 'no-store')
     return {
       ok: true,

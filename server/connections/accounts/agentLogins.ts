@@ -6,6 +6,7 @@ import type { Company } from '../../company.ts'
 import { storedState } from '../storedState.ts'
 import { checkSecret, maskSecret } from '../secrets.ts'
 import { signInPage } from './signInPage.ts'
+import { forConnections, forEverybody } from '../../users/forWhom.ts'
 
 const Start = Type.Object({ email: Type.String({ maxLength: 200 }) })
 const Code = Type.Object({ user_code: Type.String({ maxLength: 40 }) })
@@ -43,39 +44,43 @@ export function agentLoginRoutes(app: Api, company: Company) {
       },
     })
 
-  app.get('/api/accounts/abacus', () => {
+  app.get('/api/accounts/abacus', { config: forEverybody }, () => {
     const { config } = abacus.get()
     return { logged_in: config.is_connected, is_configured: config.is_configured, config }
   })
 
-  app.post('/api/accounts/abacus/login/start', { schema: { body: Start } }, ({ body, protocol, host }) => {
-    const { email } = body
-    if (email && !email.includes('@')) throw new Refusal(400, 'E-posta adresi geçersiz.')
-    const user_code = newCode()
-    abacus.change({ login: { user_code, email } })
-    const verification_url = `${protocol}://${host}${signInPage}?service=Abacus+AI&code=${user_code}`
-    return { verification_url, user_code, auth_info: { user_code, email: email || 'orvel@tovin.example' } }
-  })
+  app.post(
+    '/api/accounts/abacus/login/start',
+    { config: forConnections, schema: { body: Start } },
+    ({ body, protocol, host }) => {
+      const { email } = body
+      if (email && !email.includes('@')) throw new Refusal(400, 'E-posta adresi geçersiz.')
+      const user_code = newCode()
+      abacus.change({ login: { user_code, email } })
+      const verification_url = `${protocol}://${host}${signInPage}?service=Abacus+AI&code=${user_code}`
+      return { verification_url, user_code, auth_info: { user_code, email: email || 'orvel@tovin.example' } }
+    },
+  )
 
   /** The provider's page says that its user has agreed. */
-  app.post('/api/accounts/abacus/login/approve', { schema: { body: Code } }, ({ body }) => {
+  app.post('/api/accounts/abacus/login/approve', { config: forConnections, schema: { body: Code } }, ({ body }) => {
     const { login } = abacus.get()
     if (login?.user_code !== body.user_code) throw new Refusal(404, 'Bu kodun süresi dolmuş. Yeni bir giriş başlatın.')
     connect(login.email, 'CLI Oturumu')
     return { ok: true }
   })
 
-  app.post('/api/accounts/abacus/login/poll', { schema: { body: Code } }, () => ({
+  app.post('/api/accounts/abacus/login/poll', { config: forConnections, schema: { body: Code } }, () => ({
     connected: Boolean(abacus.get().config.is_connected && !abacus.get().login),
   }))
 
-  app.post('/api/accounts/abacus/apikey', { schema: { body: Key } }, ({ body }) => {
+  app.post('/api/accounts/abacus/apikey', { config: forConnections, schema: { body: Key } }, ({ body }) => {
     checkSecret(body.api_key, 'Abacus bu anahtarı kabul etmedi: geçersiz veya süresi dolmuş.')
     connect('', 'environment variable')
     return { status: 'ok', connected: true }
   })
 
-  app.post('/api/accounts/abacus/logout', () => {
+  app.post('/api/accounts/abacus/logout', { config: forConnections }, () => {
     abacus.forget()
     return { ok: true }
   })
@@ -88,9 +93,9 @@ export function agentLoginRoutes(app: Api, company: Company) {
     cli_path: '/usr/local/bin/dsh',
   }))
 
-  app.get('/api/accounts/deepseek', () => ({ config: deepSeek.get() }))
+  app.get('/api/accounts/deepseek', { config: forEverybody }, () => ({ config: deepSeek.get() }))
 
-  app.post('/api/accounts/deepseek/key', { schema: { body: Key } }, ({ body }) => {
+  app.post('/api/accounts/deepseek/key', { config: forConnections, schema: { body: Key } }, ({ body }) => {
     const key = checkSecret(body.api_key, 'DeepSeek bu anahtarı kabul etmedi: geçersiz veya süresi dolmuş.')
     const linked = { configured: true, is_connected: true, has_api_key: true, api_key_masked: maskSecret(key) }
     return { status: 'ok', config: deepSeek.change(linked) }
