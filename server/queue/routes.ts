@@ -1,5 +1,6 @@
 import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
+import type { QueueItem } from '../../src/wire/prompts.ts'
 import { type Api, Attachments, ConversationQuery, Id, Nullable, Optional, Refusal, Reply } from '../api.ts'
 import type { Company } from '../company.ts'
 import { forChat } from '../users/forWhom.ts'
@@ -35,17 +36,18 @@ const Change = Type.Object({
 })
 const Entry = Type.Object({ item_id: Id })
 
-export function queueRoutes(app: Api, { deviceFacts, queue, starter, conversations }: Company) {
-  const askedBy = <Item extends object>(item: Item, { device }: FastifyRequest) => ({
-    ...item,
-    asked_by: deviceFacts.personAt(device.device_id),
-  })
+export function queueRoutes(app: Api, { deviceFacts, queue, rights, starter, conversations }: Company) {
+  /** As its writer hands it over. One that waits already is changed by whoever may open the project where it waits. */
+  function written<Item extends QueueItem>(item: Item, request: FastifyRequest) {
+    rights.requireProjects(request, { item_id: item.id })
+    return { ...item, asked_by: deviceFacts.personAt(request.device.device_id) }
+  }
 
   app.post('/api/chat/queue/enqueue', { config: forChat, schema: { body: Enqueue } }, (request) => {
     const { conversation_id: named, project_id, subproject_id, model, ...item } = request.body
     const conversation_id = conversations.currentIdOf(named)
     if (conversations.find(conversation_id)?.is_closed) throw new Refusal(409, 'Sohbet kapalı; istem sıraya alınmadı.')
-    queue.add(conversation_id, askedBy(item, request), { project_id: project_id ?? 'tovin', subproject_id, model })
+    queue.add(conversation_id, written(item, request), { project_id: project_id ?? 'tovin', subproject_id, model })
     queue.announce(conversation_id, request.device.device_id)
     starter.release(conversation_id)
     starter.startWaiting()
@@ -56,7 +58,7 @@ export function queueRoutes(app: Api, { deviceFacts, queue, starter, conversatio
     const { queue: items } = request.body
     const conversation_id = conversations.currentIdOf(request.body.conversation_id)
     const before = JSON.stringify(queue.list(conversation_id))
-    for (const item of items) queue.add(conversation_id, askedBy(item, request))
+    for (const item of items) queue.add(conversation_id, written(item, request))
     const isNews = JSON.stringify(queue.list(conversation_id)) !== before
     if (isNews) queue.announce(conversation_id, request.device.device_id)
     starter.startWaiting()
@@ -65,7 +67,7 @@ export function queueRoutes(app: Api, { deviceFacts, queue, starter, conversatio
 
   app.post('/api/chat/queue/run-next', { config: forChat, schema: { body: RunNext } }, (request) => {
     const { conversation_id, item } = request.body
-    starter.runNext(conversations.currentIdOf(conversation_id), item ? askedBy(item, request) : undefined)
+    starter.runNext(conversations.currentIdOf(conversation_id), item ? written(item, request) : undefined)
     return { ok: true }
   })
 

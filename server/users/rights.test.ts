@@ -46,6 +46,7 @@ const requests: [string, string, unknown, number][] = [
   ['POST', '/api/chat/send', { ...prompt, conversation_id: 'in_pendro', project_id: 'tovin' }, 403],
   ['POST', '/api/chat/send', { ...prompt, conversation_id: 'was_in_pendro', project_id: 'tovin' }, 403],
   ['DELETE', '/api/chat/queue/item/waits_in_pendro', undefined, 403],
+  ['POST', '/api/chat/queue/enqueue', { id: 'waits_in_pendro', text: 'başka', conversation_id: 'in_tovin' }, 403],
   ['POST', '/api/conversations/merge', { conversation_ids: ['in_tovin', 'in_pendro'] }, 403],
   ['POST', '/api/projects', { name: 'Yeni' }, 403],
   ['POST', '/api/projects/pendro/subprojects', { name: 'Yeni' }, 403],
