@@ -1,9 +1,10 @@
 import { ref } from 'vue'
-import { persistently } from '@/platform/later'
+import { later } from '@/platform/later'
 import type { Workspace } from '@/workspace'
 import type { Agents } from './contract'
 
 export function createTovinAgentsModule(workspace: Pick<Workspace, 'documents' | 'factory' | 'insideOf'>): Agents {
+  const pages = later(() => import('./inside/receiveFromPage'))
   const showFactoryDmsModal = ref(false)
   const showFactoryApprovalsModal = ref(false)
   const showFactoryCommsModal = ref(false)
@@ -39,9 +40,7 @@ export function createTovinAgentsModule(workspace: Pick<Workspace, 'documents' |
   function startAgents() {
     addEventListener('message', ({ origin, data }) => {
       if (origin === location.origin && ['OPEN_TASK_CONVERSATION', 'CLOSE_FACTORY_MODAL'].includes(data?.type))
-        void persistently(() => import('./inside/receiveFromPage')).then((code) =>
-          code.receiveFromPage(workspace, data),
-        )
+        void pages().then((code) => code.receiveFromPage(workspace, data))
     })
   }
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { persistently } from '@/platform/later'
+import { later } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
@@ -22,6 +22,7 @@ interface Opening {
 /** Leads from a notice to its place. */
 export function createNotificationNavigation(workspace: Neighbours) {
   const { listedProject } = createPlaces(workspace)
+  const placeOpening = later(() => import('./openPlace'))
   const isFocusingNotificationTarget = ref(false)
   let opening: Opening | null = null
   let last: { key: string; at: number } | null = null
@@ -50,7 +51,7 @@ export function createNotificationNavigation(workspace: Neighbours) {
     workspace.conversations.isMobileSidebarOpen.value = false
     const own: Opening = { conversationId, end: Promise.resolve() }
     opening = own
-    own.end = persistently(() => import('./openPlace'))
+    own.end = placeOpening()
       .then((code) => code.createPlaceOpening(workspace)(place, conversationId, () => opening !== own))
       .catch((error) => console.warn('[Notification]', error))
       .then(() => {
