@@ -96,6 +96,18 @@ it.each(['a', '\n'])('leaves code uncoloured that nobody could read: a long row 
   expect(page(`\`\`\`ts\nlet ${letter.repeat(200_000)}`).querySelector('code')!.children).toHaveLength(0)
 })
 
+it('colours no more long code for a while when some took long', () => {
+  const isColoured = (code: string) => page(`\`\`\`ts\n${code}\n\`\`\``).querySelector('.hljs-keyword') !== null
+  const long = 'let a\n'.repeat(1000)
+  const now = vi.spyOn(Date, 'now')
+  now.mockReturnValueOnce(0).mockReturnValue(1500)
+  expect(isColoured(long)).toBe(true)
+  expect([isColoured(long), isColoured('let a')]).toEqual([false, true])
+  now.mockReturnValue(11_500)
+  expect(isColoured(long)).toBe(true)
+  now.mockRestore()
+})
+
 it('offers to send only what is marked as a message', () => {
   const channel = (info: string) =>
     page(`\`\`\`${info}\nSelam\n\`\`\``).querySelector<HTMLElement>('[data-pre-action=send-hold]')?.dataset.sendChannel

@@ -67,9 +67,24 @@ const LONGEST_CODE = 30_000
 const isForReaders = (code: string) =>
   code.length <= LONGEST_CODE && code.split('\n').every((line) => line.length <= LONGEST_LINE)
 
+/** Long code that is made to be slow seldom comes alone. Its reader waits for one block, not for all. */
+const LONG_CODE = 5000
+const SLOW_MS = 1000
+const REST_MS = 10_000
+let restsUntil = 0
+
 /** The code as HTML with its parts marked, in the named language, else in the one that it looks like. */
 export function highlight(code: string, language: string): string {
   if (!isForReaders(code)) return ''
+  if (code.length < LONG_CODE) return colour(code, language)
+  const began = Date.now()
+  if (began < restsUntil) return ''
+  const coloured = colour(code, language)
+  if (Date.now() - began > SLOW_MS) restsUntil = Date.now() + REST_MS
+  return coloured
+}
+
+function colour(code: string, language: string): string {
   const known = highlighter.getLanguage(language) ? language : guess(code)
   return known ? highlighter.highlight(code, { language: known, ignoreIllegals: true }).value : ''
 }
