@@ -26,12 +26,16 @@ type Neighbours = Pick<
   | 'voice'
 >
 
+/** No event tells of a project that has been taken away. */
+const ASK_AT_LEAST_EVERY_MS = 60_000
+
 export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
   const missedTurn = later(async () => (await import('./missedTurn')).createMissedTurn(workspace))
   const { endMissedTurn } = offer(missedTurn, 'endMissedTurn')
   const openId = () => workspace.conversations.activeConversationId.value
   /** What happened later than this may have gone unheard, until the server has told of it. */
   let unheardSince = Infinity
+  let askedAt = Date.now()
   /** The conversation in which an answer ended without its last words. */
   let cutShortIn: string | null = null
 
@@ -52,11 +56,15 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     if (workspace.access.deviceStatus.value !== 'approved') return true
     syncNativeBackgroundState()
     const since = (unheardSince = Math.min(unheardSince, silentSince))
-    if (!forceHttp && since === Infinity && workspace.delivery.isChatWsHealthy()) return true
+    const isToldAll = since === Infinity && Date.now() - askedAt < ASK_AT_LEAST_EVERY_MS
+    if (!forceHttp && isToldAll && workspace.delivery.isChatWsHealthy()) return true
 
+    askedAt = Date.now()
     const askedFor = openId()
     const query = askedFor ? `?conversation_id=${encodeURIComponent(askedFor)}` : ''
-    const { ok, body } = await workspace.server.get<StatusReply>(`/api/chat/status${query}`)
+    const { ok, status, body } = await workspace.server.get<StatusReply>(`/api/chat/status${query}`)
+    // Its project has been taken away.
+    if (status === 403) void workspace.conversations.fetchConversations()
     if (!ok || !body) return false
 
     const { conversations, delivery, running, turns } = workspace

@@ -2,7 +2,7 @@ import type { ComputedRef, Reactive, Ref } from 'vue'
 import type { Project, Subproject } from '@/wire/projects'
 
 /** The projects, which of them is selected, and how they look. */
-export interface Projects extends ProjectSelection, ProjectCreation, ProjectLook {}
+export interface Projects extends ProjectSelection, ProjectRights, ProjectCreation, ProjectLook {}
 
 /** What the list shows of a turn that runs or waits. */
 export interface RunningTask {
@@ -54,6 +54,15 @@ export interface ProjectSelection {
   getProjectRunningTasks(project?: Project | null): RunningTask[]
   /** Whether the server can be reached, as the dot beside the project tells. */
   isOnline: Readonly<Ref<boolean>>
+}
+
+interface ProjectRights {
+  /** The server refuses the selected one: whoever works here goes on in the first that is his, and reads why. */
+  leaveForbidden(reason: string): Promise<void>
+  /** None is open to him. */
+  hasNoProject: Ref<boolean>
+  /** Somebody may have given him one meanwhile. */
+  lookForProject(): Promise<void>
 }
 
 /** For the list of projects: dragging one to another place. */

@@ -53,7 +53,7 @@ async function page(routes: Record<string, unknown> = {}) {
     },
   }
   const workspace = rooms as unknown as Workspace
-  const projects = createTovinProjectsModule(workspace)
+  const projects = (workspace.projects = createTovinProjectsModule(workspace))
   await allCode()
   return { ...net, ...rooms, projects }
 }

@@ -1,7 +1,8 @@
 import type { BrowserContext } from '@playwright/test'
 import { admitDevice } from '../../support/admitDevice.ts'
 import { findChromium } from '../../../scripts/chromium.mjs'
-import { changePerson, enter, expect, test } from '../../support/browser.ts'
+import { changePerson, enter, expect, prompt, signInOwner, test } from '../../support/browser.ts'
+import { call } from '../../support/workspace.ts'
 import { createDice, deeds, pins, recordOf, type Seat, tidyUp, viewOf } from './workingDay.ts'
 
 /** `DAYS=1,2,3 DEEDS=100` lets more and longer days be played by hand. */
@@ -130,6 +131,49 @@ test('the next one at a computer finds nothing of the one before, who finds his 
   await expect(feed).toBeHidden()
   await expect(card).toHaveValue(spoken)
   await expect(await openRadar()).toHaveValue('Maaşları da ekle')
+})
+
+test('whoever loses the project that he has open goes on in one of his, and reads why', async ({
+  browser,
+  company,
+  page,
+}) => {
+  const allow = (allowed_projects: string[]) =>
+    page.evaluate(async (projects) => {
+      const headers = {
+        'content-type': 'application/json',
+        'x-device-id': localStorage.getItem('tovin_device_id')!,
+        'x-device-token': localStorage.getItem('tovin_device_token')!,
+        'x-user-token': localStorage.getItem('tovin_user_auth_token')!,
+      }
+      const account = { id: 'usr_talvia', username: 'talvia', role: 'user', allowed_projects: projects }
+      const reply = await fetch('/api/auth/users/save', { method: 'POST', headers, body: JSON.stringify(account) })
+      if (!reply.ok) throw new Error(await reply.text())
+    }, allowed_projects)
+
+  await enter(page)
+  await signInOwner(page)
+  await allow(['tovin', 'pendro'])
+  const hers = await admitDevice(browser, company, look)
+  await changePerson(hers, 'Talvia', pins.talvia)
+  await call(hers, 'projects', 'moveTo', { projectId: 'pendro' })
+  await company.control('agent', { speed: 0.05 })
+  await prompt(hers, 'Maaşları hazırla')
+  const card = hers.locator('article', { hasText: 'Maaşları hazırla' }).first()
+  await expect(hers.getByRole('button', { name: 'Durdur' }).first()).toBeVisible()
+
+  await allow(['tovin'])
+  await expect(hers.getByText('Bu projeye erişim yetkiniz yok. "Tovin" açıldı.')).toBeVisible()
+  await expect(card).toBeHidden()
+  await expect(hers.getByRole('button', { name: 'Durdur' })).toHaveCount(0)
+
+  await allow([])
+  await hers.getByTitle('Arşivi ve Durumu Yenile').click()
+  const none = hers.getByRole('heading', { name: 'Size Açık Bir Proje Yok' })
+  await expect(none).toBeVisible()
+  await allow(['tovin'])
+  await expect(none).toBeHidden()
+  await hers.context().close()
 })
 
 /** What lay over the button says more than that it could not be pressed. */

@@ -91,6 +91,14 @@ export function createStopping(workspace: Neighbours) {
       hasNext ? '⏹ Mevcut işlem durduruldu. Sırada bekleyen istem hazırlanıyor...' : '⏹ İstem yanıtı durduruldu.',
     )
     if (stopped) void runNext(stopped, hasNext, isTold)
+    void isTold.then((reply) => reply.status === 403 && tellThatItGoesOn(stopped, reply))
+  }
+
+  /** The server heeds no stop of his. */
+  function tellThatItGoesOn(id: string | null, { detail }: Reply) {
+    const { conversations, toast } = workspace
+    toast.showGuideToast(detail, 'Durdurulamadı', '⚠️')
+    if (id === conversations.activeConversationId.value) void conversations.loadConversation(id!, { skipScroll: true })
   }
 
   /** They go no more, and no transcript will have them. */

@@ -55,12 +55,22 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
       return true
     }
     await queue.returnFromRemoved(id)
-    if (!isOpen(id)) return true
+    await leave(id, 'Başka bir cihazda silinmiş veya birleştirilmiş.', 'Bu Sohbet Artık Yok', '🗑️')
+    return true
+  }
+
+  /** Its project is not his who has opened it, or is not any more. */
+  async function leaveForbidden(id: string, reason: string) {
+    await leave(id, reason, 'Bu Sohbet Size Açık Değil', '🔒')
+    view.forget(id)
+  }
+
+  async function leave(id: string, ...news: Parameters<typeof toast.showGuideToast>) {
+    if (!isOpen(id)) return
     composer.leaveEdit()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
-    toast.showGuideToast('Başka bir cihazda silinmiş veya birleştirilmiş.', 'Bu Sohbet Artık Yok', '🗑️')
+    toast.showGuideToast(...news)
     await conversations.fetchConversations()
-    return true
   }
 
   /** All that was said there stands in another conversation now, and so does who reads it. */
@@ -70,7 +80,7 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
     await conversations.fetchConversations()
   }
 
-  return { followList, leaveRemoved, followMerged }
+  return { followList, leaveRemoved, leaveForbidden, followMerged }
 }
 
 export type ChangedElsewhere = ReturnType<typeof createChangedElsewhere>

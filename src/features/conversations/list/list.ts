@@ -60,10 +60,11 @@ export function createConversationList(
     const { body } = reply
     const ok = reply.ok && body !== null
     const isStillSelected = JSON.stringify(scope) === JSON.stringify(selectedScope())
-    // It may have been read before, with somebody else's rights.
-    if (reply.status === 403 && isStillSelected) showNothingOf(scope)
+    const isForbidden = reply.status === 403 && isStillSelected
+    if (isForbidden) showNothingOf(scope)
     if (!ok && isStillSelected && listState.value === 'loading') listState.value = 'failed'
-    if (!ok && isStillSelected && autoSelectLatest) await readOpenOne()
+    if (isForbidden) await workspace.projects.leaveForbidden(reply.detail)
+    else if (!ok && isStillSelected && autoSelectLatest) await readOpenOne()
     if (!ok || !isStillSelected) return ok
     try {
       if (request > newestApplied) applyList(Array.isArray(body.conversations) ? body.conversations : [], scope)

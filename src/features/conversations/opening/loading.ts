@@ -51,7 +51,9 @@ interface Load extends Opened {
 export function createLoading(
   workspace: Neighbours,
   view: OpenConversation,
-  after: Pick<ChangedElsewhere, 'followMerged' | 'leaveRemoved'> & { announceNextPart(number: number): void },
+  after: Pick<ChangedElsewhere, 'followMerged' | 'leaveForbidden' | 'leaveRemoved'> & {
+    announceNextPart(number: number): void
+  },
 ): Pick<Conversations, 'loadConversation' | 'showConversation'> {
   const newestLoad = new Map<string, number>()
   const { activeConversationId, messages } = view.cells
@@ -188,7 +190,7 @@ export function createLoading(
 
   async function requestDetail(load: Load): Promise<ConversationDetail | null> {
     const address = `/api/conversations/${encodeURIComponent(load.id)}`
-    const [{ ok, status, body }] = await Promise.all([
+    const [{ ok, status, body, detail }] = await Promise.all([
       workspace.server.get<ConversationDetail>(address),
       workspace.transcript.prepareMarkdown(),
     ])
@@ -198,7 +200,8 @@ export function createLoading(
     if (isBeginning) return { id: load.id, title: untitled, messages: [] }
     if (status === 404) view.missing.add(load.id)
     const isGone = status === 404 && isCurrent(load) && (await after.leaveRemoved(load.id))
-    if (!isGone) failed(load)
+    if (status === 403 && isCurrent(load)) await after.leaveForbidden(load.id, detail)
+    else if (!isGone) failed(load)
     return null
   }
 

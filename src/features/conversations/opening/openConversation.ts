@@ -187,6 +187,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     open,
     apply,
     recall,
+    forget: (id: string) => void kept.delete(id),
     missing,
     rememberActive,
     setNewChatDraft,
