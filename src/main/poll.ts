@@ -1,12 +1,9 @@
 import type { Workspace } from '@/workspace'
 
-type Neighbours = Pick<
-  Workspace,
-  'access' | 'catchingUp' | 'connections' | 'conversations' | 'queue' | 'updates' | 'users'
->
+type Neighbours = Pick<Workspace, 'access' | 'catchingUp' | 'connections' | 'queue' | 'updates' | 'users'>
 
 /** One look at the server, every 15 seconds. While nobody sees the page it rests, and goes on counting afterwards. */
-export function createPoll({ access, connections, conversations, queue, catchingUp, updates, users }: Neighbours) {
+export function createPoll({ access, connections, queue, catchingUp, updates, users }: Neighbours) {
   let looks = 0
 
   return function poll() {
@@ -20,8 +17,6 @@ export function createPoll({ access, connections, conversations, queue, catching
     }
     if (looks % 4 !== 0) return
     if (access.deviceStatus.value === 'approved') void users.fetchDevices()
-    // His project may have been taken away from its reader.
-    void conversations.fetchConversations(false, true)
     void updates.checkForUpdates()
   }
 }

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { detectDevice, runsInShell } from '@/platform/device'
 import { isVerdict, storedPair } from '@/platform/devicePair'
-import { randomBase36 } from '@/platform/ids'
+import { later, offer } from '@/platform/later'
 import type { Reply } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
@@ -13,7 +13,7 @@ const ASK_AGAIN_AFTER_MS = 5000
 /** The browser has few connections: questions that hang must not take them all. */
 const ANSWER_WITHIN_MS = 15_000
 
-interface DeviceAccessReply {
+export interface DeviceAccessReply {
   status?: string
   token?: string
   is_master?: boolean
@@ -23,7 +23,7 @@ interface DeviceAccessReply {
   location?: string
 }
 
-export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 'start'>): Access {
+export function createTovinAccessModule(workspace: Pick<Workspace, 'access' | 'server' | 'start'>): Access {
   const deviceStatus = ref<DeviceStatus>('loading')
   const isAppReady = ref(false)
   const pair = storedPair()
@@ -107,66 +107,9 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     if (!registrationForm.name) registrationForm.name = `${clientDetectedInfo.value.os} Cihazı`
   }
 
-  async function submitAccessRequest() {
-    if (!isRegistrationValid.value || isSubmittingRegistration.value) return
-    isSubmittingRegistration.value = true
-    requestFailure.value = ''
-    if (deviceId.value && deviceToken.value && (await isSettledByPair()))
-      return void (isSubmittingRegistration.value = false)
-    const name = registrationForm.name.trim()
-    const reply = await workspace.server.post<DeviceAccessReply>(
-      '/api/auth/register',
-      {
-        device_id: ownDeviceId(),
-        name,
-        description: registrationForm.description.trim(),
-        ...clientDetectedInfo.value,
-      },
-      { anonymous: true },
-    )
-    isSubmittingRegistration.value = false
-    if (!isDecision(reply)) return tellFailure(reply.detail)
-    storeCredentials(reply.body.token, name)
-    showIdentity(reply.body, name)
-    isDeviceExpired.value = reply.body.is_expired === true
-    if (reply.body.status === 'approved') return admit(reply.body)
-    deviceStatus.value = reply.body.status
-    if (reply.body.status === 'pending') pollStatus()
-  }
-
-  const tellFailure = (why = '') => void (requestFailure.value = `Yetki talebi hatası: ${why || 'Talep iletilemedi.'}`)
-
-  /**
-   * A new request would replace the pair, and may stay without an answer where this is the only device that could let it
-   * in. So the pair is tried once more, and kept as long as nobody has judged it.
-   */
-  async function isSettledByPair(): Promise<boolean> {
-    const reply = await checkAccess()
-    if (!isVerdict(reply)) tellFailure()
-    else if (reply.body?.status === 'approved') comeIn(reply.body)
-    else return false
-    return true
-  }
-
   function comeIn(verdict: DeviceAccessReply) {
     showIdentity(verdict, 'Cihazım')
     admit(verdict)
-  }
-
-  /** The id stays the same over failed and repeated requests: it is stored before the first one leaves. */
-  function ownDeviceId(): string {
-    if (!deviceId.value) {
-      deviceId.value = `dev_${randomBase36(8)}${Date.now().toString(36)}`
-      localStore.write('tovin_device_id', deviceId.value)
-    }
-    return deviceId.value
-  }
-
-  function storeCredentials(token: string, name: string) {
-    deviceToken.value = token
-    localStore.write('tovin_device_id', deviceId.value)
-    localStore.write('tovin_device_token', token)
-    localStore.write('tovin_device_name', name)
   }
 
   function showIdentity(verdict: DeviceAccessReply, otherwise: string) {
@@ -213,6 +156,11 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     if (shell.call('hasNotificationPermission', []) === false) shell.call('requestNotificationPermission', [])
   }
 
+  const requesting = later(async () => {
+    const { createRequesting } = await import('./requesting')
+    return createRequesting(workspace, { checkAccess, showIdentity, admit })
+  })
+
   const editAccessRequest = () => void (deviceStatus.value = 'register')
 
   function resetDeviceId() {
@@ -240,18 +188,10 @@ export function createTovinAccessModule(workspace: Pick<Workspace, 'server' | 's
     isNativeApp,
     clientDetectedInfo,
     initAuth,
-    submitAccessRequest,
+    ...offer(requesting, 'submitAccessRequest'),
     pollStatus,
     leaveIfShutOut,
     editAccessRequest,
     resetDeviceId,
   }
-}
-
-type Decision = DeviceAccessReply & { status: 'pending' | 'approved' | 'rejected'; token: string }
-
-/** Only an answer that names a status and carries the token counts: anything else would store an unusable pair. */
-function isDecision(reply: Reply<DeviceAccessReply>): reply is Reply<DeviceAccessReply> & { body: Decision } {
-  const { status, token } = reply.body ?? {}
-  return reply.ok && ['pending', 'approved', 'rejected'].includes(status ?? '') && typeof token === 'string'
 }
