@@ -159,6 +159,13 @@ it('keeps the words of a feature until the server has taken them, whatever happe
   sprints.openNewFeatureDialog()
   expect(sprints.newFeatureForm.title).toBe('Yeni')
 
+  const late = sprints.submitNewFeature()
+  sprints.cancelNewFeature()
+  answers.shift()!(refused)
+  await late
+  expect(sprints.showNewFeatureModal).toBe(false)
+
+  sprints.openNewFeatureDialog()
   void sprints.submitNewFeature()
   close()
   const next = (await show()).factory.sprints

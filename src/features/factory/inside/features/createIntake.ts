@@ -45,6 +45,11 @@ export function createIntake(
 
   const openNewFeatureDialog = () => openForm(WITHOUT_PLAYBOOK)
 
+  function cancelNewFeature() {
+    letGo(newFeatureForm.value)
+    isOpen.value = false
+  }
+
   const letGo = (form: Form) => (drafts.value = drafts.value.filter((one) => one !== form))
 
   function startSprintFromWorkflow(workflow?: FactoryWorkflow) {
@@ -89,7 +94,7 @@ export function createIntake(
     isSubmitting: computed(() => newFeatureForm.value.isOnItsWay),
     intakeError: computed(() => newFeatureForm.value.failure),
     openNewFeatureDialog,
-    cancelNewFeature: () => letGo(newFeatureForm.value),
+    cancelNewFeature,
     startSprintFromWorkflow,
     submitNewFeature,
   }
