@@ -107,7 +107,7 @@ const ANSWER_WITHIN_MS = 30_000
 /** The ids of prompts of which nobody knows whether they have arrived: pressed again, such a one is the same. */
 const unanswered = new Map<string, string>()
 
-/** Answers why the server's chat does not take it, or nothing. What it did not say itself is no answer. */
+/** Answers why the server's chat does not take it, or nothing. Whatever else comes back is no answer. */
 async function postPrompt(prompt: string, id: string): Promise<string> {
   const reply = await fetch('/api/chat/send', {
     method: 'POST',
@@ -129,9 +129,12 @@ async function postPrompt(prompt: string, id: string): Promise<string> {
     await reply.json()
     return ''
   }
-  const detail = (await reply.json().catch(() => null))?.detail
-  if (typeof detail === 'string' && detail) return detail
-  throw new Error(String(reply.status))
+  const { status } = reply
+  const body = await reply.json().catch(() => null)
+  const reason = String(body?.detail || status)
+  // As `isRefusal` in platform/requests says it, of which nothing can be imported here.
+  if (status === 413 || (status < 500 && body && ![408, 425, 429].includes(status))) return reason
+  throw new Error(reason)
 }
 
 /** Unless the application has come up in the meantime. */

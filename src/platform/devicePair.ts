@@ -1,3 +1,4 @@
+import { isRefusal } from './requests/failures'
 import type { DeviceCredentials, Reply } from './server'
 import { localStore } from './storage'
 
@@ -14,7 +15,8 @@ export const storedPair = (): DeviceCredentials => ({
  * The answer about this device comes from who decides about it. A hotel's network sends its own page with status 200,
  * a gateway that has lost the server or has too much to do speaks for itself.
  */
-export function isVerdict({ status, body }: Reply): boolean {
+export function isVerdict(reply: Reply): boolean {
+  const { status, body } = reply
   if (typeof body !== 'object' || body === null) return false
-  return status < 400 ? typeof (body as { status?: unknown }).status === 'string' : status < 500 && status !== 429
+  return status < 400 ? typeof (body as { status?: unknown }).status === 'string' : isRefusal(reply)
 }

@@ -352,12 +352,16 @@ describe('a spoken prompt that leaves at once', () => {
     expect(sent('POST /api/voice/cancel')).toHaveLength(1)
   })
 
-  it('is kept when the server stumbles over it, until its speaker gives it up', async () => {
+  it.each([
+    ['stumbles over it', { status: 500, body: { detail: 'Ses motoru durdu.' } }, 'Ses motoru durdu.'],
+    ['finds it too long', { status: 413, body: { detail: 'Kayıt çok uzun.' } }, 'Kayıt çok uzun.'],
+    ['stands behind a gateway that says no', { status: 403, text: '<h1>403</h1>' }, 'Ses isteme dönüştürülemedi.'],
+  ])('is kept when the server %s, until its speaker gives it up', async (_what, failure, reason) => {
     const { voice, speak, routes, questions, text, sent } = await page([])
-    routes[transcribe] = { status: 500, body: { detail: 'Ses motoru durdu.' } }
+    routes[transcribe] = failure
     await speak()
     const isDone = voice.finishVoiceToDraft()
-    await vi.waitFor(() => expect(questions.question.value?.text).toContain('Ses motoru durdu.'))
+    await vi.waitFor(() => expect(questions.question.value?.text).toContain(reason))
     questions.answer(false)
     await vi.waitFor(() => expect(sent(transcribe)).toHaveLength(2))
     await vi.waitFor(() => expect(questions.question.value).not.toBeNull())

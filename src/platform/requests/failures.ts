@@ -12,8 +12,19 @@ export type FailureWords =
       unanswered?: string
     }
 
-/** The server has understood, and will not do it however often it is asked. */
-export const isRefusal = ({ status }: Pick<Reply, 'status'>) => status >= 400 && status < 500
+/** Somebody has too much to do, or did not get it all in time: the next attempt may go well. */
+const passing = [408, 425, 429]
+
+/**
+ * The server has understood, and will not do it however often it is asked. A gateway's own page is no answer of the
+ * server's; but what is too large for a gateway never comes past it.
+ */
+export const isRefusal = ({ status, body }: Pick<Reply, 'status' | 'body'>) =>
+  status === 413 || (status >= 400 && status < 500 && body !== null && !passing.includes(status))
+
+/** Done or refused: there is nothing more to ask. */
+export const isAnswered = (reply: Pick<Reply, 'status' | 'body'>) =>
+  (reply.status > 0 && reply.status < 400) || isRefusal(reply)
 
 type Failed = Pick<Reply, 'status' | 'detail'>
 

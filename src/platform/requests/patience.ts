@@ -1,4 +1,5 @@
 import type { Reply } from '../server'
+import { isAnswered } from './failures'
 
 /** For how long somebody waits whose line hangs, before he goes on without the answer. */
 export const PATIENCE_MS = 8000
@@ -25,13 +26,13 @@ export const patiently = (work: Promise<unknown>) =>
 const ASK_AGAIN_AFTER_MS = 1000
 
 /** Asks until the server has answered, be it with a refusal: a line that is down only delays it. */
-export async function untilAnswered<Answer extends Pick<Reply, 'status'>>(
+export async function untilAnswered<Answer extends Pick<Reply, 'status' | 'body'>>(
   ask: () => Promise<Answer>,
   { pauseMs = ASK_AGAIN_AFTER_MS, isStillMeant = (): boolean => true } = {},
 ): Promise<Answer> {
   for (;;) {
     const reply = await ask()
-    if (reply.status && reply.status < 500) return reply
+    if (isAnswered(reply)) return reply
     await new Promise((resolve) => setTimeout(resolve, pauseMs))
     if (!isStillMeant()) return reply
   }

@@ -132,7 +132,9 @@ export function createRequests(
       if (!isOpen(request)) return
       if (!result && !isLineDown(reply.status)) {
         const failure = reply.ok ? 'Konuşma algılanamadı.' : reply.detail || 'Ses isteme dönüştürülemedi.'
-        const isFinal = reply.ok || isRefusal(reply)
+        // What was said at such length is worth a question.
+        const isTooLong = reply.status === 413
+        const isFinal = reply.ok || (isRefusal(reply) && !isTooLong)
         if (!isFinal && !(await isGivenUp(failure))) return transcribe(request)
         if (isOpen(request)) drop(request)
         return isFinal ? say(failure) : undefined

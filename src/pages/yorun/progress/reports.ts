@@ -1,4 +1,5 @@
 import { generateUUID } from '@/platform/ids'
+import { isAnswered } from '@/platform/requests/failures'
 import { localStore } from '@/platform/storage'
 import type { LearningApp } from '../learningApp'
 import type { Answer, Decision } from './records'
@@ -9,8 +10,8 @@ const TIME_LENGTH = 15
 /** Where older pages kept them all together. */
 const OLD_REPORTS_KEY = 'tovin_yorun_reports_v1'
 
-/** These say something about the tablet, the network or the server, and nothing about the answer. */
-const notAboutTheAnswer = [0, 401, 403, 408, 429]
+/** These say who may not tell it now, and nothing about what is told. */
+const notAboutTheAnswer = [401, 403]
 
 interface Report {
   path: string
@@ -83,8 +84,8 @@ export function createReports(app: LearningApp): Reports {
     for (let [place] = places(); place; [place] = places()) {
       const report = unstored.get(place) ?? localStore.readJson<Report>(place)
       if (report?.path) {
-        const { status } = await app.server.post(report.path, report.body)
-        if (notAboutTheAnswer.includes(status) || status >= 500) return
+        const reply = await app.server.post(report.path, report.body)
+        if (!isAnswered(reply) || notAboutTheAnswer.includes(reply.status)) return
       }
       forget(place)
     }

@@ -1,6 +1,5 @@
 import { watch } from 'vue'
-import { failureText } from '@/platform/requests/failures'
-import type { Reply } from '@/platform/server'
+import { failureText, isRefusal } from '@/platform/requests/failures'
 import type { DuviVozItem } from '@/wire/lab'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from './createCatalog'
@@ -79,7 +78,7 @@ export function createChangeDelivery({ toast }: Neighbours, catalog: Catalog) {
       for (const field of told) fields.delete(field)
       const reply = await update(id, values)
       if (reply.ok) markTaken(id, values)
-      else if (isRefusal(reply)) {
+      else if (isRefusal(reply) || (reply.status < 300 && reply.body)) {
         refused.add(id)
         warn(failureText(reply, 'Değişiklik sunucuya kaydedilemedi; bu cihazda duruyor.'))
       } else {
@@ -118,7 +117,3 @@ export function createChangeDelivery({ toast }: Neighbours, catalog: Catalog) {
 
   return { tell, readAndTell }
 }
-
-/** The server has understood and does not want it: the same would be refused again. */
-const isRefusal = ({ status, body }: Reply) =>
-  status < 300 ? body !== null : status < 500 && ![408, 425, 429].includes(status)

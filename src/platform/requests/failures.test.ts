@@ -1,0 +1,16 @@
+import { expect, it } from 'vitest'
+import { isRefusal } from './failures'
+
+const reason = { detail: 'Olmaz.' }
+
+it.each<[string, number, unknown, boolean]>([
+  ['what the server will not do', 422, reason, true],
+  ['a failure of its own', 500, reason, false],
+  ['no answer', 0, null, false],
+  ['too slow a line', 408, reason, false],
+  ['too much to do', 429, reason, false],
+  ['a page of somebody on the way', 403, null, false],
+  ['what is too large for somebody on the way', 413, null, true],
+])('takes %s (%i) for a final no: %o → %s', (_what, status, body, isFinal) => {
+  expect(isRefusal({ status, body })).toBe(isFinal)
+})
