@@ -52,6 +52,7 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
 
   return {
     ...draft.offered,
+    showSharedDraft: fieldDraft.showShared,
     ...focus.offered,
     ...createFieldScroll(() => draft.chatTextarea.value),
     drafts,

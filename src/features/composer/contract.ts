@@ -105,6 +105,8 @@ interface Field {
   cleanPromptText(text: string | null | undefined): string
   /** Replaces what stands in the field, also while somebody writes there. */
   setDraft(text: string): void
+  /** Shows what another tab shows as well, in a free field: until one of them goes on, it is the same prompt. */
+  showSharedDraft(text: string): void
   /**
    * Hands a prompt that something else has written to the owner, who looks at it and sends it: shows the chat with the
    * prompt in the field, ready to write on. It stands below what he has half written; an earlier prepared prompt that he

@@ -1,4 +1,5 @@
 import { dropQueryKey } from '@/platform/addresses'
+import { isAnswered } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
 import { isArchiveName } from '@/text/fileKinds'
 import type { UploadedFile } from '@/wire/attachments'
@@ -28,9 +29,10 @@ export function createBrowserShares(workspace: Neighbours) {
     if (!id || isAsking || workspace.access.deviceStatus.value !== 'approved') return
     isAsking = true
     const path = `/api/chat/shared-batch/${encodeURIComponent(id)}`
-    const { ok, status, body } = await workspace.server.get<SharedBatch>(path, inTime())
+    const reply = await workspace.server.get<SharedBatch>(path, inTime())
+    const { ok, body } = reply
     isAsking = false
-    if (status === 0 || status >= 500) {
+    if (!isAnswered(reply)) {
       console.warn('Web share batch okunamadı:', id)
       return void setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)
     }

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ChatMessage } from '@/wire/conversations'
 import type { VoiceDraft } from '@/wire/voice'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
 import { held } from '../../../tests/support/conversationPage'
@@ -473,6 +474,37 @@ describe('a voice draft that stands open elsewhere', () => {
     composer.setDraft('')
     await voice.restoreVoiceDraftState()
     expect(composer.inputPrompt.value).toBe(words)
+  })
+
+  it('is the same prompt in another tab of its device, and goes with it', async () => {
+    const first = await page([])
+    const second = await page([])
+    await first.speak()
+    await first.voice.finishVoiceToDraft()
+    await second.voice.restoreVoiceDraftState()
+    expect(second.text()).toBe(words)
+    const oldValue = localStorage.getItem('tovin_drafts')
+    await first.voice.approveAndSendVoiceDraft()
+    const newValue = localStorage.getItem('tovin_drafts')
+    window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_drafts', oldValue, newValue }))
+    expect([second.text(), second.voice.voiceDraftCardOpen.value]).toEqual(['', false])
+  })
+
+  it.each<[string, string, number, Partial<ChatMessage>, boolean]>([
+    ['goes when another device has sent it here', '', 1000, {}, false],
+    ['goes when another device has let it wait', '', 1000, { isQueued: true }, false],
+    ['stays when the same was asked before', '', -1000, {}, true],
+    ['stays when somebody has changed it', ' Kısa olsun.', 1000, { text: `${words} Kısa olsun.` }, true],
+  ])('%s', async (_, added, later, sent, isOpen) => {
+    const { voice, speak, text, conversations } = await page([])
+    await speak()
+    await voice.finishVoiceToDraft()
+    voice.voiceDraftTextarea.value = Object.assign(document.createElement('textarea'), { value: words + added })
+    voice.onVoiceDraftTextareaInput()
+    const created_at = new Date(Date.now() + later).toISOString()
+    conversations.addCard({ ...prompt('user_1', words), created_at, ...sent })
+    await settled()
+    expect([text(), voice.voiceDraftCardOpen.value]).toEqual([isOpen ? words + added : '', isOpen])
   })
 
   it.each([

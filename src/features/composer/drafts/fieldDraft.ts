@@ -72,6 +72,12 @@ export function createFieldDraft(
     })
   }
 
+  /** What another tab shows as well: until one of them goes on, it is the same prompt. */
+  function showShared(text: string) {
+    const shared = drafts.findAlike({ ...content(), text })
+    if (shared && !shared.edits && !current) show(shared)
+  }
+
   /** The composer is emptied or taken for something else. The record stays, and is the caller's. */
   function release(now: Partial<Draft> = {}): Draft | null {
     const left = { ...content(), ...now }
@@ -88,7 +94,7 @@ export function createFieldDraft(
     follow()
   }
 
-  return { start, release, show, mark }
+  return { start, release, show, showShared, mark }
 }
 
 const isBlank = ({ text, attachments }: DraftContent) => !text.trim() && !attachments.length

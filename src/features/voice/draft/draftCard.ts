@@ -20,6 +20,8 @@ export interface VoiceDraftState {
   updatedAt: number
   /** The request whose words another device has spoken, and nobody has changed here. */
   offeredId?: string
+  /** When its words came, by the server's clock, as long as nobody has changed them. */
+  spokenAt?: number
 }
 
 export const stateKey = 'tovin_voice_draft_state'
@@ -38,6 +40,7 @@ export function createDraftCard(workspace: Neighbours) {
   let originSubprojectId: string | null = null
   let durationSec = 0
   let offeredId: string | undefined
+  let spokenAt: number | undefined
   const draft = () => workspace.composer.inputPrompt.value
 
   const isTypingWithKeyboard = computed(() => {
@@ -58,6 +61,7 @@ export function createDraftCard(workspace: Neighbours) {
     originSubprojectId = state.originSubprojectId
     durationSec = state.durationSec
     offeredId = state.offeredId
+    spokenAt = state.spokenAt
     workspace.composer.setDraft(state.prompt)
     persistVoiceDraftState()
   }
@@ -84,6 +88,7 @@ export function createDraftCard(workspace: Neighbours) {
       originSubprojectId: subId,
       updatedAt: Date.now(),
       offeredId: requestId,
+      spokenAt: server.now(),
     })
   }
 
@@ -100,7 +105,7 @@ export function createDraftCard(workspace: Neighbours) {
   /** What is typed belongs to the version on show. */
   function onVoiceDraftTextareaInput() {
     const text = voiceDraftTextarea.value?.value ?? draft()
-    if (text !== draft()) offeredId = undefined
+    if (text !== draft()) offeredId = spokenAt = undefined
     workspace.composer.setDraft(text)
     if (voiceDraftIndex.value >= 0) voiceDraftHistory.value[voiceDraftIndex.value] = draft()
     persistVoiceDraftState()
@@ -119,13 +124,12 @@ export function createDraftCard(workspace: Neighbours) {
     voiceDraftIndex.value = -1
     voiceDraftOriginConvId.value = null
     voiceDraftOriginConvTitle.value = ''
-    offeredId = undefined
+    offeredId = spokenAt = undefined
     localStore.remove(stateKey)
   }
 
-  /** Its words were sent or dropped where they were spoken. The server's copy may be a newer draft by now. */
-  function letGo(id: string) {
-    if (offeredId !== id) return
+  /** Its words were sent from elsewhere, or dropped where they were spoken. The server may hold a newer draft by now. */
+  function letGo() {
     putAway()
     workspace.composer.setDraft('')
   }
@@ -155,6 +159,7 @@ export function createDraftCard(workspace: Neighbours) {
     originSubprojectId,
     updatedAt: Date.now(),
     offeredId,
+    spokenAt,
   })
 
   function persistVoiceDraftState() {
@@ -192,6 +197,7 @@ export function createDraftCard(workspace: Neighbours) {
     open,
     letGo,
     offeredId: () => offeredId,
+    spokenAt: () => spokenAt,
     stateNow,
     draftOrigin,
     clearServerVoiceDraft,

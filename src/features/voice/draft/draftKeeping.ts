@@ -1,20 +1,22 @@
+import { later } from '@/platform/later'
 import { localStore } from '@/platform/storage'
-import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
 import type { Voice } from '../contract'
 import { type DraftCardRoom, stateKey, type VoiceDraftState } from './draftCard'
+import type { Neighbours as OtherDevicesNeighbours } from './otherDevices'
 import type { RequestIds } from '../transcribing/requestIds'
 
-type Neighbours = Pick<Workspace, 'access' | 'composer' | 'server' | 'snapshot' | 'voice'>
-
-/** An older draft of the server's is past. */
-const FRESH_FOR_S = 900
+type Neighbours = OtherDevicesNeighbours & Pick<Workspace, 'snapshot' | 'voice'>
 
 const isBlank = (text: unknown) => typeof text !== 'string' || text.trim() === ''
 
 /** What is being composed outlives the page. */
-export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, { cancelled, handled }: RequestIds) {
+export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, ids: RequestIds) {
   const draft = () => workspace.composer.inputPrompt.value
+  const isSomebodyBusy = () => isVoicePromptActive() || isSomebodyWriting()
+  const otherDevices = later(async () =>
+    (await import('./otherDevices')).followOtherDevices(workspace, card, ids, isSomebodyBusy),
+  )
 
   function isVoicePromptActive() {
     const { isVoiceProcessing, isVoiceRecording, voiceDraftCardOpen } = workspace.voice
@@ -56,36 +58,13 @@ export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, {
     // Another tab may have left it open: what is written in this one stays.
     const isFree = isBlank(draft()) || draft().trim() === kept?.prompt?.trim()
     if (kept?.open && !isBlank(kept.prompt) && isFree) {
-      card.show(readState(kept))
-      return watchOffer()
+      const state = readState(kept)
+      workspace.composer.showSharedDraft(state.prompt)
+      card.show(state)
+      return void otherDevices()
     }
     if (isSomebodyWriting()) return workspace.composer.syncChatTextareaDomWithState()
-    const { deviceId, deviceToken } = workspace.access
-    if (!deviceId.value || !deviceToken.value) return
-    const { body } = await workspace.server.get<{ draft?: VoiceDraft | null }>('/api/voice/last-draft')
-    const found = body?.draft
-    if (!found || isBlank(found.prompt) || !found.created_at) return
-    const isFresh = workspace.server.now() / 1000 - found.created_at < FRESH_FOR_S
-    const isKnown = handled.has(found.request_id) || cancelled.has(found.request_id)
-    if (isFresh && !isKnown && !isVoicePromptActive() && !isSomebodyWriting()) openServerDraft(found)
-  }
-
-  function openServerDraft({ request_id, prompt, ...facts }: VoiceDraft) {
-    handled.add(request_id)
-    const origin = {
-      convId: facts.conversation_id ?? null,
-      convTitle: facts.conversation_title ?? '',
-      projId: facts.project_id ?? '',
-      subId: facts.subproject_id ?? null,
-    }
-    card.open(prompt.trim(), false, origin, facts.duration_seconds, request_id)
-    watchOffer()
-  }
-
-  /** What another device has spoken may be sent or dropped there while it stands open here. */
-  function watchOffer() {
-    const id = card.offeredId()
-    if (id) void import('./offer').then(({ followOffer }) => followOffer(workspace, card, id))
+    await (await otherDevices()).restoreServerDraft()
   }
 
   const offered = {
@@ -93,7 +72,7 @@ export function createDraftKeeping(workspace: Neighbours, card: DraftCardRoom, {
     saveCurrentVoiceAndPromptDrafts,
     restoreVoiceDraftState,
   } satisfies Partial<Voice>
-  return { offered, openServerDraft, isSomebodyBusy: () => isVoicePromptActive() || isSomebodyWriting() }
+  return { offered, otherDevices, isSomebodyBusy }
 }
 
 /** What an earlier page has kept may lack anything but the text. */
@@ -114,5 +93,6 @@ function readState(kept: Partial<VoiceDraftState>): VoiceDraftState {
     originSubprojectId: kept.originSubprojectId ?? null,
     updatedAt: 0,
     offeredId: typeof kept.offeredId === 'string' ? kept.offeredId : undefined,
+    spokenAt: Number(kept.spokenAt) || undefined,
   }
 }

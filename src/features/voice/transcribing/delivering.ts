@@ -57,7 +57,7 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
       reply_to: result.reply_to ?? made.reply_to,
     }
     const destination = destinationOf(result, request, situation())
-    if (destination === 'foreignDraft') return keeping.openServerDraft(result)
+    if (destination === 'foreignDraft') return (await keeping.otherDevices()).openServerDraft(result)
     if (destination === 'nowhere' || !request) return
     // The fields that are open are not his any more: the card's way leads back to him.
     if (isSpeakerGone(request) && ['viewer', 'viewerSend', 'edit'].includes(destination))
@@ -101,6 +101,7 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
       replyingToMessage.value ??= reply_to
     }
     card.open(text, isRefiningNow, { convId, convTitle, projId, subId }, result.duration_seconds)
+    void keeping.otherDevices()
     const openId = workspace.conversations.activeConversationId.value
     if (!convId || convId === openId) return
     say(

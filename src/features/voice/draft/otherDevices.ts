@@ -1,0 +1,80 @@
+import { watch } from 'vue'
+import { normalizePromptMatch } from '@/text/prompts/matching'
+import { epochSeconds, isPrompt } from '@/wire/cards'
+import type { VoiceDraft } from '@/wire/voice'
+import type { Workspace } from '@/workspace'
+import type { RequestIds } from '../transcribing/requestIds'
+import type { DraftCardRoom } from './draftCard'
+
+export type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'running' | 'server'>
+
+const ASK_EVERY_MS = 4000
+/** An older draft of the server's is past. */
+const FRESH_FOR_S = 900
+
+/** The same words may stand in the card of another device. That one tells nobody what becomes of them: one has to look. */
+export function followOtherDevices(
+  workspace: Neighbours,
+  card: DraftCardRoom,
+  { cancelled, handled }: RequestIds,
+  isSomebodyBusy: () => boolean,
+) {
+  const { composer, conversations, running, server } = workspace
+  const { voiceDraftCardOpen } = card.offered
+  let asking: ReturnType<typeof setInterval> | undefined
+
+  function isAsked(): boolean {
+    const spokenAt = card.spokenAt()
+    if (!voiceDraftCardOpen.value || !spokenAt) return false
+    const words = normalizePromptMatch(composer.inputPrompt.value)
+    const isSame = (text?: string) => normalizePromptMatch(text) === words
+    const isLater = (time?: string) => time !== undefined && epochSeconds(time) * 1000 > spokenAt
+    const underWay = Object.values(running.runningConversations.value)
+    return (
+      conversations.messages.value.some((card) => isPrompt(card) && isSame(card.text) && isLater(card.created_at)) ||
+      underWay.some(({ prompt, startedAt = 0 }) => isSame(prompt) && startedAt > server.deviceTime(spokenAt / 1000))
+    )
+  }
+
+  const askForDraft = () => server.get<{ draft?: VoiceDraft | null }>('/api/voice/last-draft')
+
+  async function restoreServerDraft() {
+    const { deviceId, deviceToken } = workspace.access
+    if (!deviceId.value || !deviceToken.value) return
+    const found = (await askForDraft()).body?.draft
+    if (!found?.prompt?.trim() || !found.created_at) return
+    const isFresh = server.now() / 1000 - found.created_at < FRESH_FOR_S
+    const isKnown = handled.has(found.request_id) || cancelled.has(found.request_id)
+    if (isFresh && !isKnown && !isSomebodyBusy()) openServerDraft(found)
+  }
+
+  function openServerDraft({ request_id, prompt, ...facts }: VoiceDraft) {
+    handled.add(request_id)
+    const origin = {
+      convId: facts.conversation_id ?? null,
+      convTitle: facts.conversation_title ?? '',
+      projId: facts.project_id ?? '',
+      subId: facts.subproject_id ?? null,
+    }
+    card.open(prompt.trim(), false, origin, facts.duration_seconds, request_id)
+  }
+
+  /** The server offers a draft until its own device sends or drops it. */
+  async function askForOffer() {
+    const id = card.offeredId()
+    if (!id || document.hidden) return
+    const { ok, body } = await askForDraft()
+    if (ok && body && body.draft?.request_id !== id && card.offeredId() === id) card.letGo()
+  }
+
+  function followOffer(isOpen: boolean) {
+    clearInterval(asking)
+    if (!isOpen) return
+    asking = setInterval(askForOffer, ASK_EVERY_MS)
+    void askForOffer()
+  }
+
+  watch(isAsked, (isSent) => isSent && card.letGo(), { immediate: true })
+  watch(voiceDraftCardOpen, followOffer, { immediate: true })
+  return { restoreServerDraft, openServerDraft }
+}
