@@ -77,6 +77,11 @@ export interface Queue {
   attachUploadedFiles(conversationId: string, id: string, uploaded: Attachment[]): Promise<void>
   /** Takes an entry out without a word, here and on the server, whether or not its conversation is open. */
   withdrawFromQueue(conversationId: string, id: string): Promise<void>
+  /**
+   * The words of an entry that has kept their place are there. Answers whether there was such a place, or its owner has
+   * given it up.
+   */
+  finishInQueue(conversationId: string, id: string, words: QueueItemChanges): Promise<boolean>
   syncQueuePersistence(conversationId?: string | null): Promise<void>
   removeFromQueue(queueId: string): void
   removeHeadOfQueue(event?: Event): void

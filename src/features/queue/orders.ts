@@ -1,9 +1,12 @@
 import { inTime, untilAnswered } from '@/platform/requests/patience'
-import { bearsId } from '@/wire/cards'
+import { stampedId } from '@/platform/ids'
+import { bearsId, waitingCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { createQueueCountdown } from './countdown'
+import type { QueueItemChanges } from './contract'
+import type { KeptItem } from './lists/mergeQueue'
 import { type QueueList, toWire } from './lists/queueList'
 import { followOtherTabs } from './otherTabs'
 import { createReturning } from './removedConversations'
@@ -107,12 +110,31 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     list.drop(conversationId, id)
     // The transcript may have been loaded while this code was fetched, and shows it again.
     if (list.isOpen(conversationId)) list.removeCards([id])
+    // What was written later may have waited for it here.
+    void list.resendUnconfirmed(conversationId)
     return list.withdraw(conversationId, [id])
+  }
+
+  /** It is another entry: not every server takes new words for one that it knows. */
+  async function finishInQueue(conversationId: string, id: string, words: QueueItemChanges) {
+    if (list.removed.has(id)) return true
+    const place = list.listOf(conversationId).find((item) => item.id === id)
+    if (!place) return false
+    const { reply_to, created_at, _projectId, _subprojectId } = place
+    const kept = { reply_to, created_at, _projectId, _subprojectId, _version: 1 }
+    const item: KeptItem = { ...kept, text: '', ...words, id: `msg_queue_${stampedId()}`, status: 'queued' }
+    list.change(conversationId, (queue) => queue.map((one) => (one.id === id ? item : one)))
+    const card = workspace.conversations.messages.value.find((one) => bearsId(one, id))
+    if (card && list.isOpen(conversationId)) Object.assign(card, waitingCard(item))
+    void list.withdraw(conversationId, [id])
+    void list.resendUnconfirmed(conversationId)
+    return true
   }
 
   return {
     ...createReturning(workspace, list),
     withdrawFromQueue,
+    finishInQueue,
     removeFromQueue,
     removeHeadOfQueue,
     doRemoveFromQueue,

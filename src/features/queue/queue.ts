@@ -35,6 +35,7 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
       'returnFromRemoved',
       'returnLeftBehind',
       'withdrawFromQueue',
+      'finishInQueue',
       'removeFromQueue',
       'removeHeadOfQueue',
       'doRemoveFromQueue',

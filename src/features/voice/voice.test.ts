@@ -299,6 +299,46 @@ describe('a spoken prompt that leaves at once', () => {
     expect(shown().slice(2)).toEqual(['…user: Bir', '…user: İki'])
   })
 
+  it.each([
+    ['the server sends it', false, true],
+    ['the page sends it', false, false],
+    ['the server sends it, its speaker is elsewhere', true, true],
+    ['the page sends it, its speaker is elsewhere', true, false],
+  ])('runs before what was written behind it: %s', async (_, hasLeft, server_dispatched) => {
+    const { voice, speak, routes, conversations, composer, sent } = await page([
+      prompt('user_1', 'yaz'),
+      streaming('step_1', 'Yazıyorum'),
+    ])
+    const reply = held({})
+    const isSent = { server_dispatched, is_queued: server_dispatched }
+    routes[transcribe] = async (request: SeenRequest) => (await reply.answer(), hears(isSent)(request))
+    await speak()
+    const isDone = voice.submitVoiceAudioToZizCore(true, 'queue')
+    await settled()
+    void composer.sendPrompt({ text: 'Sonra bunu', how: 'queue' })
+    const told = () => sent('POST /api/chat/queue/enqueue').map(({ body }) => body.text)
+    const place = '🎙️ Ses işleniyor ve metne dönüştürülüyor...'
+    await vi.waitFor(() => expect(told()).toEqual([place]))
+    if (hasLeft) await conversations.loadConversation('else')
+    reply.release()
+    await isDone
+    await vi.waitFor(() => expect(told()).toEqual([place, ...(server_dispatched ? [] : [words]), 'Sonra bunu']))
+  })
+
+  it('is not sent when its owner has taken it out of the queue meanwhile', async () => {
+    const { voice, speak, routes, queue, sent, shown } = await page([prompt('user_1', 'yaz'), streaming('step_1', '')])
+    const reply = held({})
+    routes[transcribe] = async (request: SeenRequest) => (await reply.answer(), hears()(request))
+    await speak()
+    const isDone = voice.submitVoiceAudioToZizCore(true, 'queue')
+    await settled()
+    queue.doRemoveFromQueue(queue.messageQueue.value[0]!.id)
+    await settled()
+    reply.release()
+    await isDone
+    expect([shown().length, sent('POST /api/chat/queue/enqueue').length]).toEqual([2, 1])
+  })
+
   it('goes to its conversation when the speaker is elsewhere, and is kept until it has arrived', async () => {
     const { voice, speak, routes, conversations, composer, sent, said, text, attachments } = await page([])
     const note = { id: 'att_1', name: 'not.pdf', url: '/api/uploads/not.pdf', path: '/srv/not.pdf' }

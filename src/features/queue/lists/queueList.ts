@@ -7,7 +7,7 @@ import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from '../contract'
-import { createQueuedFiles, upToFilesUnderWay } from '../sending/filesUnderWay'
+import { createQueuedFiles, upToUnfinished } from '../sending/filesUnderWay'
 import { createSender, itemPath } from '../sending/sender'
 import { createLateChanges, type LateChange } from '../sending/lateChanges'
 import { createKeptLists } from './keptLists'
@@ -183,7 +183,7 @@ export function createQueueList(workspace: Neighbours) {
     storedQueues.write(conversationId, listOf(conversationId))
     if (!isComplete || workspace.delivery.hasPendingDelivery(conversationId)) return
     const known = items.value.filter((item) => !isUnaccounted(item))
-    const queue = upToUnconfirmedEdit(upToFilesUnderWay(known)).map(lists.asKnownHere).map(toWire)
+    const queue = upToUnconfirmedEdit(upToUnfinished(known)).map(lists.asKnownHere).map(toWire)
     const told = new Set(queue.map(({ id }) => id))
     // The server may start any of them from now on: an edit looks for it there.
     change(conversationId, (list) =>

@@ -1,18 +1,23 @@
+import { awaitsWords, SPOKEN_LEAVES_WITHIN_MS } from '@/text/prompts/spokenPrompts'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
 import type { KeptLists } from '../lists/keptLists'
-import { hasFilesUnderWay, type KeptItem } from '../lists/mergeQueue'
+import { hasFilesUnderWay, type KeptItem, timeOf } from '../lists/mergeQueue'
 import type { createSender } from './sender'
 
-/** Only for what was written on this device: how far another one has come is not for us to say. */
-const awaitsFiles = (item: KeptItem) => item._projectId !== undefined && hasFilesUnderWay(item)
+/** How far another device has come is not for us to say. */
+const isOwn = ({ _projectId }: KeptItem) => _projectId !== undefined
+const awaitsFiles = (item: KeptItem) => isOwn(item) && hasFilesUnderWay(item)
+
+const isSpoken = (item: KeptItem) =>
+  isOwn(item) && awaitsWords(item) && Date.now() - timeOf(item.created_at) < SPOKEN_LEAVES_WITHIN_MS
 
 /**
- * The server starts no prompt whose files are on their way, but it would start the next one. What was written later
- * stays here until they are there.
+ * The server starts no prompt whose files or words are on their way, but it would start the next one. What was written
+ * later stays here until they are there.
  */
-export function upToFilesUnderWay(list: KeptItem[]): KeptItem[] {
-  const first = list.findIndex(awaitsFiles)
+export function upToUnfinished(list: KeptItem[]): KeptItem[] {
+  const first = list.findIndex((item) => awaitsFiles(item) || isSpoken(item))
   return first < 0 ? list : list.slice(0, first + 1)
 }
 

@@ -16,7 +16,7 @@ import {
   type KeptItem,
   versionOf,
 } from '../lists/mergeQueue'
-import { upToFilesUnderWay } from './filesUnderWay'
+import { upToUnfinished } from './filesUnderWay'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'server' | 'toast' | 'turns'>
 
@@ -83,7 +83,7 @@ export function createSender(workspace: Neighbours, lists: KeptLists) {
    */
   function nextOf(conversationId: string): KeptItem | undefined {
     if (workspace.delivery.hasPendingDelivery(conversationId)) return undefined
-    return upToFilesUnderWay(lists.listOf(conversationId)).find(isNews)
+    return upToUnfinished(lists.listOf(conversationId)).find(isNews)
   }
 
   function send(conversationId: string, item: KeptItem): Promise<Reply> {

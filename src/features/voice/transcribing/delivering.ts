@@ -76,8 +76,10 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
         workspace.composer.setDraft(text)
         return workspace.composer.saveEditedPrompt()
       case 'turn':
-        return showSent(result, request)
+        showSent(result, request)
+        return void workspace.queue.resendUnconfirmed(request.originConvId)
       case 'notice':
+        placeholders.handOver(request)
         return tellSent(request, 'başarıyla gönderildi ve işlem başlatıldı.')
       case 'send':
         return send(text, request)
@@ -127,8 +129,16 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
     if (originConvId !== activeConversationId.value) markConversationUnread(originConvId)
   }
 
+  /** What was written behind it has waited, and goes on waiting. */
+  async function sendFromItsPlace(text: string, request: VoiceRequestMeta): Promise<boolean> {
+    const { attachments, directSendMode, originConvId, placeholderQueueId: id, reply_to } = request
+    if (directSendMode !== 'queue' || !id) return false
+    return workspace.queue.finishInQueue(originConvId, id, { text, attachments, reply_to, _isVoicePrompt: true })
+  }
+
   async function send(text: string, request: VoiceRequestMeta) {
     const { composer, toast } = workspace
+    if (await sendFromItsPlace(text, request)) return
     placeholders.remove(request)
     const how = request.directSendMode === 'append' ? 'append' : 'send'
     const prompt = { ...promptOf(text, request), how } as const
@@ -140,6 +150,7 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
 
   /** Its speaker is elsewhere by now, and stays there. */
   async function sendPastScreen(result: VoiceDraft, request: VoiceRequestMeta) {
+    if (await sendFromItsPlace(result.prompt.trim(), request)) return tellSent(request, 'başarıyla iletildi.')
     placeholders.remove(request)
     const how = ['queue', 'append'].includes(request.directSendMode ?? '') ? 'queue' : 'send'
     const prompt = { ...promptOf(result.prompt.trim(), request), how, isInBackground: true } as const

@@ -69,7 +69,14 @@ export function createPlaceholders(workspace: PlaceholderNeighbours) {
     conversations.removeCards((card) => bearsId(card, id))
   }
 
-  return { show, showAgain, remove }
+  /** The server keeps the prompt itself now. */
+  function handOver({ directSendMode, originConvId, placeholderQueueId: id }: VoiceRequestMeta) {
+    if (!id || directSendMode !== 'queue') return
+    workspace.queue.purgeQueuedPromptFromLocalState(null, id, originConvId)
+    void workspace.queue.resendUnconfirmed(originConvId)
+  }
+
+  return { show, showAgain, remove, handOver }
 }
 
 export type Placeholders = ReturnType<typeof createPlaceholders>

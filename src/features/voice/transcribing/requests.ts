@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { isRefusal } from '@/platform/requests/failures'
 import { inTime, inTimeFor, patiently } from '@/platform/requests/patience'
 import { localStore } from '@/platform/storage'
+import { SPOKEN_LEAVES_WITHIN_MS } from '@/text/prompts/spokenPrompts'
 import { isLocalFile } from '@/wire/attachments'
 import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
@@ -45,13 +46,11 @@ interface Places {
 const SMALLEST_RECORDING = 1200
 const TRY_AGAIN_MS = 3000
 const LONGEST_WAIT_MS = 60_000
-const SENDS_WITHIN_S = 15 * 60
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const isLineDown = (status: number) => [0, 502, 503, 504].includes(status)
 
-const isExpired = ({ startedAt }: VoiceRequestMeta) => Date.now() / 1000 - startedAt > SENDS_WITHIN_S
+const isExpired = ({ startedAt }: VoiceRequestMeta) => Date.now() - startedAt * 1000 > SPOKEN_LEAVES_WITHIN_MS
 
-/** After so long nobody expects a prompt to leave by itself any more: it is read over first. */
 function letExpire(meta: VoiceRequestMeta) {
   if (isExpired(meta)) meta.directSendAfter = false
 }
