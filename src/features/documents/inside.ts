@@ -1,6 +1,7 @@
 import type { Workspace } from '@/workspace'
 import type { DocumentViewer } from './contract'
 import { createFileActions } from './fileActions'
+import { createPromptFiles } from './prompt/files'
 import { createPromptBox } from './prompt/promptBox'
 import { createSpeaking } from './prompt/speaking'
 import { createViewing } from './viewing'
@@ -27,6 +28,7 @@ export function createDocumentViewer(workspace: Neighbours): DocumentViewer {
   return Object.assign(
     documents,
     createViewing(surroundings),
+    createPromptFiles(surroundings),
     createPromptBox(surroundings),
     createSpeaking(surroundings),
     createFileActions(surroundings),

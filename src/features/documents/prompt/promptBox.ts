@@ -1,5 +1,4 @@
 import { ref, watch } from 'vue'
-import { shell } from '@/platform/shell'
 import type { Prompt, PromptOutcome } from '@/features/composer/contract'
 import type { Draft } from '@/features/composer/drafts/drafts'
 import type { ViewerSendMode, ViewerWorkspace } from '../contract'
@@ -16,74 +15,12 @@ const returned = 'Doküman hakkındaki isteminiz gönderilmedi, doküman görün
 
 /** Prompts about the document on show. */
 export function createPromptBox(workspace: Neighbours) {
-  const { mdViewerPrompt, mdViewerAttachedFiles, mdViewerIsSending, showMdViewerAttachmentMenu } = workspace.documents
+  const { mdViewerPrompt, mdViewerAttachedFiles, mdViewerIsSending } = workspace.documents
   const question = createQuestion(workspace)
   const mdViewerOriginConvId = ref('')
   const mdViewerOriginConvTitle = ref('')
   const mdViewerOriginConvIsClosed = ref(false)
-  const mdViewerFileInputRef = ref<HTMLInputElement | null>(null)
-  const mdViewerCameraInputRef = ref<HTMLInputElement | null>(null)
   const say = (message: string, title: string, icon = '') => workspace.toast.showGuideToast(message, title, icon)
-
-  function addMdViewerAttachedFile(...file: [file: File, name?: string, type?: string, isImage?: boolean]) {
-    return workspace.attachments.attachTo(mdViewerAttachedFiles.value, 'att_md_', ...file)
-  }
-
-  function removeMdViewerAttachment(index: number) {
-    workspace.attachments.detachFrom(mdViewerAttachedFiles.value, index)
-  }
-
-  function clearMdViewerAttachments() {
-    while (mdViewerAttachedFiles.value.length) removeMdViewerAttachment(0)
-  }
-
-  function choose(input: HTMLInputElement | null, accept?: string) {
-    if (!input) return
-    if (accept) input.accept = accept
-    // The same file can be chosen again.
-    input.value = ''
-    input.click()
-  }
-
-  function openMdViewerFilePicker(accept = '') {
-    showMdViewerAttachmentMenu.value = false
-    choose(mdViewerFileInputRef.value, accept || '*/*')
-  }
-
-  function openMdViewerCamera() {
-    showMdViewerAttachmentMenu.value = false
-    if (!shell.run('launchNativeCamera', [])) choose(mdViewerCameraInputRef.value)
-  }
-
-  function onMdViewerFileSelected({ target }: Event) {
-    for (const file of (target as HTMLInputElement).files ?? []) addMdViewerAttachedFile(file)
-  }
-
-  async function pasteFromClipboardToMdViewer() {
-    showMdViewerAttachmentMenu.value = false
-    try {
-      if ((await pastePictures()) || !navigator.clipboard?.readText) return
-      const text = await navigator.clipboard.readText()
-      if (!text) return
-      mdViewerPrompt.value += (mdViewerPrompt.value && '\n') + text
-      say('📋 Panodan metin yapıştırıldı', 'Pano Yapıştırma')
-    } catch {
-      say('Panodan yapıştırma izni alınamadı', 'Pano Yapıştırma', warning)
-    }
-  }
-
-  async function pastePictures(): Promise<boolean> {
-    const items = (await navigator.clipboard?.read?.()) ?? []
-    let hasAny = false
-    for (const item of items) {
-      const type = item.types.find((one) => one.startsWith('image/'))
-      if (!type) continue
-      const name = `clipboard_${Date.now()}.png`
-      addMdViewerAttachedFile(new File([await item.getType(type)], name, { type }), name, type, true)
-      hasAny = true
-    }
-    return hasAny
-  }
 
   async function sendMdViewerPrompt(mode: ViewerSendMode = 'direct') {
     if (mdViewerIsSending.value) return
@@ -154,15 +91,6 @@ export function createPromptBox(workspace: Neighbours) {
     mdViewerOriginConvId,
     mdViewerOriginConvTitle,
     mdViewerOriginConvIsClosed,
-    mdViewerFileInputRef,
-    mdViewerCameraInputRef,
-    addMdViewerAttachedFile,
-    removeMdViewerAttachment,
-    clearMdViewerAttachments,
-    openMdViewerFilePicker,
-    openMdViewerCamera,
-    onMdViewerFileSelected,
-    pasteFromClipboardToMdViewer,
     sendMdViewerPrompt,
     takeBackQuestion,
   }

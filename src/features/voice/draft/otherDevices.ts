@@ -31,7 +31,7 @@ export function followOtherDevices(
     const isLater = (time?: string) => time !== undefined && epochSeconds(time) * 1000 > spokenAt
     const underWay = Object.values(running.runningConversations.value)
     return (
-      conversations.messages.value.some((card) => isPrompt(card) && isSame(card.text) && isLater(card.created_at)) ||
+      conversations.messages.value.some((one) => isPrompt(one) && isSame(one.text) && isLater(one.created_at)) ||
       underWay.some(({ prompt, startedAt = 0 }) => isSame(prompt) && startedAt > server.deviceTime(spokenAt / 1000))
     )
   }
