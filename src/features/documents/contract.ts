@@ -10,6 +10,8 @@ export interface Documents {
   showMdViewerAttachmentMenu: Ref<boolean>
   /** The document that was opened last, and from which conversation: what is asked belongs to both. */
   askedAbout: Ref<string>
+  /** Names it in the first line of what is asked. */
+  documentLine: Ref<string>
   /** Stays when the viewer closes, and when the page does; only a successful send empties it. */
   mdViewerPrompt: Ref<string>
   mdViewerAttachedFiles: Ref<AttachedFile[]>

@@ -6,6 +6,7 @@ import { signInNext } from '../../../tests/support/signInNext'
 import type { ViewerSendMode } from './contract'
 import { createDocumentViewer } from './inside'
 
+const about = '[Doküman: not.md (projects/pendro/not.md)]'
 const listed = [{ id: 'c1', title: 'Ödeme', project_id: 'tovin' }]
 
 /** The conversation "Ödeme" is open, and over it a document. */
@@ -79,7 +80,7 @@ describe('a prompt about it', () => {
     expect(posts[0]!.body).toEqual({
       item_id: expect.stringMatching(/^user_\d+_\w+$/),
       conversation_id: 'c1',
-      prompt: '[Doküman: not.md (projects/pendro/not.md)]\n\nKısalt',
+      prompt: `${about}\n\nKısalt`,
       attachments: [],
       project_id: 'tovin',
       subproject_id: null,
@@ -148,12 +149,13 @@ describe('a prompt about it', () => {
     inTime.mockRestore()
 
     await documents.openMdViewerModal('/root/b.md')
-    expect(documents.mdViewerPrompt.value).toBe('Kısalt\n\nBir de')
+    expect(documents.mdViewerPrompt.value).toBe(`${about}\n\nKısalt\n\nBir de`)
     expect(documents.mdViewerAttachedFiles.value).toMatchObject([{ name: 'a.txt' }])
     await documents.openMdViewerModal('/root/c.md')
     expect(documents.mdViewerAttachedFiles.value).toEqual([])
     routes['POST /api/chat/send'] = { conversation_id: 'c1' }
     await documents.sendMdViewerPrompt()
+    expect(sent('POST /api/chat/send').at(-1)!.body.prompt).toBe(`${about}\n\nKısalt\n\nBir de`)
     expect(documents.mdViewerPrompt.value).toBe('')
   })
 
@@ -216,7 +218,7 @@ describe('a prompt about it', () => {
     expect(documents.addMdViewerAttachedFile(new File(['a'], 'a.png')).id).toMatch(/^att_md_\d+_/)
     await documents.sendMdViewerPrompt()
     expect(sent('POST /api/chat/send')[0]!.body).toMatchObject({
-      prompt: '[Doküman: not.md (projects/pendro/not.md)]\n\n',
+      prompt: `${about}\n\n`,
       attachments: [{ name: 'a.png', path: '' }],
     })
     expect(toast()).toBe('Dosya yükleme hatası: Büyük')

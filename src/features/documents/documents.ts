@@ -11,6 +11,7 @@ export function createTovinDocumentsModule(workspace: Pick<Workspace, 'insideOf'
     showMdViewerModal,
     showMdViewerAttachmentMenu: ref(false),
     askedAbout: ref(''),
+    documentLine: ref(''),
     mdViewerPrompt: ref(''),
     mdViewerAttachedFiles: ref([]),
     mdViewerIsSending: ref(false),

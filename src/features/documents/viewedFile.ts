@@ -69,6 +69,12 @@ export function viewedFile(rawTarget: string, zipEntry?: string, reply: FileView
   }
 }
 
+/** Names the document in the first line of a prompt; the chat shows it as a badge. */
+export function documentLineOf({ filename, displayPath, path }: ViewedFile): string {
+  const place = displayPath || path
+  return `[Doküman: ${filename || 'Doküman'}${place && ` (${place})`}]`
+}
+
 /** Without the folders that are the same for all files. */
 const shortPath = (path: string) =>
   path

@@ -1,8 +1,8 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import type { FileViewReply } from '@/wire/documents'
 import type { ViewerWorkspace } from './contract'
-import { downloadAddress, viewedFile } from './viewedFile'
+import { documentLineOf, downloadAddress, viewedFile } from './viewedFile'
 
 type Neighbours = Pick<ViewerWorkspace, 'conversations' | 'documents' | 'server' | 'toast' | 'voice'>
 
@@ -13,6 +13,8 @@ export function createViewing(workspace: Neighbours) {
   /** Only the answer to the last question is heard. */
   let lastLoad = 0
   let isOpen = false
+  const nameDocument = () => (workspace.documents.documentLine.value = documentLineOf(mdViewerFile.value))
+  watch(mdViewerFile, nameDocument, { flush: 'sync' })
 
   async function openMdViewerModal(target: string | null | undefined, entry?: string) {
     if (!target) return

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { Documents } from '@/features/documents/contract'
 import type { ChatMessage } from '@/wire/conversations'
 import type { VoiceDraft } from '@/wire/voice'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
@@ -500,6 +501,42 @@ it('leaves no card for words that came after a reload, where the server lets the
   // The server's list may still have its place.
   await next.conversations.loadConversation('open')
   expect(next.shown()).not.toContain(`…user: ${place.text}`)
+})
+
+describe('a spoken question about a document', () => {
+  const about = '[Doküman: not.md (projects/pendro/not.md)]'
+
+  it.each<[string, (documents: Documents) => unknown, string, string, string]>([
+    ['leaves with it', () => {}, `${about}\n\n${words}`, '', ''],
+    [
+      'names it in the card when the viewer was closed',
+      ({ closeMdViewerModal }) => closeMdViewerModal(),
+      '',
+      '',
+      about,
+    ],
+    ['names it in the box of another one', ({ openMdViewerModal }) => openMdViewerModal('/root/b.md'), '', about, ''],
+  ])('%s', async (_, turnAway, asked, box, card) => {
+    const { voice, documents, routes, speak, text, sent } = await page([])
+    const reply = held({})
+    routes['GET /api/file-view'] = ({ query }: SeenRequest) => ({ path: query.get('path') })
+    routes[transcribe] = async (request: SeenRequest) => (await reply.answer(), hears()(request))
+    await documents.openMdViewerModal('/root/projects/pendro/not.md')
+    documents.isMdViewerRecording.value = true
+    await speak()
+    const isDone = voice.submitVoiceAudioToZizCore(true, 'queue')
+    await vi.waitFor(() => expect(sent(transcribe)).toHaveLength(1))
+    expect(formOf(sent(transcribe)[0]!)).toMatchObject({ direct_send: 'true', direct_send_mode: 'direct' })
+    documents.isMdViewerRecording.value = false
+    await turnAway(documents)
+    reply.release()
+    await isDone
+    const named = (line: string) => (line ? `${line}\n\n${words}` : '')
+    expect(sent('POST /api/chat/send').map(({ body }) => [body.prompt, body.mode])).toEqual(
+      asked ? [[asked, 'queue']] : [],
+    )
+    expect([documents.mdViewerPrompt.value, text()]).toEqual([named(box), named(card)])
+  })
 })
 
 describe('a voice draft that stands open elsewhere', () => {

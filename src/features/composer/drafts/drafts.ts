@@ -49,6 +49,8 @@ export interface Question {
     id: string
     /** The ids of those that went along. */
     files: string[]
+    /** The document, as `documents.askedAbout` has it. */
+    about?: string
   }
   /** The answer to that is awaited. */
   isUnderWay?: boolean

@@ -2,8 +2,7 @@ import { ref, watch } from 'vue'
 import type { Prompt, PromptOutcome } from '@/features/composer/contract'
 import type { Draft } from '@/features/composer/drafts/drafts'
 import type { ViewerSendMode, ViewerWorkspace } from '../contract'
-import type { ViewedFile } from '../viewedFile'
-import { createQuestion } from './question'
+import { createQuestion, namesDocument } from './question'
 
 type Neighbours = Pick<
   ViewerWorkspace,
@@ -29,7 +28,8 @@ export function createPromptBox(workspace: Neighbours) {
     if (!text && !mdViewerAttachedFiles.value.length)
       return say('Lütfen göndermek için bir istem yazın, ses kaydedin veya dosya ekleyin.', 'Boş İstem', warning)
     const asked = {
-      text: `${headline(documents.mdViewerFile.value)}\n\n${text}`,
+      text: namesDocument(text) ? text : `${documents.documentLine.value}\n\n${text}`,
+      about: documents.askedAbout.value,
       conversationId: mdViewerOriginConvId.value || conversations.activeConversationId.value,
       title: mdViewerOriginConvTitle.value || conversations.activeConversationTitle.value,
       how: mode === 'direct' ? ('send' as const) : mode,
@@ -94,12 +94,6 @@ export function createPromptBox(workspace: Neighbours) {
     sendMdViewerPrompt,
     takeBackQuestion,
   }
-}
-
-/** Names the document; the chat shows it as a badge of the prompt. */
-function headline({ filename, displayPath, path }: ViewedFile): string {
-  const place = displayPath || path
-  return `[Doküman: ${filename || 'Doküman'}${place && ` (${place})`}]`
 }
 
 /** What the toast says, and its title. */

@@ -5,10 +5,13 @@ import type { ViewerWorkspace } from '../contract'
 
 type Asked = NonNullable<Question['asked']>
 
+const firstLine = /^\[Doküman: .*/
+export const namesDocument = (text: string) => firstLine.test(text)
+
 /** What stands in the box is kept as every other prompt is, until the server has it. */
 export function createQuestion(workspace: Pick<ViewerWorkspace, 'composer' | 'documents'>) {
   const { drafts } = workspace.composer
-  const { mdViewerPrompt, mdViewerAttachedFiles } = workspace.documents
+  const { askedAbout, mdViewerPrompt, mdViewerAttachedFiles } = workspace.documents
   let inBox: Draft | null = null
   /** Its words stand in the box until they have arrived; by then they may be the next ones. */
   let pressed: Draft | null = null
@@ -60,9 +63,19 @@ export function createQuestion(workspace: Pick<ViewerWorkspace, 'composer' | 'do
     files.unshift(...question.attachments.filter(({ id }) => !files.some((file) => file.id === id)))
     inBox = drafts.save({ ...(inBox ?? drafts.begin()), ...content(), question: { asked } })
     drafts.forget(question.id)
+    nameDocument()
+  }
+
+  /** What could not leave is still about its own document, whichever is open by now. */
+  function nameDocument() {
+    const asked = inBox?.question?.asked
+    const written = mdViewerPrompt.value
+    if (!asked || asked.about === askedAbout.value || namesDocument(written)) return
+    mdViewerPrompt.value = `${firstLine.exec(asked.text)}\n\n${written}`
   }
 
   watch([mdViewerPrompt, mdViewerAttachedFiles], follow, { deep: true })
+  watch(askedAbout, nameDocument, { flush: 'sync' })
 
   return { press, forget, returnToBox, keep: drafts.save }
 }

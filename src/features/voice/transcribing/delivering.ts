@@ -48,7 +48,8 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
     isOccupied: keeping.isSomebodyBusy(),
   })
 
-  async function deliver(result: VoiceDraft, made: VoiceRequestMeta | null) {
+  async function deliver(heard: VoiceDraft, made: VoiceRequestMeta | null) {
+    const result = made ? { ...heard, prompt: withDocument(heard.prompt.trim(), made) } : heard
     // A conversation that began here may have another id by now.
     const request = made && {
       ...made,
@@ -62,7 +63,7 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
     // The fields that are open are not his any more: the card's way leads back to him.
     if (isSpeakerGone(request) && ['viewer', 'viewerSend', 'edit'].includes(destination))
       return openCard(result, request)
-    const text = result.prompt.trim()
+    const text = result.prompt
     switch (destination) {
       case 'card':
         placeholders.remove(request)
@@ -86,6 +87,13 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
       case 'background':
         return sendPastScreen(result, request)
     }
+  }
+
+  /** Away from its document, a question names it. */
+  function withDocument(text: string, request: VoiceRequestMeta): string {
+    const { askedAbout, showMdViewerModal } = workspace.documents
+    const isThere = showMdViewerModal.value && request.askedAbout === askedAbout.value && !isSpeakerGone(request)
+    return request.isForViewer && !isThere ? join(request.documentLine ?? '', text) : text
   }
 
   /** Somebody else has signed in since. */

@@ -36,6 +36,7 @@ export function describeRequest(
     directSendMode: queued ? 'edit_queued' : mode,
     isForViewer,
     askedAbout: documents.askedAbout.value,
+    documentLine: documents.documentLine.value,
     reply_to: reply ? { ...reply } : isSent && mode === 'append' && !isForViewer ? runningPrompt(workspace) : null,
     attachments: [],
     tookThemAlong: isSent && !isForViewer && edited === null,

@@ -27,6 +27,7 @@ export interface VoiceRequestMeta {
   /** It was spoken about a document. */
   isForViewer: boolean
   askedAbout?: string
+  documentLine?: string
   reply_to: ReplyTo | null
   attachments: Attachment[]
   /** These two are not in the composer any more. */

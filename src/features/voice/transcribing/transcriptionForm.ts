@@ -16,7 +16,8 @@ export function transcriptionForm({ meta, sound, hint, existingDraft }: Speech, 
   addIfThere('conversation_title', meta.originConvTitle)
   add('request_id', meta.requestId)
   add('direct_send', String(isSentByServer))
-  add('direct_send_mode', meta.directSendMode)
+  // A question about a document leaves from this page: only here its document is known.
+  add('direct_send_mode', meta.isForViewer ? 'direct' : meta.directSendMode)
   addIfThere('item_id', itemId)
   addIfThere('raw_speech_hint', hint)
   addIfThere('reply_to_json', meta.reply_to && JSON.stringify(meta.reply_to))
