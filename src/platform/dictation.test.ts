@@ -105,14 +105,35 @@ it('does something else where nothing can listen', () => {
   expect(stopped.told).toEqual(['[]'])
 })
 
-it('hears nothing of an earlier speech, nor after its scope has ended', () => {
-  const scope = effectScope()
-  const { start, stop, whole, told } = scope.run(() => listening())!
+it('hears the last words of a speech before the next one begins', async () => {
+  const { start, stop, whole, told } = listening()
   const first = recogniser()
   first.stop.mockImplementation(() => {})
-  stop()
+  const hasEnded = stop().then(() => told.push('over'))
   start(whole)
-  first.say('eski')
+  expect(FakeRecogniser.all).toHaveLength(1)
+  first.say('bir')
+  first.onend!()
+  await hasEnded
+  recogniser().say('iki')
+  recogniser().onend!()
+  expect([FakeRecogniser.all.length, told]).toEqual([2, ['bir', '[bir]', 'over', 'iki', '[iki]']])
+})
+
+it('waits for no word of a device that says nothing more', async () => {
+  const { stop, told } = listening()
+  recogniser().say('bir')
+  recogniser().stop.mockImplementation(() => {})
+  const hasEnded = stop()
+  await vi.advanceTimersByTimeAsync(2000)
+  await hasEnded
+  recogniser().say('iki')
+  expect(told).toEqual(['bir', '[bir]'])
+})
+
+it('hears nothing after its scope has ended', () => {
+  const scope = effectScope()
+  const { told } = scope.run(() => listening())!
   scope.stop()
   expect(recogniser().stop).toHaveBeenCalled()
   recogniser().say('geç')

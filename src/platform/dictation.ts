@@ -25,8 +25,8 @@ export interface Dictation {
   isListening: Ref<boolean>
   /** Begins to listen. While it listens already, nothing happens. */
   start(speech: Speech): void
-  /** What has been said by now is still heard. */
-  stop(): void
+  /** What has been said by now is still heard, a moment later: the promise waits for it. */
+  stop(): Promise<void>
   /** For the one button that does both. */
   toggle(speech: Speech): void
 }
@@ -36,6 +36,7 @@ const lasting = ['not-allowed', 'service-not-allowed', 'audio-capture', 'languag
 const LISTEN_AGAIN_MS = 250
 /** A recogniser that only fails is not asked for ever. */
 const MOST_FAILURES = 3
+const LAST_WORDS_WITHIN_MS = 2000
 
 /**
  * Turns speech into text on the device. It is for short words in fields; where a microphone has to work everywhere, the
@@ -43,39 +44,60 @@ const MOST_FAILURES = 3
  */
 export function createDictation(): Dictation {
   const isListening = ref(false)
-  /** The speech that was begun last. What comes late of an earlier one is not heard any more. */
-  let latest: symbol | null = null
-  let stopLatest = () => {}
+  /** The speech that was begun last, until it has brought its last words. */
+  let latest: { hasEnded: Promise<void>; stop: () => void } | null = null
+  let next: Speech | null = null
+  let isGone = false
 
   function start(speech: Speech) {
     if (isListening.value) return
-    const own = (latest = Symbol('speech'))
-    const heard = speech.heard && ((words: string) => latest === own && speech.heard?.(words))
-    function ended(words: string) {
-      if (latest !== own) return
-      isListening.value = false
-      speech.ended?.(words)
-    }
-    const told: Told = { isContinuous: speech.isContinuous ?? false, heard, ended }
-    const { instead } = speech
-    const end = recognise(told)
-    if (!end && typeof instead === 'function') return instead()
+    if (!latest) return begin(speech)
+    // A device hears one after the other.
+    next = speech
     isListening.value = true
-    stopLatest = end ?? pretend(told, instead as Example)
   }
 
-  function stop() {
-    if (!isListening.value) return
+  function begin(speech: Speech) {
+    let end!: () => void
+    const own = { hasEnded: new Promise<void>((resolve) => (end = resolve)), stop: () => {} }
+    const isHeard = () => latest === own && !isGone
+    function ended(words: string) {
+      if (latest !== own) return
+      latest = null
+      isListening.value = false
+      if (!isGone) speech.ended?.(words)
+      end()
+      if (next) begin(next)
+    }
+    const heard = speech.heard && ((words: string) => isHeard() && speech.heard?.(words))
+    const told: Told = { isContinuous: speech.isContinuous ?? false, heard, ended }
+    const { instead } = speech
+    next = null
+    latest = own
+    const stopIt = recognise(told)
+    if (!stopIt && typeof instead === 'function') {
+      latest = null
+      return instead()
+    }
+    isListening.value = true
+    own.stop = stopIt ?? pretend(told, instead as Example)
+  }
+
+  async function stop() {
+    const isRunning = isListening.value && !next
+    const { hasEnded, stop: stopLatest } = latest ?? {}
+    next = null
     isListening.value = false
-    stopLatest()
+    if (isRunning) stopLatest?.()
+    await hasEnded
   }
 
   onScopeDispose(() => {
-    latest = null
-    stop()
+    isGone = true
+    void stop()
   }, true)
 
-  return { isListening, start, stop, toggle: (speech) => (isListening.value ? stop() : start(speech)) }
+  return { isListening, start, stop, toggle: (speech) => void (isListening.value ? stop() : start(speech)) }
 }
 
 interface Told {
@@ -115,9 +137,10 @@ function listen(recogniser: Recogniser, { isContinuous, heard, ended }: Told): (
 
   function stop() {
     isStopped = true
-    if (!pause) return recogniser.stop()
     clearTimeout(pause)
-    ended(words)
+    if (pause) return ended(words)
+    recogniser.stop()
+    setTimeout(() => ended(words), LAST_WORDS_WITHIN_MS)
   }
 
   recogniser.onresult = ({ results }) => {

@@ -241,6 +241,24 @@ describe('the form of a task', () => {
     expect(versions[3]!.content).toContain('Yedek 4 dakikada döndü.')
   })
 
+  it('goes with what was said last, though the device is slow to understand it', async () => {
+    const speech = { onresult(_event: object) {}, onend() {}, start() {}, stop() {} }
+    vi.stubGlobal('webkitSpeechRecognition', function () {
+      return speech
+    })
+    const { agents, form, conversations } = await withForm()
+    agents.toggleTaskVoiceEdit()
+    const isSent = agents.submitFactoryTaskConfigCardAndSend()
+    speech.onresult({ results: [[{ transcript: 'Yalnız gece çalıştır' }]] })
+    speech.onend()
+    await isSent
+    expect([form.value, conversations.messages.value[0]!.text]).toEqual([
+      null,
+      expect.stringContaining('Yalnız gece çalıştır'),
+    ])
+    vi.unstubAllGlobals()
+  })
+
   it('stays as it was filled in when its prompt is refused', async () => {
     const chat = await withForm()
     chat.form.value!.userCustomData = 'Gece'

@@ -18,6 +18,7 @@ export function createAgents(workspace: Workspace) {
   const chats = createChats(workspace, catalog, selection, open)
   const approvals = createApprovals(workspace, catalog, selection, chats)
   const messages = createMessages(workspace, catalog)
+  const voice = createTaskVoice(workspace, selection)
   const desk = createDepartmentDesk(workspace, catalog, selection, messages)
   return {
     ...catalog,
@@ -28,8 +29,8 @@ export function createAgents(workspace: Workspace) {
     ...messages,
     ...desk,
     ...createDocuments(workspace, catalog, selection, desk),
-    ...createTaskForms(workspace, catalog, selection, open, approvals),
-    ...createTaskVoice(workspace, selection),
+    ...createTaskForms(workspace, catalog, selection, open, approvals, voice.endTaskVoice),
+    ...voice.offered,
   }
 }
 

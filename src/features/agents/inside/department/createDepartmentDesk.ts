@@ -42,9 +42,12 @@ export function createDepartmentDesk(
   }
 
   async function submitFactoryDeptCommand(openInMainChat = false) {
-    const command = factoryDeptCommandInput.value.trim()
-    if (!command) return
-    factoryDeptCommandInput.value = ''
+    const place = here()
+    const field = commandFor(() => place)
+    await dictation.stop()
+    const command = field.value.trim()
+    if (!command || place !== here()) return
+    field.value = ''
     await give(command, openInMainChat)
   }
 

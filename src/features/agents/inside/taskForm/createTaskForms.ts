@@ -31,6 +31,8 @@ export function createTaskForms(
   selection: Selection,
   open: OpenConversation,
   approvals: Approvals,
+  /** Waits for what was said last. */
+  endTaskVoice: () => Promise<void>,
 ) {
   const { agents, composer, reading, toast } = workspace
   const { activeTaskConfigCard, activeTaskDmsContext } = agents
@@ -99,7 +101,9 @@ export function createTaskForms(
 
   async function submitFactoryTaskConfigCardAndSend() {
     const form = activeTaskConfigCard.value
-    if (!form) return
+    await endTaskVoice()
+    // A second press, or whoever has put the form away, comes too late.
+    if (!form || form !== activeTaskConfigCard.value) return
     const userText = form.userPromptInput.trim()
     const directive = computedStructuredTaskPrompt.value
     const prompt = userText ? twoLayerPrompt(directive, userText) : directive

@@ -43,5 +43,8 @@ export function createTaskVoice(
     dictation.toggle({ ended: hear, instead: () => void ask() })
   }
 
-  return { isTaskVoiceEditing: dictation.isListening, toggleTaskVoiceEdit }
+  return {
+    offered: { isTaskVoiceEditing: dictation.isListening, toggleTaskVoiceEdit },
+    endTaskVoice: dictation.stop,
+  }
 }

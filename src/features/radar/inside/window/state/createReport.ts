@@ -56,7 +56,7 @@ export function createReport({ activeTab, reportItems, notify, noteOrder, isExec
 
   function closeDrawer() {
     showReportDrawer.value = false
-    stopMic()
+    void stopMic()
   }
 
   const dictation = createDictation()
@@ -64,7 +64,7 @@ export function createReport({ activeTab, reportItems, notify, noteOrder, isExec
 
   function toggleMic() {
     if (isExecuted.value) return
-    if (dictation.isListening.value) return stopMic()
+    if (dictation.isListening.value) return void stopMic()
     isStoppedByHand = false
     const example = reportTexts[reportMode.value].dictated
     dictation.start({
@@ -79,7 +79,7 @@ export function createReport({ activeTab, reportItems, notify, noteOrder, isExec
 
   function stopMic() {
     isStoppedByHand = true
-    dictation.stop()
+    return dictation.stop()
   }
 
   /** When the owner has last asked for new finds. */
@@ -110,14 +110,16 @@ export function createReport({ activeTab, reportItems, notify, noteOrder, isExec
     }, ACADEMY_SCAN_MS)
   }
 
-  function startExecution() {
+  async function startExecution() {
     const { version, isDone, draft } = report.value
+    const mode = reportMode.value
+    const texts = reportTexts[mode]
+    await stopMic()
     if (isDone.value) return
     isDone.value = true
-    const texts = reportTexts[reportMode.value]
     localStore.remove(texts.draftKey)
     const prompt = draft.value || texts.prompt(version.value)
-    sendToChat(reportMode.value === 'deploy' ? prompt + chosenItems() : prompt, texts.executed)
+    sendToChat(mode === 'deploy' ? prompt + chosenItems() : prompt, texts.executed)
   }
 
   /** Nothing while all are chosen. */

@@ -108,11 +108,11 @@ export function createVoicePrompt(neighbours: Neighbours) {
 
   function stopVoiceModalRecording() {
     isStoppedByHand = true
-    dictation.stop()
+    return dictation.stop()
   }
 
   const toggleVoiceModalRecording = () =>
-    isVoiceRecording.value ? stopVoiceModalRecording() : startVoiceModalRecording()
+    isVoiceRecording.value ? void stopVoiceModalRecording() : startVoiceModalRecording()
 
   const voiceRecordingTimer = ref(0)
   let seconds: ReturnType<typeof setInterval> | undefined
@@ -126,15 +126,15 @@ export function createVoicePrompt(neighbours: Neighbours) {
   onScopeDispose(stopCounting)
 
   function closeCardVoiceModal() {
-    stopVoiceModalRecording()
+    void stopVoiceModalRecording()
     showCardVoiceModal.value = false
     activeVoiceCard.value = null
   }
 
-  function submitVoicePromptAndSend() {
-    if (!showCardVoiceModal.value) return
-    stopVoiceModalRecording()
+  async function submitVoicePromptAndSend() {
     const card = activeVoiceCard.value
+    await stopVoiceModalRecording()
+    if (!showCardVoiceModal.value || card !== activeVoiceCard.value) return
     const title = activeVoiceGroupTitle.value
     const prompt = activeVoicePrompt.value.trim() || `${title} için kurulum ve devreye alma talimatı.`
     written.value = ''

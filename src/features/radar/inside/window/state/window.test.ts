@@ -71,7 +71,7 @@ it.each([
   ['deploy', '', 'Radar Günlük Devreye Alma Raporu v1.5 maddeleri onaylandı ve icraata başlandı.'],
   ['deploy', '  Önce KuloTerin', '  Önce KuloTerin'],
   ['academy', '', 'Radar Akademi Yetenek Evrimi Raporu (2.1-AKADEMI) maddeleri onaylandı.'],
-] as const)('puts the %s report to work once, with the draft “%s”', (mode, draft, prompt) => {
+] as const)('puts the %s report to work once, with the draft “%s”', async (mode, draft, prompt) => {
   const radar = open()
   radar.report.triggerScan()
   radar.report.triggerScan()
@@ -80,18 +80,18 @@ it.each([
   const meanwhile = open()
   meanwhile.report.openDrawer(mode)
   expect(meanwhile.report.currentDraft).toBe(draft)
-  radar.report.startExecution()
-  radar.report.startExecution()
+  await radar.report.startExecution()
+  await radar.report.startExecution()
   expect(sent).toEqual([{ prompt }])
   const next = open()
   next.report.openDrawer(mode)
   expect([next.report.currentDraft, next.report.isReportDone]).toEqual(['', false])
 })
 
-it('names the chosen items where one was left out, and none after the report was put to work', () => {
+it('names the chosen items where one was left out, and none after the report was put to work', async () => {
   const radar = open()
   radar.feed.toggleReport(card(radar, 'card-1'))
-  radar.report.startExecution()
+  await radar.report.startExecution()
   expect(sent[0]!.prompt).toContain('Devreye alınacak maddeler:\n- Tirun')
   expect(sent[0]!.prompt).not.toContain('HNSW')
   radar.feed.toggleReport(card(radar, 'card-1'))
@@ -117,19 +117,19 @@ it('hears the example behind what was typed, in the report where the dictation b
 it.each([
   ['gives way to what is said', '', /^\[Radar - YouTube\] Gömme .+ entegre et\.$/],
   ['stays where the owner has changed it', ' Ve hızlı ol.', /^🎯 \[Radar - YouTube\][^]+ Ve hızlı ol\. \[Radar/],
-])('the prepared prompt of a card %s', (_, typed, result) => {
+])('the prepared prompt of a card %s', async (_, typed, result) => {
   const radar = open()
   const { voice } = radar
   voice.openCardVoicePrompt(card(radar, 'card-1'))
   voice.activeVoicePrompt += typed
   vi.advanceTimersByTime(3000)
   expect(voice.activeVoicePrompt).toMatch(result)
-  voice.submitVoicePromptAndSend()
+  await voice.submitVoicePromptAndSend()
   expect(sent).toEqual([{ prompt: expect.stringMatching(result), groupTitle: 'Radar - YouTube' }])
   expect([voice.showCardVoiceModal, voice.isVoiceRecording]).toEqual([false, false])
 })
 
-it('keeps what was typed about a card when a step back closes the window, until it is sent', () => {
+it('keeps what was typed about a card when a step back closes the window, until it is sent', async () => {
   const radar = open()
   radar.voice.openCardVoicePrompt(card(radar, 'card-1'))
   radar.voice.activeVoicePrompt = 'Önce ölç.'
@@ -143,20 +143,20 @@ it('keeps what was typed about a card when a step back closes the window, until 
   next.voice.closeCardVoiceModal()
   next.voice.openCardVoicePrompt(card(next, 'card-1'))
   expect(next.voice.activeVoicePrompt).toBe('Önce ölç.')
-  next.voice.submitVoicePromptAndSend()
+  await next.voice.submitVoicePromptAndSend()
 
   const last = open()
   last.voice.openCardVoicePrompt(card(last, 'card-1'))
   expect([last.voice.activeVoicePrompt.slice(0, 2), card(last, 'card-2').microInput]).toEqual(['🎯', ''])
 })
 
-it('remembers what was put to work when it opens again', () => {
+it('remembers what was put to work when it opens again', async () => {
   vi.setSystemTime(new Date(2026, 2, 4, 9, 5))
   const radar = open()
   for (const id of ['card-3', 'card-course-3', 'card-lib-1']) {
     radar.voice.openCardVoicePrompt(card(radar, id))
     radar.voice.activeVoicePrompt = 'a'.repeat(id === 'card-3' ? 75 : 76)
-    radar.voice.submitVoicePromptAndSend()
+    await radar.voice.submitVoicePromptAndSend()
   }
   const next = open()
   expect(card(next, 'card-3').installationInfo).toEqual({
