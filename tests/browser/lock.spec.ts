@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { changePerson, enter, expect, prompt, test } from '../support/browser.ts'
 import { ownerPin } from '../support/startServer.ts'
+import { hum } from '../../server/voice/sound.ts'
 import { call } from '../support/workspace.ts'
 
 test.use({ isLocked: true })
@@ -112,6 +113,22 @@ test('lies above what is open and what opens later, and lets no key through', as
   await page.goBack()
   await expect(behind).toHaveCount(2)
   await signIn(page)
+})
+
+test('silences what plays, and what begins to play behind it', async ({ page }) => {
+  await enter(page)
+  await signIn(page)
+  const recording = { is_audio: true, download_url: '/api/file-download?path=ses.wav' }
+  await page.route('**/api/file-view?*', (route) => route.fulfill({ json: recording }))
+  await page.route('**/api/file-download?*', (route) => route.fulfill({ contentType: 'audio/wav', body: hum(20) }))
+  await call(page, 'documents', 'openMdViewerModal', '/root/ses.wav')
+  const player = page.locator('audio')
+  const isPaused = () => player.evaluate((audio: HTMLAudioElement) => audio.paused)
+  await player.evaluate((audio: HTMLAudioElement) => audio.play())
+  await call(page, 'users', 'lockAdminSession')
+  await expect.poll(isPaused).toBe(true)
+  await player.evaluate((audio: HTMLAudioElement) => void audio.play().catch(() => {}))
+  await expect.poll(isPaused).toBe(true)
 })
 
 test.describe('with a finger', () => {
