@@ -263,6 +263,26 @@ test.each(SEEDS)(
       await control('agent', { speed: 200 })
     }
 
+    /** Both tabs show it, and either of them may send it. */
+    async function sendSpokenDraft(number: number) {
+      const conversation = one(conversations)
+      const second = (tab ??= openStormyPage(server, device, told))
+      const both = [page, second]
+      const fields = () => both.map(({ composer }) => composer.inputPrompt.value)
+      if (fields().join('')) return
+      const text = `istem ${number}`
+      for (const shown of both) await shown.show(conversation)
+      await control('voice', { heard: text })
+      await page.speak(true)
+      await second.inside(() => second.voice.restoreVoiceDraftState())
+      expect(fields(), 'a spoken draft in two tabs').toEqual([text, text])
+      const sender = one(both)
+      const list = sender === page ? written : writtenInTab
+      list[conversation]!.push(text)
+      sender.inside(() => void sender.composer.handleQueueAction('queue', conversation))
+      await vi.waitFor(() => expect(fields(), 'a spoken draft that one tab has sent').toEqual(['', '']))
+    }
+
     /** The same device has a second tab open, perhaps on the same conversation. */
     async function writeInOtherTab(number: number) {
       const conversation = one(conversations)
@@ -294,6 +314,10 @@ test.each(SEEDS)(
       const chance = below(17)
       if (chance > 14) {
         await (chance === 15 ? speak : replyToSubTask)(number)
+        continue
+      }
+      if (chance === 11) {
+        await sendSpokenDraft(number)
         continue
       }
       if (chance === 12 && number < CLOSES_AT) {

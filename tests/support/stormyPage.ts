@@ -205,12 +205,12 @@ export function openStormyPage(
       inside(() => void workspace.conversations.loadConversation(conversationId))
       await wait(2)
     },
-    /** Speaks a prompt that waits. Resolves when the server has understood it. */
-    async speak() {
+    /** Speaks a prompt that waits, or a draft. Resolves when the server has understood it. */
+    async speak(isDraft = false) {
       const { voice } = workspace
       // Two presses right after each other count as one.
       for (; !voice.isVoiceRecording.value; await wait(50)) await inside(() => voice.startVoiceRecording())
-      await inside(() => voice.submitVoiceAudioToZizCore(true, 'queue'))
+      await inside(() => voice.submitVoiceAudioToZizCore(!isDraft, 'queue'))
     },
     attach(name: string) {
       const file = new File([name], name)
