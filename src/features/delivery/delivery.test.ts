@@ -188,12 +188,16 @@ describe('a prompt over HTTP', () => {
     expect([posted().length, stored()]).toEqual([46, null])
   })
 
-  it('counts as failed when the answer is no JSON', async () => {
+  it.each([
+    ['goes again', 200, 2, 0],
+    ['goes again', 403, 2, 0],
+    ['is its writer’s when it is too large', 413, 1, 1],
+  ])('%s where a gateway answers it with a page of its own (%i)', async (_, status, attempts, returned) => {
     const { fetch } = net.network
-    net.network.fetch = async (...request) => (await fetch(...request), new Response('<html>'))
+    net.network.fetch = async (...request) => (await fetch(...request), new Response('<html>', { status }))
     deliver(1)
     await pass(2500)
-    expect(posted()).toHaveLength(2)
+    expect([posted().length, page.composer.returnToWriter.mock.calls.length]).toEqual([attempts, returned])
   })
 
   it('comes back to its writer with the reason when the server refuses it; the next one goes its way', async () => {
