@@ -9,6 +9,8 @@ import { createBooks } from './books.ts'
 import { letterFor, sender } from './letter.ts'
 import { duePeriod, labelOf, nextPreparation, nextSchedule } from './periods.ts'
 
+type Stop = Extract<ReconciliationAction, { annotation: string }>
+
 const founder = 'Kurucu'
 const calendar = 'Otomatik Takvim'
 
@@ -78,7 +80,7 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
       keep(batch, founder, `${name}: e-posta adresi ${item.email || 'silindi'}.`)
     } else {
       item.note = action.customer_note
-      if (item.note) lock(batch, 'annotated')
+      lock(batch, 'annotated')
       keep(batch, founder, item.note ? `${name}: "${item.note}"` : `${name}: şerh silindi.`)
     }
   }
@@ -97,21 +99,31 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
     if (isNews(batch, seen)) throw new Refusal(409, 'Bu ay bu arada kilitlendi.')
   }
 
-  function act(period: string, action: ReconciliationAction, seen?: string) {
+  function refuseOver(batch: KeptBatch) {
+    if (isOver(batch)) throw new Refusal(409, 'Bu dönemin mutabakatları gönderildi.')
+  }
+
+  function act(period: string, action: ReconciliationAction, seen?: string, isLeft = false) {
     const batch = need(period)
     if (action.action === 'update_item') return changeItem(batch, action)
-    if (isOver(batch) && action.action !== 'annotate') throw new Refusal(409, 'Bu dönemin mutabakatları gönderildi.')
-    if (action.action === 'approve') {
-      refuseNews(batch, seen)
-      Object.assign(batch, { status: 'approved', auto_send_armed: true })
-      return keep(batch, founder, 'Gönderim onaylandı.')
-    }
+    if (action.action !== 'approve') return stop(batch, action, seen, isLeft)
+    refuseOver(batch)
+    refuseNews(batch, seen)
+    Object.assign(batch, { status: 'approved', auto_send_armed: true })
+    keep(batch, founder, 'Gönderim onaylandı.')
+  }
+
+  /** Whoever stops a month and leaves at once means what would go out next, also where his page still showed the last. */
+  function stop(onShow: KeptBatch, { action, annotation }: Stop, seen?: string, isLeft = false) {
+    const batch = (isLeft && batches.get(duePeriod(now()))) || onShow
+    if (action === 'hold') refuseOver(batch)
+    const isAnother = batch.period !== onShow.period
+    const written = isAnother && annotation === onShow.founder_annotation ? '' : annotation
     const known = batch.founder_annotation
-    const annotation = isNews(batch, seen) ? bothNotes(known, action.annotation) : action.annotation
-    batch.founder_annotation = annotation
-    lock(batch, action.action === 'hold' ? 'held' : 'annotated')
-    const deed = action.action === 'hold' ? 'Paket beklemeye alındı' : 'Şerh düşüldü'
-    keep(batch, founder, annotation ? `${deed}: "${annotation}"` : `${deed}.`)
+    batch.founder_annotation = isAnother || isNews(batch, seen) ? bothNotes(known, written) : written
+    lock(batch, action === 'hold' ? 'held' : 'annotated')
+    const deed = action === 'hold' ? 'Paket beklemeye alındı' : 'Şerh düşüldü'
+    keep(batch, founder, batch.founder_annotation ? `${deed}: "${batch.founder_annotation}"` : `${deed}.`)
   }
 
   /**

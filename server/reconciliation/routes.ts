@@ -17,8 +17,12 @@ const Action = Type.Union([
 ])
 const Chosen = Type.Object({ period: Optional(Period) })
 const Named = Type.Object({ period: Period })
-/** How many stops of the month were known where the decision was made. */
-const Seen = Type.Object({ stops: Optional(Type.String()) })
+const Seen = Type.Object({
+  /** How many stops of the month were known where the decision was made. */
+  stops: Optional(Type.String()),
+  /** Its page was left before it could look which month is due. */
+  left: Optional(Type.String()),
+})
 const Sending = Type.Object({ dry_run: Optional(Type.Boolean()) })
 const Preparation = Type.Object({ period: Nullable(Period), notify_telegram: Optional(Type.Boolean()) })
 
@@ -34,7 +38,7 @@ export function reconciliationRoutes(app: Api, { reconciliation }: Company) {
     `${address}/:period/action`,
     { config: forAdministrators, schema: { ...decision, body: Action } },
     ({ params, query, body }) => {
-      reconciliation.act(params.period, body, query.stops)
+      reconciliation.act(params.period, body, query.stops, query.left === 'true')
       return { ok: true }
     },
   )

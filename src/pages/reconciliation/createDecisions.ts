@@ -1,6 +1,6 @@
 import { failureText } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
-import type { ReconciliationAction } from '@/wire/reconciliation'
+import type { ReconciliationAction, ReconciliationBatch } from '@/wire/reconciliation'
 import type { Orders } from '../shared/createOrders'
 import type { createChanges } from './changes'
 import type { BoardOnShow } from './createBoard'
@@ -10,7 +10,7 @@ import { pathOf } from './requests'
 type Outcome = Pick<Reply, 'ok' | 'status'>
 export type Order = (
   action: ReconciliationAction,
-  done: string,
+  done: string | ((batch: ReconciliationBatch) => string),
   onAnswer?: (reply: Outcome) => void,
 ) => Promise<boolean>
 /** Answers whether it was taken. `isLeaving` says that the page is left, and that nothing was read before. */
@@ -36,20 +36,22 @@ export function createDecisions(
   }
 
   const ordersAbout =
-    (meant: string): Order =>
+    (meant: string, isLeaving: boolean): Order =>
     async (action, done, onAnswer = () => {}) => {
       if (!isOnShow(meant)) return false
       const { batch } = board.value!
       // The workspace may drop the page's frame right after the press.
-      const reply = await post(pathOf(batch, 'action'), action, { keepalive: true })
+      const reply = await post(pathOf(batch, 'action', isLeaving), action, { keepalive: true })
       onAnswer(reply)
       if (reply.ok) {
         // Where the month could not be read before, another one may be due.
-        showToast(isFresh() ? done : `${batch.period_label}: ${done}`)
+        const text = typeof done === 'string' ? done : done(batch)
+        showToast(isFresh() ? text : `${batch.period_label}: ${text}`)
         void loadDashboard()
-      } else if (reply.status) tellFailure(reply)
-      else {
-        showToast('Hata: Sunucudan yanıt alınamadı. Kararınız kaydedilmiş olabilir.', true)
+      } else {
+        if (reply.status) tellFailure(reply)
+        else showToast('Hata: Sunucudan yanıt alınamadı. Kararınız kaydedilmiş olabilir.', true)
+        // What it was refused for may not be on show yet.
         void lookAgain()
       }
       return reply.ok
@@ -63,7 +65,7 @@ export function createDecisions(
     const meant = period()
     return whenSignedIn(async () => {
       if (isForMonth && changes.isOpen(about)) return
-      const send = async (isLeaving: boolean) => isOnShow(meant) && decision(ordersAbout(meant), isLeaving)
+      const send = async (isLeaving: boolean) => isOnShow(meant) && decision(ordersAbout(meant, isLeaving), isLeaving)
       if (await changes.inTurn(about, send, isForMonth || !isFresh() ? lookAgain() : undefined)) await isShown()
     })
   }

@@ -4,7 +4,7 @@ import type { Board } from './board'
 import type { Decision, Order, Tell } from './createDecisions'
 import type { createDrafts } from './drafts'
 import { annotationField } from './fields'
-import { lockText } from './looks'
+import { lockedBy, lockText } from './looks'
 
 interface DeskOfMonth {
   board: Readonly<Ref<Board | null>>
@@ -21,28 +21,28 @@ export function createMonth(
 ) {
   const lock = () => (board.value ? lockText(board.value.batch) : '')
 
-  /** Nobody lifts a stop that he has not seen. */
+  /** Nobody lifts a stop that he has not seen, nor one that came while he was asked about another. */
   function approve() {
-    const seen = lock()
+    let seen = lock()
     return decide(async (order, isLeaving) => {
       if (isLeaving || !isKnown()) return false
-      const take = () => order({ action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
-      const text = lock()
-      if (!text || text === seen) return take()
-      const title = 'Bu ay bu arada başka bir yerden kilitlendi. Yine de onaylansın mı?'
-      return (await questions.ask({ title, text, confirm: 'Onayla', isDangerous: true })) && take()
+      for (let text = lock(); text && text !== seen; text = lock()) {
+        const title = 'Bu ay bu arada başka bir yerden kilitlendi. Yine de onaylansın mı?'
+        if (!(await questions.ask({ title, text, confirm: 'Onayla', isDangerous: true }))) return false
+        seen = text
+      }
+      return order({ action: 'approve' }, "Onaylandı ✓ (Ayın 1'i 10:00 veya anlık gönderime hazır)")
     })
   }
 
-  function lockWith(order: Order, action: 'annotate' | 'hold', done: string) {
+  function lockWith(order: Order, action: 'annotate' | 'hold', done: Parameters<Order>[1]) {
     const { text, answered } = drafts.handOver(annotationField)
     return order({ action, annotation: text }, done, answered)
   }
 
   const annotate = () =>
     decide(async (order) => {
-      if (drafts.textOf(annotationField).trim())
-        return lockWith(order, 'annotate', 'Şerh kaydedildi — otomatik gönderim kilitlendi 🔒')
+      if (drafts.textOf(annotationField).trim()) return lockWith(order, 'annotate', lockedBy('Şerh kaydedildi'))
       showToast('Lütfen önce şerh metni yazın.', true)
       return false
     })

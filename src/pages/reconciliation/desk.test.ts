@@ -273,6 +273,10 @@ it('lifts no stop that was made elsewhere, unless the founder has read of it', a
   meanwhile({ status: 'held', founder_annotation: 'Dekont eksik' })
   const approval = desk.approve()
   expect((await asked()).text).toBe('Beklemeye Alındı — Durduruldu.\nDekont eksik')
+  meanwhile({ status: 'held', founder_annotation: 'Fatura yanlış' })
+  await desk.lookAgain()
+  desk.answer(true)
+  expect((await asked()).text).toBe('Beklemeye Alındı — Durduruldu.\nFatura yanlış')
   desk.answer(false)
   await approval
   expect(actions()).toEqual([])
@@ -293,6 +297,12 @@ it.each([
   meanwhile({ founder_annotation: 'eski, telefonda uzadı' })
   await desk.hold()
   expect(actions()).toEqual([{ action: 'hold', annotation }])
+})
+
+it('says of no letter that it is kept back once all have gone out', async () => {
+  meanwhile({ status: 'sent_auto_day2' })
+  await desk.annotate()
+  expect(desk.notice.value.text).toBe('Şerh kaydedildi, ama bu dönemin mutabakatları gönderilmişti.')
 })
 
 it('says before it sends that the month was stopped, also when that happened while the question lay there', async () => {

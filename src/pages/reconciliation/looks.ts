@@ -37,6 +37,14 @@ export const statusMeta = (status: string) =>
 export const monthText = (board: Board | null) =>
   board?.batch.period ? `${board.batch.period_label} dönemi hazırlandı.` : 'Yeni dönem henüz hazırlanmadı.'
 
+/** What was written about a month keeps its letters back, unless they have gone out meanwhile. */
+export const lockedBy =
+  (saved: string) =>
+  ({ status }: ReconciliationBatch) =>
+    status === 'sent' || status === 'sent_auto_day2'
+      ? `${saved}, ama bu dönemin mutabakatları gönderilmişti.`
+      : `${saved} — otomatik gönderim kilitlendi 🔒`
+
 /** Why nothing of a month may go out by itself, in the words that were written about it. Empty where it may. */
 export function lockText({ status, founder_annotation, items }: ReconciliationBatch): string {
   if (statusMeta(status).stages !== locked) return ''

@@ -144,6 +144,7 @@ test('no letter leaves that somebody was told is stopped', async ({ page, compan
   await expect(phone.getByRole('status')).toContainText('otomatik gönderim durduruldu')
   letGo()
   await expect(said).toContainText('Hata: Bu ay bu arada kilitlendi.')
+  await expect(page.getByText('Beklemeye Alındı — Durduruldu')).toBeVisible()
   expect(await passTime()).toBe(0)
 
   // The month ends while the desk is open.
@@ -166,7 +167,18 @@ test('no letter leaves that somebody was told is stopped', async ({ page, compan
   await press(/Onayla/)
   await expect(said).toContainText('Kararınız kaydedilmiş olabilir.')
   await expect(page.getByText('Kurucu Onayladı (Gönderime Hazır)')).toBeVisible()
-  expect(await passTime()).toBeGreaterThan(0)
+  const sent = await passTime()
+  expect(sent).toBeGreaterThan(0)
+
+  // Another month ends, and who stops the letters is gone before the desk could look which are due.
+  await page.unroute('**/action?*')
+  await company.control('reconciliation', { moment: 'next' })
+  await company.control('disturb', { path: '/api/pendro/reconciliations', method: 'GET', delay: 3000, times: 1 })
+  await press(/Bu Ayı Durdur/)
+  await page.goto('about:blank')
+  const stops = async () => JSON.stringify(await company.control('requests')).match(/"action":"hold"/g)
+  await expect.poll(stops).toHaveLength(2)
+  expect(await passTime()).toBe(sent)
 })
 
 test('an Enter that is held or pressed twice mails nobody, and passing through a field saves nothing', async ({

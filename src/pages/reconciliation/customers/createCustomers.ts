@@ -4,6 +4,7 @@ import type { createChanges } from '../changes'
 import type { Decisions } from '../createDecisions'
 import type { createDrafts } from '../drafts'
 import { addressFieldOf, noteFieldOf } from '../fields'
+import { lockedBy } from '../looks'
 
 /** What is decided about one customer's statement. */
 export function createCustomers(
@@ -46,8 +47,7 @@ export function createCustomers(
       field,
       (order) => {
         const { text, answered } = drafts.handOver(field)
-        const done = 'Cari şerhi kaydedildi — otomatik gönderim kilitlendi 🔒'
-        return order({ ...changeOf(customer), customer_note: text }, done, (reply) => {
+        return order({ ...changeOf(customer), customer_note: text }, lockedBy('Cari şerhi kaydedildi'), (reply) => {
           answered(reply)
           if (reply.ok && previewed.value === customer && !drafts.isUnsaved(field)) previewed.value = null
         })
