@@ -59,7 +59,7 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     const isToldAll = since === Infinity && Date.now() - askedAt < ASK_AT_LEAST_EVERY_MS
     if (!forceHttp && isToldAll && workspace.delivery.isChatWsHealthy()) return true
 
-    askedAt = Date.now()
+    const asked = (askedAt = Date.now())
     const askedFor = openId()
     const query = askedFor ? `?conversation_id=${encodeURIComponent(askedFor)}` : ''
     const { ok, status, body } = await workspace.server.get<StatusReply>(`/api/chat/status${query}`)
@@ -68,8 +68,12 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     if (!ok || !body) return false
 
     const { conversations, delivery, running, turns } = workspace
-    for (const [id, task] of Object.entries(body.tasks ?? {})) running.upsertRunningConversationFromServerTask(id, task)
-    const runningId = body.is_running && body.task?.conversation_id
+    const isNews = (id: string) => !running.hasTurnedSince(id, asked)
+    if (askedFor && !isNews(askedFor)) return checkActiveChatStatus(true)
+    const toldOf = (body.is_running && body.task?.conversation_id) || ''
+    const runningId = isNews(toldOf) && toldOf
+    for (const [id, task] of Object.entries(body.tasks ?? {}))
+      if (isNews(id)) running.upsertRunningConversationFromServerTask(id, task)
     if (runningId && conversations.mayOpenByItself()) void conversations.loadConversation(runningId)
     if (runningId) turns.followTask(runningId, placedTask(body.task, body))
     // Unless the server has only now been asked for it.

@@ -71,6 +71,11 @@ export interface Running {
   /** What runs or waits in this conversation: its own turn, else a sub-task beside it. */
   turnIn(conversationId: string | null | undefined): RunningConversation | undefined
   runsIn(conversationId: string | null | undefined): boolean
+  /**
+   * A turn has begun or ended in this conversation since then: an answer of the server that was asked for before may be
+   * older, and must neither revive the one nor end the other.
+   */
+  hasTurnedSince(conversationId: string, time: number): boolean
   /** Changes an entry, or makes it. What is not named stays, unless the entry is to be replaced. */
   updateRunning(conversationId: string, change: RunningConversation, how?: 'merge' | 'replace'): void
   /** The turn is no longer known here. One that was shown ends with `turns.endTurn`. */

@@ -16,6 +16,8 @@ type Neighbours = Pick<
 
 export function createTovinRunningModule(workspace: Neighbours): Running {
   const registry = ref<Record<string, RunningConversation>>({})
+  /** When a turn last began or ended, by conversation. */
+  const turnedAt = new Map<string, number>()
   const openId = () => workspace.conversations.activeConversationId.value
   const listed = (id: string) => peekById(workspace.conversations.conversations.value, id)
 
@@ -31,6 +33,7 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
   const updateRunning: Running['updateRunning'] = (id, change, how = 'merge') => {
     const old = registry.value[id]
     const wasInView = concernsView(id, old)
+    if (!old || how === 'replace') turnedAt.set(id, Date.now())
     if (old && how === 'merge') assignChanges(old, change)
     else registry.value[id] = { conversationId: id, ...change }
     workspace.conversations.updateConversation(id, listedAs(registry.value[id]!))
@@ -39,6 +42,7 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
 
   function endRunning(id: string) {
     const old = registry.value[id]
+    if (old) turnedAt.set(id, Date.now())
     delete registry.value[id]
     workspace.conversations.updateConversation(id, listedIdle)
     if (concernsView(id, old)) workspace.turns.followRegistry(true)
@@ -101,6 +105,7 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
     runningConversations: registry,
     turnIn,
     runsIn,
+    hasTurnedSince: (id, time) => (turnedAt.get(id) ?? 0) > time,
     updateRunning,
     endRunning,
     moveRunning,

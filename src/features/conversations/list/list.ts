@@ -51,6 +51,7 @@ export function createConversationList(
   async function fetchConversations(autoSelectLatest = false, preventAutoSelect = false): Promise<boolean> {
     const request = ++requests
     const scope = selectedScope()
+    const askedAt = Date.now()
     if (listedScope !== JSON.stringify(scope)) showNothingOf(scope)
     const query = new URLSearchParams({ project_id: scope.projectId })
     if (scope.subprojectId) query.set('subproject_id', scope.subprojectId)
@@ -67,7 +68,8 @@ export function createConversationList(
     else if (!ok && isStillSelected && autoSelectLatest) await readOpenOne()
     if (!ok || !isStillSelected) return ok
     try {
-      if (request > newestApplied) applyList(Array.isArray(body.conversations) ? body.conversations : [], scope)
+      if (request > newestApplied)
+        applyList(Array.isArray(body.conversations) ? body.conversations : [], scope, askedAt)
       newestApplied = Math.max(request, newestApplied)
       await selectByItself(autoSelectLatest, preventAutoSelect)
     } catch (error) {
@@ -89,13 +91,13 @@ export function createConversationList(
     conversations.value = []
   }
 
-  function applyList(fetched: Conversation[], scope: Scope) {
+  function applyList(fetched: Conversation[], scope: Scope, askedAt: number) {
     const known = [openButUnlisted(fetched, scope) ?? [], fetched].flat()
     const all = [...unheardOf(known, scope), ...known]
     elsewhere.followList(conversations.value, fetched)
     conversations.value = all.toSorted(newestPromptFirst)
     listState.value = 'ready'
-    conversations.value.forEach(followRunningState)
+    for (const conversation of conversations.value) followRunningState(conversation, askedAt)
     joinReadState(conversations.value)
     const open = listed(activeConversationId.value)
     if (open) showInHeader(open)
@@ -134,10 +136,11 @@ export function createConversationList(
 
   const isTitledByUser = (id: string) => id === activeConversationId.value && view.cells.isTitleTyped.value
 
-  function followRunningState(conversation: Conversation) {
+  function followRunningState(conversation: Conversation, askedAt: number) {
     const { id } = conversation
     const { delivery, running, catchingUp } = workspace
-    if (conversation.is_running) running.upsertRunningConversationFromServerTask(id, conversation)
+    if (running.hasTurnedSince(id, askedAt)) conversation.is_running = running.runsIn(id)
+    else if (conversation.is_running) running.upsertRunningConversationFromServerTask(id, conversation)
     else if (id in running.runningConversations.value && !delivery.isInPromptStartupGraceWindow(id))
       catchingUp.endUnheard(id)
   }

@@ -99,7 +99,7 @@ export function createLoading(
       const isRunning = showTranscript(load, detail)
       if (!options.preserveReplyDraft) workspace.snapshot.dropForeignReply(id)
       if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering)
-      else workspace.running.endRunning(id)
+      else if (!workspace.running.hasTurnedSince(id, load.askedAt)) workspace.running.endRunning(id)
       syncShellAndComposer()
       if (wasAskedBefore(first)) workspace.reading.showOwnPrompt(true)
       else if (!options.skipScroll && !isBeingRead(load)) workspace.reading.returnToPosition(load, detail)
@@ -194,7 +194,7 @@ export function createLoading(
       workspace.server.get<ConversationDetail>(address),
       workspace.transcript.prepareMarkdown(),
     ])
-    if (ok && body) return body
+    if (ok && body) return hasEndedSince(load, body) ? requestDetail({ ...load, askedAt: Date.now() }) : body
     // Its first prompt is still on its way, and all there is of it.
     const isBeginning = status === 404 && !messages.value.length && workspace.delivery.hasPendingDelivery(load.id)
     if (isBeginning) return { id: load.id, title: untitled, messages: [] }
@@ -203,6 +203,12 @@ export function createLoading(
     if (status === 403 && isCurrent(load)) await after.leaveForbidden(load.id, detail)
     else if (!isGone) failed(load)
     return null
+  }
+
+  /** It would bring an answer back to life that came to its end while this was on its way. */
+  function hasEndedSince({ id, askedAt }: Load, { is_running }: ConversationDetail): boolean {
+    const { hasTurnedSince, runningConversations } = workspace.running
+    return Boolean(is_running) && hasTurnedSince(id, askedAt) && !(id in runningConversations.value)
   }
 
   async function selectItsProject(load: Load, { project_id, subproject_id }: ConversationDetail) {

@@ -136,6 +136,33 @@ describe('a turn', () => {
     expect(page.card('tovin_1').text).toBe('bir iki üç dört')
   })
 
+  it.each([
+    ['status', 'GET /api/chat/status', { tasks: { open: {} }, is_running: true, task: { conversation_id: 'open' } }],
+    ['list', 'GET /api/conversations', { conversations: [{ id: 'open', is_running: true }] }],
+    ['transcript', 'GET /api/conversations/open', { is_running: true, messages: [streaming('1', 'Se')] }],
+  ])('stays over, whatever an older answer of the server says: %s', async (what, route, told) => {
+    const page = await openChat([prompt('user_1', 'merhaba'), streaming('tovin_1')])
+    page.access.deviceStatus.value = 'approved'
+    page.hear('ack', { item_id: 'user_1', prompt: 'merhaba' })
+    const { answer: late, release } = held(told)
+    page.routes[route] = late
+    const { catchingUp, conversations } = page
+    const asked = {
+      status: () => catchingUp.checkActiveChatStatus(true),
+      list: () => conversations.fetchConversations(),
+      transcript: () => conversations.loadConversation('open', { skipScroll: true }),
+    }[what]!()
+    page.routes[route] = { status: 503 }
+    page.routes['GET /api/chat/status'] = { is_running: false }
+    page.routes['GET /api/conversations/open'] = { messages: [prompt('1', 'merhaba'), answer('2', 'Selam.')] }
+    vi.advanceTimersByTime(1)
+    page.hear('done', { item_id: 'user_1', prompt: 'merhaba', response: 'Selam.' })
+    release()
+    await asked
+    expect(page.turns.isGenerating.value).toBe(false)
+    expect(page.shown()).toEqual(['user: merhaba', 'tovin: Selam.'])
+  })
+
   it('says no word twice when a status reply is quicker than the socket', async () => {
     const page = await openChat([prompt('user_1', 'say'), streaming('tovin_1')])
     page.access.deviceStatus.value = 'approved'
