@@ -21,10 +21,7 @@ export interface Turns extends TurnOnShow, TurnLinks {
    */
   whenEventsAreHeard(act: () => void): void
 
-  /**
-   * Finds or makes the prompt's card and the streaming answer card of a running turn of the open conversation, and
-   * answers the latter; null when another conversation is open.
-   */
+  /** Finds or makes the two cards of a running turn, if its conversation is open. */
   ensureActiveTurnInMessages(
     promptText?: string,
     queueItemId?: string | null,
@@ -32,7 +29,7 @@ export interface Turns extends TurnOnShow, TurnLinks {
     isVoice?: boolean,
     attachments?: Attachment[],
     replyTo?: ReplyTo | null,
-  ): ChatMessage | null
+  ): void
   /**
    * Shows that a prompt joins the running turn of the open conversation, or that of a sub-task beside it, and answers the
    * card that it stands on. One that is new stands there even if the prompt before it has the same words.

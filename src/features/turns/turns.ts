@@ -1,6 +1,5 @@
 import { reactive, ref } from 'vue'
 import { later, offer } from '@/platform/later'
-import { createActiveTurn } from './cards/activeTurn'
 import { createJoining } from './cards/joining'
 import { createLinks } from './cards/links'
 import type { Turns } from './contract'
@@ -18,7 +17,7 @@ export interface TurnTexts {
 export function createTovinTurnsModule(
   workspace: Neighbours,
   /** Fetches what acts on the server's events. */
-  loadEvents: () => Promise<(texts: TurnTexts) => Pick<Turns, 'handleChatEvent'>>,
+  loadEvents: () => Promise<(texts: TurnTexts) => Pick<Turns, 'handleChatEvent' | 'ensureActiveTurnInMessages'>>,
 ): Turns {
   const heardText = createHeardText()
   const answerText = createAnswerText(workspace, heardText.of)
@@ -28,10 +27,9 @@ export function createTovinTurnsModule(
     ...createTurnOnShow(workspace, answerText),
     chatEffort: ref('auto'),
     chatModel: ref('auto'),
-    ...offer(events, 'handleChatEvent'),
+    ...offer(events, 'handleChatEvent', 'ensureActiveTurnInMessages'),
     whenEventsAreHeard: (act) => (events.arrived ? act() : void events().then(act)),
     contextHeavyWarningByConv: reactive({}),
-    ...createActiveTurn(workspace),
     ...createJoining(workspace),
     ...createLinks(workspace),
     ...answerText.operations,

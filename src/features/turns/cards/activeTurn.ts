@@ -6,12 +6,14 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { answerBehind, findPrompt, findSpokenPrompt, isAnswered, isEmptyAnswer, mainStreamingAnswer } from './cards'
-import type { Turns } from '../contract'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'reading' | 'turns'>
 
-/** Sees to it that a running turn of the open conversation has its two cards, whoever started it. */
-export function createActiveTurn(workspace: Neighbours): Pick<Turns, 'ensureActiveTurnInMessages'> {
+/**
+ * Sees to it that a running turn of the open conversation has its two cards, whoever started it, and answers that of the
+ * answer; null when another conversation is open.
+ */
+export function createActiveTurn(workspace: Neighbours) {
   const cards = () => workspace.conversations.messages.value
 
   function ensureActiveTurnInMessages(
@@ -104,5 +106,5 @@ export function createActiveTurn(workspace: Neighbours): Pick<Turns, 'ensureActi
     return main && !standsAlone(answer) && !belongsToSubTask(answer, conversationId) ? main : answer
   }
 
-  return { ensureActiveTurnInMessages }
+  return ensureActiveTurnInMessages
 }

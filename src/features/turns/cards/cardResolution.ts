@@ -5,6 +5,7 @@ import { belongsToSubTask, isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import type { Workspace } from '@/workspace'
+import type { createActiveTurn } from './activeTurn'
 import { answerCardOf } from './answerCard'
 import { findSpokenPrompt } from './cards'
 import type { EventContext } from '../events/dispatch'
@@ -15,9 +16,10 @@ const drawsCards = new Set<ChatEvent['type']>(['step_update', 'ack', 'service_re
 
 /** Finds the answer card of an event, once for everybody who handles it. */
 export function createCardResolution(
-  workspace: Pick<Workspace, 'conversations' | 'turns'>,
+  workspace: Pick<Workspace, 'conversations'>,
   openView: () => OpenView,
   heardText: (conversationId: string) => string | undefined,
+  ensureActiveTurn: ReturnType<typeof createActiveTurn>,
 ) {
   const cards = () => workspace.conversations.messages.value
 
@@ -49,7 +51,7 @@ export function createCardResolution(
     const brokenOff = isContinuation(prompt) && lastBrokenOff(conversation_id, isDirect)
     if (brokenOff) return goOnBehind(workspace, brokenOff)
     if (!isDirect) return null
-    const card = workspace.turns.ensureActiveTurnInMessages(prompt, queue_item_id, conversation_id)
+    const card = ensureActiveTurn(prompt, queue_item_id, conversation_id)
     // The turn may have been running for long while another conversation was open.
     if (card?.isStreaming && !card.text) card.text = heardText(conversation_id!) ?? ''
     return card

@@ -1,5 +1,6 @@
 import { toRaw } from 'vue'
 import type { ChatEvent } from '@/wire/events'
+import { createActiveTurn } from '../cards/activeTurn'
 import { createCardResolution } from '../cards/cardResolution'
 import { createQueuedPrompts } from '../cards/queuedPrompts'
 import type { Neighbours } from '../neighbours'
@@ -33,6 +34,7 @@ export function createEventHandling(
   answerText: AnswerText,
 ) {
   const common = createCommonSteps(workspace)
+  const ensureActiveTurnInMessages = createActiveTurn(workspace)
   const queuedPrompts = createQueuedPrompts(workspace)
 
   /**
@@ -51,7 +53,7 @@ export function createEventHandling(
       ...completedEvents(workspace),
       ...heartbeatEvents(workspace),
     },
-    createCardResolution(workspace, openView, heardText.of),
+    createCardResolution(workspace, openView, heardText.of, ensureActiveTurnInMessages),
     heardText.hear,
     {
       ...tunnelEvents(workspace),
@@ -98,5 +100,5 @@ export function createEventHandling(
     if (type === 'step_update' && !getIsRestoringConversationScroll()) handleStreamingScrollUpdate(conversation_id)
   }
 
-  return { handleChatEvent }
+  return { handleChatEvent, ensureActiveTurnInMessages }
 }
