@@ -624,6 +624,25 @@ it('stops the answer whose button was pressed, and asks with its own prompt', as
   expect(sent('POST /api/chat/cancel').map(({ query }) => query.get('conversation_id'))).toEqual(['side'])
 })
 
+it.each([
+  ['the sub-task that writes it, once that is known', { tasks: { side: { prompt: 'Yan görev' }, c1: {} } }, ['side']],
+  ['nothing where the server does not say which that is', { status: 503 }, []],
+])('stops the answer of a transcript that tells of no sub-tasks: %s', async (_what, status, stopped) => {
+  const { access, composer, conversations, cards, sent } = await page({ 'GET /api/chat/status': status })
+  access.deviceStatus.value = 'approved'
+  const ask = (id: string, text: string) => {
+    conversations.addCard({ id, sender: 'user', text })
+    conversations.addCard({ id: `${id}t`, sender: 'tovin', text: '', isStreaming: true, db_task_id: id })
+  }
+  ask('1', 'Uzun iş')
+  ask('2', 'Yan görev')
+  composer.cancelMessage(cards().at(-1))
+  expect(composer.confirmCancelPromptSnippet.value).toBe('Yan görev')
+  composer.executeConfirmedCancel()
+  await settled()
+  expect(sent('POST /api/chat/cancel').map(({ query }) => query.get('conversation_id'))).toEqual(stopped)
+})
+
 it('stops a turn here at once and on the server, and then has the next prompt run', async () => {
   const { composer, queue, running, turns, type, cards, frames, sent } = await page()
   type('Uzun iş')

@@ -13,6 +13,7 @@ import { createDrafts } from './drafts/drafts'
 import { createFieldDraft } from './drafts/fieldDraft'
 import { createSending } from './sending/sendPrompt'
 import type { Neighbours as SendingNeighbours } from './sending/steps'
+import { createStopQuestion } from './stopping/question'
 import { createStopping } from './stopping/stopping'
 import { createSubmission } from './sending/submission'
 
@@ -31,7 +32,7 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
   const fieldDraft = createFieldDraft(workspace, drafts, draft)
   const submission = createSubmission(workspace, draft, fieldDraft, drafts, sending)
   const button = createActionButton(workspace, draft, sending)
-  const stopping = createStopping(workspace)
+  const question = createStopQuestion(workspace)
   const editingQueuedMessage = ref<ChatMessage | null>(null)
   const editingPromptMessage = ref<ChatMessage | null>(null)
   const editing = later(async () => {
@@ -47,7 +48,7 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
     void leftBehind().then(({ bringBackDrafts }) => bringBackDrafts(workspace, drafts))
     focus.startFocus()
     button.startActionButton()
-    stopping.startStopping()
+    question.startAsking()
   }
 
   return {
@@ -76,6 +77,7 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
       'cancelEditQueuedPrompt',
       'leaveEdit',
     ),
-    ...stopping.offered,
+    ...question.offered,
+    ...createStopping(workspace),
   }
 }

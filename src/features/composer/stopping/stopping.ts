@@ -1,12 +1,10 @@
-import { ref, watch } from 'vue'
+import { watch } from 'vue'
 import { inTime, untilAnswered } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import { stoppedHere } from '@/text/turns/endings'
-import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
-import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
-import type { CancelKind, Composer } from '../contract'
+import type { Composer } from '../contract'
 
 type Neighbours = Pick<
   Workspace,
@@ -18,7 +16,6 @@ interface Status {
   tasks?: Record<string, ServerTask>
 }
 
-const GHOST_TAP_MS = 850
 const NEXT_PROMPT_AFTER_MS = 1200
 const REQUEST_MS = 10_000
 const REPEATED_AFTER_MS = 2500
@@ -26,55 +23,10 @@ const MEANT_FOR_MS = 5 * 60_000
 /** The server's clock is known to a second. */
 const CLOCK_TOLERANCE_MS = 1000
 
-/** Ends turns and takes prompts away, after one question. */
-export function createStopping(workspace: Neighbours) {
-  const showConfirmCancelModal = ref(false)
-  const confirmCancelType = ref<CancelKind>('stop')
-  const confirmCancelTargetId = ref<string | null>(null)
-  const confirmCancelPromptSnippet = ref('')
-  let lastCancelActionTimestamp = 0
-  let isStoppingAll = false
-
-  const markCancelActionTime = () => void (lastCancelActionTimestamp = Date.now())
-  const isCancelActionThrottled = () => Date.now() - lastCancelActionTimestamp < GHOST_TAP_MS
-
-  function promptCancelAction(type: CancelKind, targetId: string | null = null, snippet = '') {
-    confirmCancelType.value = type
-    confirmCancelTargetId.value = targetId
-    confirmCancelPromptSnippet.value = snippet
-    isStoppingAll = false
-    showConfirmCancelModal.value = true
-  }
-
-  function executeConfirmedCancel() {
-    markCancelActionTime()
-    showConfirmCancelModal.value = false
-    const { queue, toast } = workspace
-    const target = confirmCancelTargetId.value
-    if (confirmCancelType.value === 'stop') doCancelMessage(target)
-    else if (confirmCancelType.value === 'clearQueue') queue.doClearQueue()
-    else if (target) queue.doRemoveFromQueue(target)
-    if (isStoppingAll) toast.showGuideToast('🛑 Tüm istem sırası ve betik durduruldu.')
-  }
-
-  function cancelConfirmationDialog() {
-    markCancelActionTime()
-    showConfirmCancelModal.value = false
-    confirmCancelTargetId.value = null
-    confirmCancelPromptSnippet.value = ''
-  }
-
-  function cancelMessage(pressed?: ChatMessage) {
-    markCancelActionTime()
-    const { activeConversationId, messages } = workspace.conversations
-    const isOwn = (card: ChatMessage) => isStreamingAnswer(card) && !card.parallelConvId
-    const answer = pressed ?? messages.value.findLast(isOwn)
-    const prompt = workspace.turns.getLinkedUserPrompt(answer) ?? messages.value.findLast(isSentPrompt)
-    promptCancelAction('stop', answer?.parallelConvId || activeConversationId.value, prompt?.text ?? '')
-  }
-
+/** Stops a turn here at once, and on the server as soon as that can be reached. */
+export function createStopping(workspace: Neighbours): Pick<Composer, 'doCancelMessage'> {
   function doCancelMessage(conversationId: string | null = null) {
-    markCancelActionTime()
+    workspace.composer.markCancelActionTime()
     const { conversations, delivery, queue, toast, turns } = workspace
     const openId = conversations.activeConversationId.value
     const stopped = conversationId ? conversations.currentIdOf(conversationId) : openId
@@ -157,52 +109,5 @@ export function createStopping(workspace: Neighbours) {
     return untilAnswered(ask, { pauseMs: REPEATED_AFTER_MS, isStillMeant })
   }
 
-  function stopAllQueuedPrompts() {
-    const { queue } = workspace
-    queue.closeQueueCountdown()
-    queue.clearQueue()
-    isStoppingAll = showConfirmCancelModal.value && confirmCancelType.value === 'clearQueue'
-  }
-
-  function startStopping() {
-    const { activeConversationId, currentIdOf } = workspace.conversations
-    // The question was about the conversation that has just left the screen.
-    watch(activeConversationId, (id) => {
-      const target = confirmCancelTargetId.value
-      const isAboutAnother = confirmCancelType.value === 'stop' && target !== null && currentIdOf(target) !== id
-      if (showConfirmCancelModal.value && isAboutAnother) cancelConfirmationDialog()
-    })
-    // Or about what has gone on meanwhile: a yes would stop the next prompt, or take away one that has run.
-    watch([showConfirmCancelModal, isStillThere], ([isAsked, isThere], [wasAsked, wasThere]) => {
-      if (isAsked && wasAsked && wasThere && !isThere) cancelConfirmationDialog()
-    })
-  }
-
-  function isStillThere(): boolean {
-    const target = confirmCancelTargetId.value
-    const waiting = workspace.queue.displayedMessageQueue.value
-    // Another answer may go on beside it.
-    if (confirmCancelType.value === 'stop')
-      return (
-        target !== null && workspace.conversations.currentIdOf(target) in workspace.running.runningConversations.value
-      )
-    if (confirmCancelType.value === 'clearQueue') return waiting.length > 0
-    return waiting.some(({ id }) => id === target)
-  }
-
-  const offered = {
-    showConfirmCancelModal,
-    confirmCancelType,
-    confirmCancelTargetId,
-    confirmCancelPromptSnippet,
-    promptCancelAction,
-    executeConfirmedCancel,
-    cancelConfirmationDialog,
-    isCancelActionThrottled,
-    markCancelActionTime,
-    cancelMessage,
-    doCancelMessage,
-    stopAllQueuedPrompts,
-  } satisfies Partial<Composer>
-  return { offered, startStopping }
+  return { doCancelMessage }
 }
