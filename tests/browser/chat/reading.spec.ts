@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
 import { switchLockOff } from '../../support/switchLockOff.ts'
+import { call } from '../../support/workspace.ts'
 import { comeToRest } from '../../support/comeToRest.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1100, height: 800 } })
@@ -76,6 +77,24 @@ test('a conversation opens at the line where it was left: after a switch, after 
   await openDiary(other)
   await expect(other.getByText(line, { exact: true })).toBeInViewport()
   await phone.close()
+})
+
+test('an answer that fits the screen is read without a scroll, on all devices', async ({ page, company }) => {
+  await enter(page)
+  await company.control('agent', { speed: 0 })
+  await call(page, 'conversations', 'startNewChat')
+  await prompt(page, 'Merhaba, nasılsın')
+  const id = await page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
+  const unread = async () =>
+    ((await (await page.request.get(`/api/conversations/${id}`)).json()) as { unread_count: number }).unread_count
+  await expect.poll(unread).toBe(0)
+  await call(page, 'conversations', 'startNewChat')
+  await company.control('agent', { speed: 1000 })
+  await expect.poll(unread).toBe(1)
+  await call(page, 'conversations', 'loadConversation', id)
+  await expect(bookmark(page)).toBeVisible()
+  await expect.poll(unread).toBe(0)
+  await expect(bookmark(page)).toBeVisible()
 })
 
 test('over a slow network, what was open before can be read at once, and is not taken away again', async ({ page }) => {

@@ -78,8 +78,15 @@ export function createAligning(workspace: Neighbours, { view, room, who, lock, p
     who.markRestoringConversationScroll(RESTORING.align)
     passes.begin(() => isDue() && performAlign(id, promptId), PASSES.align, {
       after: ALIGNED_MS,
-      run: () => isDue() && saving.saveSmartScroll(true, false, id),
+      run: () => isDue() && settle(id),
     })
+  }
+
+  /** What fits the screen is read without a scroll, on all devices. */
+  function settle(id: string) {
+    const isRead = view.isChatNearBottom() && !workspace.turns.isGenerating.value && lock.isUserActivelyViewingConv(id)
+    if (isRead) lock.releaseTopPromptLockOnUserScroll(id)
+    saving.saveSmartScroll(true, isRead, id)
   }
 
   function performAlign(id: string, promptId: string | null) {
