@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { held } from '../../../tests/support/conversationPage'
 import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
 import type { ChatMessage, ScrollState } from '@/wire/conversations'
 
@@ -55,6 +56,23 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 
 afterEach(() => {
   vi.useRealTimers()
   localStorage.clear()
+})
+
+it('stays with a prompt that is sent while its conversation is still being brought', async () => {
+  const left = { conv_id: 'open', last_message_id: 's1', scroll_top: CARD, timestamp: Date.now() }
+  localStorage.setItem('tovin_scroll_open', JSON.stringify(left))
+  const { conversations, reading, routes, view } = await read()
+  expect(view.scrollTop).toBe(CARD)
+  const again = held({ id: 'open', messages: conversation })
+  routes['GET /api/conversations/open'] = again.answer
+  const load = conversations.loadConversation('open')
+  await vi.advanceTimersByTimeAsync(10)
+  reading.showOwnPrompt(true)
+  await vi.advanceTimersByTimeAsync(10)
+  again.release()
+  await load
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(view.scrollTop).toBe(END)
 })
 
 describe('a position', () => {

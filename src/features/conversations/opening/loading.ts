@@ -40,7 +40,7 @@ interface Load extends Opened {
   askedAt: number
   /** The selection has moved to the conversation's project: the list must follow. */
   hasMovedSelection: boolean
-  /** When its copy in memory came on screen. */
+  /** When its copy in memory came on screen, or this began to take the place of what stands there. */
   shownAt?: number
 }
 
@@ -156,6 +156,7 @@ export function createLoading(
 
   function switchView(load: Load) {
     const { id, previous } = load
+    if (id === view.cells.loadedConversationId.value) load.shownAt = Date.now()
     if (previous === id) return view.setNewChatDraft(false)
     const kept = view.recall(id)
     if (kept) {

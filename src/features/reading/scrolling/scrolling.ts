@@ -165,6 +165,8 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
       return place.schedulePromptNavUpdateOnScroll()
     }
     stopReturning()
+    // A transcript that is still on its way leads him nowhere else.
+    who.noteUserScroll(0)
     if (isAnsweredNow) room.make()
     view.whenDrawn(
       () =>
