@@ -5,7 +5,7 @@ import { ref, type Ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
-import { mayOpenByItself } from '../conversations/opening/selection'
+import { isAtRest, mayOpenByItself } from '../conversations/opening/selection'
 import { createTovinRunningModule } from '../running/running'
 import { createAnswerText } from '../turns/text/answerText'
 import { createTurnOnShow } from '../turns/turnOnShow'
@@ -38,6 +38,7 @@ async function page(reply: object | null, change: (workspace: any) => void = () 
       loadConversation: vi.fn(),
       updateConversation: vi.fn(),
       mayOpenByItself: (): boolean => mayOpenByItself(all),
+      isAtRest: (id: string): boolean => isAtRest(all, id),
       isStatelessOrCatalogConv: () => false,
     },
     delivery: {

@@ -11,7 +11,6 @@ import { finishedTurn, type StatusReply } from './reply'
 type Neighbours = Pick<
   Workspace,
   | 'access'
-  | 'composer'
   | 'conversations'
   | 'delivery'
   | 'notices'
@@ -23,7 +22,6 @@ type Neighbours = Pick<
   | 'snapshot'
   | 'turns'
   | 'updates'
-  | 'voice'
 >
 
 /** No event tells of a project that has been taken away. */
@@ -82,7 +80,9 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     else if (askedFor && (cutShortIn === askedFor || hasNewsSince(since, askedFor, body))) {
       // It is read when its owner has done, or when the server answers again.
       const isRead =
-        isAtRest(askedFor) && (await workspace.conversations.loadConversation(askedFor, { skipScroll: true }))
+        conversations.isAtRest(askedFor) &&
+        conversations.loadedConversationId.value === askedFor &&
+        (await conversations.loadConversation(askedFor, { skipScroll: true }))
       if (!isRead) return true
     }
     unheardSince = Infinity
@@ -116,13 +116,6 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     )
     const waiting = new Set(workspace.queue.messageQueue.value.map(({ id }) => id))
     return (isLater(started_at) && !isShown) || queued_prompts.some(({ id }) => !waiting.has(id))
-  }
-
-  /** Its transcript stands there, and nobody is changing one of its prompts. */
-  function isAtRest(conversationId: string): boolean {
-    const { composer, conversations, voice } = workspace
-    const isShown = openId() === conversationId && conversations.loadedConversationId.value === conversationId
-    return isShown && !composer.editingQueuedMessage.value && !voice.isVoicePromptActive()
   }
 
   return { checkActiveChatStatus, endUnheard, readRest, syncNativeBackgroundState }

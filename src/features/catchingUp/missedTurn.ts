@@ -4,22 +4,18 @@ import { isSilent, type ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { finishedTurn, type StatusReply } from './reply'
 
-type Neighbours = Pick<
-  Workspace,
-  'composer' | 'conversations' | 'delivery' | 'notices' | 'projects' | 'reading' | 'turns' | 'voice'
->
+type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'notices' | 'projects' | 'reading' | 'turns'>
 
 /** The turn ended while the socket was closed or the phone asleep: does what its last event would have done. */
 function endMissedTurn(workspace: Neighbours, conversationId: string, reply: StatusReply) {
-  const { composer, conversations, delivery, turns, voice } = workspace
+  const { conversations, delivery, turns } = workspace
   const finished = finishedTurn(reply, conversationId)
   const isOfThisTurn = !delivery.isFinishedEventStaleForCurrentTurn(conversationId, finished)
 
   turns.endTurn(conversationId, { finishedAt: finished?.finished_at ? isoTime(finished.finished_at) : undefined })
   if (finished?.status === 'done' && isOfThisTurn) announceAnswer(workspace, conversationId, finished)
 
-  const isStillOpen = conversations.activeConversationId.value === conversationId
-  if (!isStillOpen || voice.isVoicePromptActive() || composer.editingQueuedMessage.value) return
+  if (!conversations.isAtRest(conversationId)) return
   const isShown = conversations.loadedConversationId.value === conversationId
   void conversations.loadConversation(conversationId, {
     skipScroll: isShown && !hasUnseenAnswer(workspace, conversationId),

@@ -52,6 +52,8 @@ interface OpenConversation {
 
   /** A turn that runs may come on screen: nothing is open or about to come back, and nobody has begun anything else. */
   mayOpenByItself(): boolean
+  /** It is open, and may be read anew under its reader: nobody speaks there or changes a prompt that waits in it. */
+  isAtRest(id: string): boolean
   /** For who asks for another conversation: what this returns says, when it has come, whether it may open. */
   mayTakeAlong(): () => boolean
   /** Switches the view without asking the server: to the copy in memory, else to an empty transcript. */

@@ -11,7 +11,7 @@ import { createLoading } from './opening/loading'
 import { createOpenConversation } from './opening/openConversation'
 import { createProposedTitles } from './lifecycle/proposedTitles'
 import { createReadState } from './readState'
-import { createSelection, mayOpenByItself } from './opening/selection'
+import { createSelection, isAtRest, mayOpenByItself } from './opening/selection'
 import { mayTakeAlong } from './opening/takenAlong'
 import { createTopics } from './topics/topics'
 import { mediaCatalogOf, runsWithoutContext } from './topics/withoutContext'
@@ -69,6 +69,7 @@ export function createTovinConversationsModule(workspace: Neighbours): Conversat
     ...withoutContext(workspace),
     ...createProposedTitles(),
     mayOpenByItself: () => mayOpenByItself(workspace),
+    isAtRest: (id) => isAtRest(workspace, id),
     mayTakeAlong: () => mayTakeAlong(workspace),
     resumeActiveConversation: async (...how) => (await resuming()).resumeTurn(workspace, ...how),
   }

@@ -4,7 +4,7 @@ import type { Conversation, ConversationDetail } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { OpenConversation } from '../opening/openConversation'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'queue' | 'toast' | 'turns' | 'voice'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'queue' | 'toast' | 'turns'>
 
 /** What has just happened here is read anew by itself. */
 const LOOK_AFTER_MS = 1000
@@ -27,16 +27,12 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
       else void queue.returnFromRemoved(id)
     for (const id of ids) known.add(id)
     const open = listed.find(({ id }) => isOpen(id))
-    if (open) setTimeout(() => isAtRest(open.id) && isOutdated(open) && readAnew(open.id), LOOK_AFTER_MS)
+    if (open) setTimeout(() => mayReadAnew(open.id) && isOutdated(open) && readAnew(open.id), LOOK_AFTER_MS)
   }
 
-  /** Its transcript stands there, and nobody is changing one of its prompts. */
-  function isAtRest(id: string): boolean {
-    const isBusy = workspace.turns.isGenerating.value || workspace.voice.isVoicePromptActive()
-    return (
-      isOpen(id) && conversations.loadedConversationId.value === id && !isBusy && !composer.editingQueuedMessage.value
-    )
-  }
+  /** What is still on its way, or being written, comes by itself. */
+  const mayReadAnew = (id: string) =>
+    conversations.isAtRest(id) && conversations.loadedConversationId.value === id && !workspace.turns.isGenerating.value
 
   function isOutdated({ id, mtime = 0, queued_prompts_count }: Conversation): boolean {
     const { mtime: readAt = Infinity } = view.recall(id) ?? {}

@@ -21,6 +21,15 @@ export function mayOpenByItself({
   return isEmpty && !isRestoring && !updates.isUserWritingPrompt()
 }
 
+/** The conversation is open, and nobody speaks there or changes a prompt that waits in it. */
+export const isAtRest = (
+  { composer, conversations, voice }: Pick<Workspace, 'composer' | 'conversations' | 'voice'>,
+  id: string,
+) =>
+  conversations.activeConversationId.value === id &&
+  !composer.editingQueuedMessage.value &&
+  !voice.isVoicePromptActive()
+
 /** Which conversation opens by itself when the page starts, a project is selected or the list was refreshed. */
 export function createSelection(workspace: Neighbours, view: OpenConversation) {
   const { activeConversationId, loadedConversationId, isNewChatDraft, hasLoadFailed } = view.cells

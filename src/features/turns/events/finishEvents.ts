@@ -12,7 +12,7 @@ import type { CommonSteps } from './commonSteps'
 type Finish = ChatEventOf<'done' | 'result'>
 type Neighbours = Pick<
   Workspace,
-  'composer' | 'conversations' | 'delivery' | 'directives' | 'notices' | 'reading' | 'turns' | 'updates' | 'voice'
+  'conversations' | 'delivery' | 'directives' | 'notices' | 'reading' | 'turns' | 'updates' | 'voice'
 >
 
 const RELOAD_AFTER_MS = 400
@@ -111,12 +111,11 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
 
   /** Brings the transcript as the server has stored it, if the view still rests on it by then. */
   function reloadSoon(id: string | null) {
-    const { composer, conversations, turns } = workspace
-    const isEditing = () => Boolean(composer.editingQueuedMessage.value)
-    if (isEditing()) return
+    const { conversations, turns } = workspace
+    const isAtRest = () => id !== null && conversations.isAtRest(id)
+    if (!isAtRest()) return
     setTimeout(() => {
-      const isAtRest = id === openId() && !turns.isGenerating.value && !isEditing()
-      if (id && isAtRest) void conversations.loadConversation(id, { skipScroll: true })
+      if (isAtRest() && !turns.isGenerating.value) void conversations.loadConversation(id!, { skipScroll: true })
     }, RELOAD_AFTER_MS)
   }
 

@@ -8,16 +8,13 @@ import type { CommonSteps } from './commonSteps'
 
 type Neighbours = Pick<
   Workspace,
-  'composer' | 'conversations' | 'delivery' | 'directives' | 'running' | 'snapshot' | 'turns' | 'updates' | 'voice'
+  'composer' | 'conversations' | 'delivery' | 'directives' | 'running' | 'snapshot' | 'turns' | 'updates'
 >
 
 /** The server's whole picture of what runs, as a device gets it when its socket has opened. */
 export function snapshotEvents(workspace: Neighbours, common: CommonSteps): EventHandlers {
   const openId = () => workspace.conversations.activeConversationId.value
   const isLoaded = (id: string) => id === workspace.conversations.loadedConversationId.value
-
-  /** The transcript must not change under the hand of somebody who speaks or edits. */
-  const isHeld = () => workspace.voice.isVoicePromptActive() || Boolean(workspace.composer.editingQueuedMessage.value)
 
   function showTurn(id: string, task: ServerTask) {
     const { conversations, composer, directives, turns } = workspace
@@ -26,7 +23,8 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
     if (prompt_directives?.length)
       directives.attachPromptDirectivesToUserMsg(id, prompt_directives, prompt, queue_item_id)
     turns.followTask(id, task, statusTexts.atWork)
-    if (!isLoaded(id) && !composer.isSending.value && !isHeld()) return void conversations.loadConversation(id)
+    if (!isLoaded(id) && !composer.isSending.value && conversations.isAtRest(id))
+      return void conversations.loadConversation(id)
     const card = newestStreamingAnswer(conversations.messages.value, id)
     if (card) card.showThought = false
   }
@@ -41,7 +39,7 @@ export function snapshotEvents(workspace: Neighbours, common: CommonSteps): Even
   function loadFinished(finished: ServerTask) {
     const { conversations, delivery } = workspace
     const id = finished.conversation_id
-    if (!id || id !== openId() || isHeld()) return
+    if (!id || !conversations.isAtRest(id)) return
     if (delivery.isInPromptStartupGraceWindow(id) || delivery.isFinishedEventStaleForCurrentTurn(id, finished)) return
     if (!isLoaded(id) || workspace.turns.isGenerating.value)
       void conversations.loadConversation(id, { skipScroll: isLoaded(id) })
