@@ -1,4 +1,4 @@
-import { fetchPicture, pictureInAddress, readAsDataUrl } from '@/platform/files/bytes'
+import { later, offer } from '@/platform/later'
 import { typeAtCaret } from '@/platform/typing'
 import { kindsOf } from '@/text/fileKinds'
 import type { Workspace } from '@/workspace'
@@ -32,6 +32,9 @@ export function pictureName(prefix: string, type: string): string {
 
 /** Turns what is pasted or dropped into attachments and plain text. */
 export function createPasting(workspace: Neighbours): Pasting {
+  const fetching = later(async () => (await import('./pictures')).createPictures(workspace))
+  const { dataUrlOrBlobUrlToFile, handToLab } = offer(fetching, 'dataUrlOrBlobUrlToFile', 'handToLab')
+
   function attachFileToChatAndDuviVoz(bytes: Blob, givenName = '', givenType = 'image/png', isImage = true) {
     const { attachments, lab, toast } = workspace
     const type = givenType || bytes.type || 'image/png'
@@ -41,30 +44,6 @@ export function createPasting(workspace: Neighbours): Pasting {
     const attachment = attachments.addAttachedFile(file, name, type, isImage)
     toast.showGuideToast(`📋 "${name}" panodan eklendi.`, 'Pano Yapıştırma')
     return attachment
-  }
-
-  async function handToLab(file: File, imageFilename: string, isImage: boolean) {
-    const { duviVozIngestForm, showDuviVozIngestDrawer } = workspace.lab
-    const imageBase64 = await readAsDataUrl(file).catch(() => null)
-    if (!imageBase64) return
-    Object.assign(duviVozIngestForm, { imageBase64, imageFilename, imagePreview: isImage ? imageBase64 : null })
-    showDuviVozIngestDrawer.value = true
-  }
-
-  async function dataUrlOrBlobUrlToFile(address: unknown, namePrefix = 'pano_gorsel') {
-    if (typeof address !== 'string') return false
-    try {
-      const isInAddress = /^data:image\//i.test(address)
-      if (!isInAddress && !/^(?:blob:|https?:\/\/)/i.test(address)) return false
-      const picture = isInAddress ? pictureInAddress(address) : await fetchPicture(address)
-      if (!picture) return false
-      const type = picture.type.startsWith('image/') ? picture.type : 'image/png'
-      workspace.attachments.attachFileToChatAndDuviVoz(picture, pictureName(namePrefix, type), type, true)
-      return true
-    } catch (error) {
-      console.warn('Görsel verisi dönüştürülemedi:', error)
-      return false
-    }
   }
 
   function extractEmbeddedImagesFromChatInput(field = workspace.composer.chatTextarea.value) {
