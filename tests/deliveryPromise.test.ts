@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { setTimeout as wait } from 'node:timers/promises'
+import { holdLastPlace } from '../src/main/start/lastPlace'
 import type { ChatMessage } from '../src/wire/conversations'
 import { createDevice, type TestDevice } from './support/serverDevice'
 import { startServer, type TestServer } from './support/startServer'
@@ -220,6 +221,40 @@ test.each(SEEDS)(
       }
     }
 
+    /** The file does not arrive, and its prompt comes back with it: its owner presses until both are taken. */
+    async function pressWithFailingFile(text: string, file: ReturnType<StormyPage['attach']>) {
+      await control('disturb', { path: '/api/chat/upload', status: 500, times: 1 + below(2) })
+      page.inside(() => (page.attachments.attachedFiles.value = [file]))
+      page.inside(() => page.composer.setDraft([page.composer.inputPrompt.value, text].filter(Boolean).join('\n\n')))
+      const { composer, conversations: shown } = page
+      const conversation = shown.activeConversationId.value!
+      const isKept = () => page.inside(() => localStorage.getItem('tovin_drafts')?.includes(text))
+      for (let looks = 0; isKept() || composer.inputPrompt.value.includes(text); looks++) {
+        if (composer.inputPrompt.value.includes(text)) page.inside(() => void composer.sendMessage())
+        // They come back only where their conversation stands.
+        else if (looks % 50 === 49) page.inside(() => void shown.loadConversation(conversation))
+        await wait(20)
+      }
+    }
+
+    /** A new chat is loaded anew before its first prompt has left, and stands there again. */
+    async function reloadInNewChat(number: number) {
+      const text = `istem ${number}`
+      await control('disturb', { path: '/api/chat/send', status: 503, times: 2 })
+      await control('line', { isDeaf: true })
+      page.inside(() => page.conversations.startNewChat())
+      page.inside(() => void page.composer.sendPrompt({ text }))
+      const begun = page.conversations.activeConversationId.value!
+      conversations.push(begun)
+      Object.assign(written, { [begun]: [text] })
+      for (const others of [writtenInTab, added]) others[begun] = []
+      reload()
+      page.inside(() => holdLastPlace(page))
+      await page.inside(() => page.conversations.fetchConversations(true))
+      await control('line', { isDeaf: false })
+      expect(page.conversations.activeConversationId.value, 'the conversation after a reload').toBe(begun)
+    }
+
     const beginToWriteIn = ({ composer, inside }: StormyPage, half: string) =>
       inside(() => composer.setDraft([composer.inputPrompt.value, half].filter(Boolean).join('\n\n')))
 
@@ -320,6 +355,10 @@ test.each(SEEDS)(
         await sendSpokenDraft(number)
         continue
       }
+      if (chance === 10 && below(2)) {
+        await reloadInNewChat(number)
+        continue
+      }
       if (chance === 12 && number < CLOSES_AT) {
         await page.show(closing)
         writtenBeforeClosing.push(`istem ${number}`)
@@ -349,6 +388,10 @@ test.each(SEEDS)(
         const file = chance === 3 && page.attach(`${number}.txt`)
         if (file) fileOf.set(text, file.name)
         if (file) await control('disturb', { path: '/api/chat/upload', delay: below(200), times: 1 })
+        if (file && below(2)) {
+          await pressWithFailingFile(text, file)
+          continue
+        }
         // One that starts at once is not handed over before its files are there: until then the composer keeps it.
         const how = file ? 'queue' : one([undefined, undefined, 'queue'] as const)
         const press = () =>
