@@ -12,8 +12,8 @@ import { signInNext } from '../../../tests/support/signInNext'
 const projects = [{ id: 'tovin', name: 'Tovin' }]
 const note = { url: '/api/uploads/not.pdf', path: '/srv/not.pdf', filename: 'not.pdf', name: 'not.pdf', size: 3 }
 
-/** The composer with its field, in a workspace whose socket is open. The conversation "c1" is on screen. */
-async function page(routes: Record<string, unknown> = {}) {
+/** The composer with its field, in a workspace whose socket is open, with a conversation on screen. */
+async function page(routes: Record<string, unknown> = {}, opened: string | null = 'c1') {
   const net = fakeNetwork({
     'GET /api/conversations/c1': { id: 'c1', title: 'Ödeme', messages: [] },
     'GET /api/conversations/c2': { id: 'c2', title: 'Fatura', messages: [] },
@@ -33,7 +33,7 @@ async function page(routes: Record<string, unknown> = {}) {
   composer.startComposer()
   delivery.initChatWs()
   net.socket().open()
-  await conversations.loadConversation('c1')
+  if (opened) await conversations.loadConversation(opened)
   await settled()
 
   function type(text: string) {
@@ -167,6 +167,59 @@ it('brings back what was on its way when the page was loaded anew', async () => 
   expect(second.composer.inputPrompt.value).toBe('Yolda\n\nYarım')
   expect(second.toast.updateGuideToast.value).toContain('not.pdf sunucuya ulaşmadı')
   expect((await page()).composer.inputPrompt.value).toBe('Yolda\n\nYarım')
+})
+
+it('keeps words that come back for the conversation in which they were pressed, and leads there', async () => {
+  const upload = heldUpload({ status: 413, body: { detail: 'Dosya çok büyük' } })
+  const { attachments, composer, conversations, toast, type } = await page(upload.route)
+  attachments.attachedFiles.value = [file()]
+  type('İncele')
+  const sent = composer.sendMessage()
+  await conversations.loadConversation('c2')
+  type('Yarım')
+  upload.release()
+  await sent
+  await vi.waitFor(() => expect(toast.updateGuideToast.value).toMatch(/"Ödeme" sohbetine .* Dosya çok büyük/))
+  expect([composer.inputPrompt.value, attachments.attachedFiles.value]).toEqual(['Yarım', []])
+  expect(alert).not.toHaveBeenCalled()
+  toast.guideToastLead.value!.go()
+  await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('İncele\n\nYarım'))
+  expect(conversations.activeConversationId.value).toBe('c1')
+  expect(attachments.attachedFiles.value[0]!.file).toBeInstanceOf(File)
+})
+
+it.each([
+  ['their own conversation', false, 'Sohbeti Aç'],
+  ['a new chat, where theirs never began', true, 'Yeni Sohbet Aç'],
+])('keeps words that a reload brings back for %s', async (_, isNew, way) => {
+  const first = await page(heldUpload().route)
+  if (isNew) first.conversations.startNewChat()
+  first.attachments.attachedFiles.value = [file()]
+  first.type('Yolda')
+  void first.composer.sendMessage()
+  await first.conversations.loadConversation('c2')
+  const { composer, conversations, toast } = await page({ 'GET /api/conversations/*': { status: 404 } }, 'c2')
+  await vi.waitFor(() => expect(toast.guideToastLead.value?.label).toBe(way))
+  expect(composer.inputPrompt.value).toBe('')
+  toast.guideToastLead.value!.go()
+  await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Yolda'))
+  expect([conversations.activeConversationId.value === 'c1', conversations.isNewChatDraft.value]).toEqual([
+    !isNew,
+    isNew,
+  ])
+})
+
+it('comes back after a reload to the new chat whose first prompt was on its way with a file', async () => {
+  const first = await page(heldUpload().route)
+  first.conversations.resetChatView(null)
+  first.attachments.attachedFiles.value = [file()]
+  first.type('Yolda')
+  void first.composer.sendMessage()
+  await settled()
+  const { composer, conversations } = await page({}, null)
+  await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Yolda'))
+  await conversations.fetchConversations(true)
+  expect(conversations.isNewChatDraft.value).toBe(true)
 })
 
 it('queues behind a running turn, and brings the files after whatever is open then', async () => {
@@ -464,6 +517,7 @@ it('gives the words of a refused edit back when the next one has ended, and none
   await settled()
   expect([cards()[0]!.text, composer.inputPrompt.value]).toEqual(['u1', 'u2'])
   composer.cancelEditPrompt()
+  await settled()
   expect(composer.inputPrompt.value).toBe('Bir')
 })
 

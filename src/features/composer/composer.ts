@@ -8,7 +8,6 @@ import { createDraft } from './field/draft'
 import { createFieldScroll } from './field/fieldTouches'
 import { cleanPromptText } from './field/fieldText'
 import { createFocus } from './field/focus'
-import { createPreparing } from './field/preparing'
 import { createDrafts } from './drafts/drafts'
 import { createFieldDraft } from './drafts/fieldDraft'
 import { createSending } from './sending/sendPrompt'
@@ -37,9 +36,10 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
   const editingPromptMessage = ref<ChatMessage | null>(null)
   const editing = later(async () => {
     const [{ createEditing }] = await Promise.all([import('./editing/editing'), import('./editing/EditBar.vue')])
-    return createEditing(workspace, draft, focus, sending, { ...submission, drafts, fieldDraft })
+    return createEditing(workspace, draft, focus, sending, { drafts, fieldDraft })
   })
 
+  const preparing = later(async () => (await import('./field/preparing')).createPreparing(workspace))
   const leftBehind = later(() => import('./drafts/leftBehind'))
 
   function startComposer() {
@@ -58,15 +58,15 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
     ...createFieldScroll(() => draft.chatTextarea.value),
     drafts,
     cleanPromptText,
-    preparePrompt: createPreparing(workspace),
     startComposer,
     ...sending.offered,
-    ...submission.offered,
+    ...submission,
     ...button.offered,
     editingQueuedMessage,
     editingPromptMessage,
     isSavingEdit: ref(false),
     editedPrompt: computed(() => editingQueuedMessage.value ?? editingPromptMessage.value),
+    ...offer(preparing, 'preparePrompt'),
     ...offer(
       editing,
       'editPrompt',

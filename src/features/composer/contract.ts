@@ -71,8 +71,11 @@ interface Sending {
   sendPrompt(prompt: Prompt): Promise<PromptOutcome>
   /** Where a field of its own keeps what stands in it. */
   drafts: Drafts
-  /** For senders without a field of their own: a refused prompt comes to stand before what is written here. */
-  returnToWriter(prompt: Prompt): void
+  /**
+   * For senders without a field of their own: a refused prompt comes to stand before what is written here. One that
+   * names its conversation waits until the field writes there, and its writer learns where it is, and the reason.
+   */
+  returnToWriter(prompt: Prompt, reason?: string): void
   /** What stands in the composer leaves it on another way: the device's other tabs let go of their copies. */
   markDraftSent(): void
   /** Sends what the composer holds, or saves the edit that it holds. */

@@ -58,8 +58,11 @@ interface OpenConversation {
   mayTakeAlong(): () => boolean
   /** Switches the view without asking the server: to the copy in memory, else to an empty transcript. */
   showConversation(id: string, title?: string): void
-  /** Gives the first prompt of a new chat its conversation: makes an id and opens it, empty, under the title shown. */
-  beginConversation(): string
+  /**
+   * Gives the first prompt of a new chat its conversation: makes an id and opens it, empty, under the title shown. It
+   * stays a new chat where that prompt has to wait for its files.
+   */
+  beginConversation(isDraft?: boolean): string
   /** The server has given the open conversation its final id. Nothing else on the screen changes. */
   adoptConversationId(id: string): void
   /** The id that a conversation has by now: for whoever named it, waited, and goes on. */

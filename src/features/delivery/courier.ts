@@ -132,18 +132,23 @@ export function createCourier(
    */
   function refused(parcel: Parcel, reason: string) {
     const { lane, payload } = parcel
+    const refusal = `İstem kabul edilmedi: ${reason || payload.prompt}`
     settle([parcel])
-    returnToWriter(payload)
+    returnToWriter(payload, refusal)
     const isOnScreen = payload.action === 'send' && workspace.conversations.activeConversationId.value === lane
-    if (!isOnScreen) workspace.toast.showGuideToast(`İstem kabul edilmedi: ${reason || payload.prompt}`)
+    if (!isOnScreen) workspace.toast.showGuideToast(refusal)
     if (payload.action === 'append') return // the turn that it was meant for goes on
     const { item_id: queue_item_id, prompt } = payload
     workspace.turns.handleChatEvent({ type: 'error', conversation_id: lane, queue_item_id, prompt, message: reason })
   }
 
-  function returnToWriter({ item_id: id, prompt, attachments, reply_to }: PromptPayload) {
-    const files = workspace.attachments.mergeAttachments(attachments, [])
-    workspace.composer.returnToWriter({ id, text: prompt, attachments: files, replyTo: reply_to })
+  function returnToWriter(
+    { item_id: id, prompt: text, reply_to: replyTo, ...payload }: PromptPayload,
+    reason?: string,
+  ) {
+    const attachments = workspace.attachments.mergeAttachments(payload.attachments, [])
+    const prompt = { id, text, attachments, replyTo, conversationId: payload.conversation_id }
+    workspace.composer.returnToWriter(prompt, reason)
   }
 
   function settle(parcels: readonly Parcel[]) {

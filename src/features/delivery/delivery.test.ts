@@ -209,9 +209,8 @@ describe('a prompt over HTTP', () => {
     expect(page.events).toMatchObject([
       { type: 'error', conversation_id: 'open', queue_item_id: 'user_1', message: 'İstem boş.' },
     ])
-    expect(page.composer.returnToWriter.mock.calls).toEqual([
-      [{ id: 'user_1', text: 'istem 1', attachments: [], replyTo: null }],
-    ])
+    const back = { id: 'user_1', text: 'istem 1', attachments: [], replyTo: null, conversationId: 'open' }
+    expect(page.composer.returnToWriter.mock.calls.map(([prompt]) => prompt)).toEqual([back])
     expect([posted(), stored()]).toEqual([['istem 1', 'istem 2'], null])
   })
 
@@ -287,9 +286,8 @@ describe('after a reload', () => {
     net.socket().open()
     await pass(0)
     expect(posted()).toEqual([])
-    expect(page.composer.returnToWriter.mock.calls).toEqual([
-      [{ id: 'user_1', text: 'istem 1', attachments: [], replyTo: null }],
-    ])
+    const back = { id: 'user_1', text: 'istem 1', attachments: [], replyTo: null, conversationId: 'open' }
+    expect(page.composer.returnToWriter.mock.calls.map(([prompt]) => prompt)).toEqual([back])
     expect(stored()).toBeNull()
   })
 

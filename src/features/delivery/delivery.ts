@@ -66,7 +66,7 @@ export function createTovinDeliveryModule(
     const turns = [...Object.values(body.tasks ?? {}), ...(body.recent_finished ?? [])]
     const ran = new Set(turns.flatMap(({ item_id, queue_item_id }) => [item_id, queue_item_id]))
     const unsent = outbox.removeOutdated().filter(({ item_id }) => !item_id || !ran.has(item_id))
-    unsent.forEach(courier.returnToWriter)
+    for (const payload of unsent) courier.returnToWriter(payload)
     if (unsent.length) workspace.toast.showGuideToast(notSent, 'Gönderilmedi', '↩️')
   }
 

@@ -1,6 +1,6 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { failureText } from '@/platform/requests/failures'
-import type { Toast } from './contract'
+import type { Toast, ToastLead } from './contract'
 import { defaultTitle, headlineOf } from './headline'
 
 const SHOWN_FOR_MS = 6000
@@ -9,13 +9,15 @@ export function createTovinToastModule(): Toast {
   const updateGuideToast = ref('')
   const guideToastTitle = ref(defaultTitle)
   const guideToastIcon = ref('')
+  const guideToastLead = shallowRef<ToastLead>()
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function showGuideToast(message: string, title = '', icon = '') {
+  function showGuideToast(message: string, title = '', icon = '', lead?: ToastLead) {
     const headline = title ? { title, icon } : headlineOf(message ?? '')
     guideToastTitle.value = headline.title
     guideToastIcon.value = icon || headline.icon
     updateGuideToast.value = message
+    guideToastLead.value = lead
     clearTimeout(timer)
     timer = setTimeout(closeGuideToast, SHOWN_FOR_MS)
   }
@@ -31,5 +33,13 @@ export function createTovinToastModule(): Toast {
     return reply.ok
   }
 
-  return { updateGuideToast, guideToastTitle, guideToastIcon, showGuideToast, closeGuideToast, tellOutcome }
+  return {
+    updateGuideToast,
+    guideToastTitle,
+    guideToastIcon,
+    guideToastLead,
+    showGuideToast,
+    closeGuideToast,
+    tellOutcome,
+  }
 }

@@ -34,6 +34,8 @@ export interface Draft extends DraftContent {
   version: number
   /** Names of files that were not on the server yet, and end with their page. */
   lostFiles: string[]
+  /** Its sender has pressed there. It stands in no field that writes elsewhere. */
+  conversationId?: string
   /** Its sender has pressed, and its conversation is being looked for. */
   goal?: PromptGoal & { rest: Partial<Prompt> }
   /** It holds the new words of a prompt that was sent already, or waits; its old ones stand here. */
@@ -196,6 +198,9 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
           (draft) => isThere(draft) && isOwn(draft) && !draft.question && contentOf(draft) === contentOf(content),
         ),
       ),
+    /** It is not safe elsewhere yet: the page may end while its files are on their way. */
+    noteConversation: (id: string, conversationId: string) =>
+      write(read().map((draft) => (draft.id === id && isThere(draft) ? { ...draft, conversationId } : draft))),
     /** It is on its way, or has arrived: no tab shall send it again, nor what it grew out of. */
     markSent(id: string) {
       const list = read()

@@ -33,8 +33,8 @@ export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts) {
     if (outcome === 'refused') composer.returnToWriter(prompt)
   }
 
-  function returnToWriter({ id, text, attachments, reply }: Draft) {
-    composer.returnToWriter({ id, text, attachments, replyTo: reply })
+  function returnToWriter({ id, text, attachments, reply, conversationId }: Draft) {
+    composer.returnToWriter({ id, text, attachments, replyTo: reply, conversationId })
   }
 
   function whenItsConversationIsOpen(draft: Draft, { conversationId, ...prompt }: NonNullable<Draft['edits']>) {

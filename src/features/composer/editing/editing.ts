@@ -32,7 +32,6 @@ type Neighbours = Pick<
 interface Records {
   drafts: Drafts
   fieldDraft: FieldDraft
-  returnHeldBack(): void
 }
 
 const JUMP_AGAIN_MS = 180
@@ -44,7 +43,7 @@ export function createEditing(
   draft: Draft,
   { focusWhileLed }: Focus,
   sending: Sending,
-  { drafts, fieldDraft, returnHeldBack }: Records,
+  { drafts, fieldDraft }: Records,
 ) {
   const cards = createEditedCards(workspace)
   const { cardOf, entryOf, isOpen } = cards
@@ -140,7 +139,6 @@ export function createEditing(
     const isAway = aside && drafts.wasSent(aside.id)
     if (isAway) void drafts.leave(aside.id)
     fieldDraft.show(isAway ? null : aside)
-    returnHeldBack()
   }
 
   const forgetWords = ({ recordId }: Edit) => recordId && drafts.forget(recordId)
@@ -228,7 +226,7 @@ export function createEditing(
     if (!saved.isInQueue) {
       restore(saved)
       // It was left while it was being saved: its words have no other place now. By their record one knows whose they are.
-      if (pressed) giveBack(pressed, saved.recordId)
+      if (pressed) giveBack(pressed, saved)
     }
     forgetWords(saved)
   }
@@ -242,8 +240,8 @@ export function createEditing(
       void queue.changeInQueue(conversations.currentIdOf(saved.conversationId), saved.card.id, { is_editing: true })
   }
 
-  const giveBack = ({ reply, ...content }: DraftContent, id?: string) =>
-    workspace.composer.returnToWriter({ ...content, id, replyTo: reply })
+  const giveBack = ({ reply, ...content }: DraftContent, { recordId: id, conversationId }: Partial<Edit> = {}) =>
+    workspace.composer.returnToWriter({ ...content, id, conversationId, replyTo: reply })
 
   /** Once more when the keyboard has gone. */
   function showCard(saved: Edit) {

@@ -10,8 +10,8 @@ const preparedKey = 'tovin_prepared_prompt'
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'screens'>
 
 /** How prompts that others have written come before the owner. */
-export function createPreparing(workspace: Neighbours): Composer['preparePrompt'] {
-  return async function preparePrompt(text) {
+export function createPreparing(workspace: Neighbours): Pick<Composer, 'preparePrompt'> {
+  async function preparePrompt(text: string) {
     const { composer, conversations, screens } = workspace
     // The field is needed for this now: an open edit gives back what stood there before.
     if (composer.editedPrompt.value) composer.leaveEdit()
@@ -27,6 +27,8 @@ export function createPreparing(workspace: Neighbours): Composer['preparePrompt'
     await nextTick()
     composer.focusChatInput()
   }
+
+  return { preparePrompt }
 }
 
 /** The draft with the prepared text at its end, in place of an earlier one that still stands there as it came. */

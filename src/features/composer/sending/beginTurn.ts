@@ -23,7 +23,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
     }
     let attachments: Attachment[] = []
     if (files.length) {
-      const { arrived, failure } = await upload(files)
+      const { arrived, failure } = await upload(accepted)
       accepted.conversationId = conversations.currentIdOf(accepted.conversationId)
       if (failure) {
         const { endRunning, runningConversations } = workspace.running

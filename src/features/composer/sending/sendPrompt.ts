@@ -74,7 +74,8 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
     notices.unlockNotificationAudio()
     const named = prompt.conversationId?.trim()
     if (named && !route.isOnScreen(named) && !prompt.isInBackground) conversations.showConversation(named, prompt.title)
-    const conversationId = named || conversations.activeConversationId.value || conversations.beginConversation()
+    const conversationId =
+      named || conversations.activeConversationId.value || conversations.beginConversation(files.length > 0)
     return {
       prompt,
       text,

@@ -47,7 +47,7 @@ export const refused = (conversationId: string | null, detail: string): PromptOu
   detail,
 })
 
-const uploadFailure = (failure: string) => `Dosya yükleme hatası: ${failure}`
+export const uploadFailure = (failure: string) => `Dosya yükleme hatası: ${failure}`
 
 export const uploadAlert = (failure: string) => alert(uploadFailure(failure))
 
@@ -70,8 +70,13 @@ export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
   const underWay = new Set<string>()
 
   /** Waits for all files. Those that did not arrive are left out; the first failure is told. */
-  async function upload(files: AttachedFile[]): Promise<{ arrived: Attachment[]; failure: string }> {
+  async function upload({
+    conversationId,
+    files,
+    prompt,
+  }: Accepted): Promise<{ arrived: Attachment[]; failure: string }> {
     if (!files.length) return { arrived: [], failure: '' }
+    if (prompt.id) drafts.noteConversation(prompt.id, conversationId)
     const { uploadAttachmentFile, cleanAttachmentItem } = workspace.attachments
     files.forEach(({ id }) => underWay.add(id))
     const ended = await Promise.all(files.map(uploadAttachmentFile))

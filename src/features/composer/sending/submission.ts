@@ -1,13 +1,28 @@
+import { later } from '@/platform/later'
+import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
-import type { Prompt } from '../contract'
+import type { Prompt, PromptOutcome } from '../contract'
 import type { Draft } from '../field/draft'
 import type { Drafts } from '../drafts/drafts'
 import type { FieldDraft } from '../drafts/fieldDraft'
 import { joinTexts } from '../drafts/texts'
-import { uploadAlert } from './steps'
+import { uploadAlert, uploadFailure } from './steps'
 import type { Sending } from './sendPrompt'
 
-type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'crm' | 'replies' | 'shares' | 'snapshot' | 'voice'>
+type Neighbours = Pick<
+  Workspace,
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'crm'
+  | 'delivery'
+  | 'replies'
+  | 'server'
+  | 'shares'
+  | 'snapshot'
+  | 'toast'
+  | 'voice'
+>
 
 const REPEAT_GUARD_MS = 800
 
@@ -22,8 +37,7 @@ export function createSubmission(
   let lastSendTimestamp = 0
   /** What has come back before, at the beginning of the field. */
   let returned = ''
-  /** What has come back while an edit had the field, by its record. */
-  const heldBack = new Map<string, Prompt>()
+  const waiting = later(async () => (await import('../drafts/waiting')).createWaiting(workspace, drafts, hasPlace))
 
   const isEditing = () => workspace.composer.editedPrompt.value !== null
 
@@ -50,14 +64,18 @@ export function createSubmission(
     const prompt = cutPrompt(conversationId)
     if (!prompt) return
     const { isComposerShared, sendFromSharedTab } = workspace.crm
-    const { outcome, detail } = isComposerShared.value
-      ? await sendFromSharedTab({ ...prompt, how })
-      : await sendPrompt({ ...prompt, conversationId, how })
+    if (isComposerShared.value) return settle(prompt, await sendFromSharedTab({ ...prompt, how }))
+    const outcome = await sendPrompt({ ...prompt, conversationId, how })
+    settle({ ...prompt, conversationId: outcome.conversationId }, outcome)
+  }
+
+  function settle(prompt: Prompt & { id: string }, { outcome, detail }: PromptOutcome) {
+    const isHere = hasPlace(prompt)
     if (outcome === 'refused') {
-      returnToWriter(prompt)
+      returnToWriter(prompt, detail && uploadFailure(detail))
       drafts.forget(prompt.id)
     }
-    if (detail) uploadAlert(detail)
+    if (detail && isHere) uploadAlert(detail)
   }
 
   /** Until it is handed over, its record stays with this page, and with the device. */
@@ -84,13 +102,26 @@ export function createSubmission(
     return prompt
   }
 
-  function returnToWriter(prompt: Prompt) {
-    const { text, attachments = [], replyTo = null } = prompt
+  /** The field is free for it: no edit has it, and it writes to the same conversation, which is there to stay. */
+  function hasPlace({ conversationId }: Prompt): boolean {
+    if (isEditing() || !conversationId) return !isEditing()
+    const { activeConversationId, currentIdOf, hasLoadFailed, isNewChatDraft, loadedConversationId } =
+      workspace.conversations
+    const { isComposerShared, sharedConversation } = workspace.crm
+    const id = currentIdOf(conversationId)
+    if (isComposerShared.value) return id === sharedConversation()
+    // After a reload, a new chat has its id only in its tab's memory.
+    if (isNewChatDraft.value) return id === (activeConversationId.value ?? localStore.read('tovin_active_conv_id'))
+    return id === activeConversationId.value && (hasLoadFailed.value || id === loadedConversationId.value)
+  }
+
+  function returnToWriter(prompt: Prompt, reason = '') {
+    const { text, attachments = [], replyTo: reply = null, conversationId } = prompt
     const writer = drafts.absentWriterOf(prompt)
-    // An edit has the field now, or somebody else.
-    if (writer || isEditing()) {
-      const { id } = drafts.save({ ...drafts.begin(), ...(writer && { writer }), text, attachments, reply: replyTo })
-      return writer ? void drafts.leave(id) : void heldBack.set(id, prompt)
+    if (writer || !hasPlace(prompt)) {
+      const place = { ...(writer && { writer }), ...(conversationId && { conversationId }) }
+      const { id } = drafts.save({ ...drafts.begin(), ...place, text, attachments, reply })
+      return writer ? void drafts.leave(id) : void waiting().then((wait) => wait(id, prompt, reason))
     }
     const written = draft.inputPrompt.value
     // Somebody may have written on in its last line.
@@ -101,16 +132,7 @@ export function createSubmission(
     const files = workspace.attachments.attachedFiles.value
     // Another tab may have left the same file behind.
     files.unshift(...attachments.filter(({ id }) => !files.some((file) => file.id === id)))
-    workspace.replies.replyingToMessage.value ??= replyTo
-  }
-
-  /** The field is free again. */
-  function returnHeldBack() {
-    for (const [id, prompt] of heldBack) {
-      heldBack.delete(id)
-      drafts.forget(id)
-      returnToWriter(prompt)
-    }
+    workspace.replies.replyingToMessage.value ??= reply
   }
 
   function markDraftSent() {
@@ -118,6 +140,5 @@ export function createSubmission(
     if (released) drafts.markSent(released.id)
   }
 
-  const offered = { returnToWriter, sendMessage, handleQueueAction, markDraftSent }
-  return { offered, returnHeldBack }
+  return { returnToWriter, sendMessage, handleQueueAction, markDraftSent }
 }

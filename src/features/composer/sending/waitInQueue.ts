@@ -37,8 +37,8 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
   }
 
   /** The entry left with addresses that only this page can open; the server's take their place. */
-  async function replaceLocalFiles({ conversationId, files }: Accepted, item: QueueItem) {
-    const { arrived } = await upload(files)
+  async function replaceLocalFiles(accepted: Accepted, item: QueueItem) {
+    const { arrived } = await upload(accepted)
     const { attachments, conversations, queue } = workspace
     // An edit may be open on them now.
     for (const file of attachments.attachedFiles.value)
@@ -46,7 +46,7 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
         file,
         arrived.find(({ id }) => id === file.id),
       )
-    await queue.attachUploadedFiles(conversations.currentIdOf(conversationId), item.id, arrived)
+    await queue.attachUploadedFiles(conversations.currentIdOf(accepted.conversationId), item.id, arrived)
   }
 
   return wait

@@ -62,7 +62,7 @@ export function createStopping(workspace: Neighbours): Pick<Composer, 'doCancelM
     delivery.markPromptDeliveryAcked(conversationId)
     for (const { payload } of undelivered) {
       const { item_id: id, prompt: text, attachments, reply_to: replyTo } = payload
-      composer.returnToWriter({ id, text, attachments, replyTo })
+      composer.returnToWriter({ id, text, attachments, replyTo, conversationId })
     }
     if (undelivered.length) stopLateArrival(undelivered.map(({ payload }) => payload.item_id))
   }

@@ -76,8 +76,14 @@ it.each([
   page.routes[`GET /api/conversations/${id}`] = gone
   page.routes['GET /api/conversations'] = { conversations: [a, b].filter((one) => one.id !== id) }
   await page.fetchConversations()
+  if (id === 'b') {
+    // In the open one, they would leave with the next press.
+    await vi.waitFor(() => expect(page.toast.guideToastLead.value?.label).toBe('Yeni Sohbet Aç'))
+    expect(page.composer.inputPrompt.value).toBe('')
+    page.toast.guideToastLead.value!.go()
+  }
   await vi.waitFor(() => expect(page.composer.inputPrompt.value).toBe('Sonra bunu yap'))
-  await vi.waitFor(() => expect(page.isNewChatDraft.value).toBe(id === 'a'))
+  await vi.waitFor(() => expect(page.isNewChatDraft.value).toBe(true))
   expect(page.queue.messageQueue.value).toEqual([])
 })
 
@@ -95,6 +101,7 @@ it('gives back what waited in a conversation that was deleted while no page was 
   page.routes['GET /api/conversations/c'] = gone
   page.routes['GET /api/chat/status'] = { recent_finished: [{ conversation_id: 'c', queue_item_id: 'yanıtlanan' }] }
   await page.conversations.fetchConversations()
+  page.conversations.startNewChat()
   await vi.waitFor(() => expect(page.composer.inputPrompt.value).toBe('bekleyen'))
   expect(JSON.parse(localStorage.getItem('tovin_queue_c') ?? '[]')).toEqual([])
 })

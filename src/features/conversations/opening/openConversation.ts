@@ -121,10 +121,10 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     writePlace('tovin_active_conv_id', id)
   }
 
-  function beginConversation() {
+  function beginConversation(isDraft = false) {
     const id = generateUUID()
     const wasTyped = isTitleTyped.value
-    open({ id, isLoaded: true, title: activeConversationTitle.value })
+    open({ id, isLoaded: true, isDraft, title: activeConversationTitle.value })
     isTitleTyped.value = wasTyped
     return id
   }

@@ -41,7 +41,7 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
     const isNothingShown = !loadedConversationId.value || !activeConversationId.value
     const mayOpen = !preventAutoSelect && !isNewChatDraft.value && !isBusyElsewhere()
     if (mayOpen && (autoSelectLatest || (isNothingShown && saved))) await openFitting(saved, autoSelectLatest)
-    else if (isNewChatDraft.value && !list().length) openFreshChat()
+    else if (isNewChatDraft.value && !activeConversationId.value && !list().length) openFreshChat()
     else if (hasLoadFailed.value) await workspace.conversations.loadConversation(activeConversationId.value!)
   }
 

@@ -188,10 +188,14 @@ export function createSender(workspace: Neighbours, lists: KeptLists) {
     // Its words are not there yet, or stand in the composer, and find their own way.
     if (item._isVoiceTranscribing || composer.editingQueuedMessage.value?.id === item.id) return
     const attachments = item.attachments?.filter((file) => !isLocalFile(file))
-    composer.returnToWriter({ id: item.id, text: item.text, attachments, replyTo: item.reply_to })
+    const refusal = `İstem kabul edilmedi: ${reason || item.text}`
+    composer.returnToWriter(
+      { id: item.id, text: item.text, attachments, replyTo: item.reply_to, conversationId },
+      refusal,
+    )
     // A closed conversation has no field in which they could be seen.
     const kept = item.text ? 'Yazdıklarınız duruyor.' : ''
-    toast.showGuideToast(`İstem kabul edilmedi: ${reason || item.text} ${kept}`.trim())
+    toast.showGuideToast(`${refusal} ${kept}`.trim())
   }
 
   function tryLater(conversationId: string) {
