@@ -29,8 +29,9 @@ export function createWaiting(workspace: Neighbours, drafts: Drafts, hasPlace: (
     const prompt = waiting.get(id)
     if (!prompt) return
     waiting.delete(id)
+    // By its record one knows whose it is.
+    composer.returnToWriter({ ...placeless(prompt), id })
     drafts.forget(id)
-    composer.returnToWriter(placeless(prompt))
   }
 
   async function wait(id: string, prompt: Prompt, reason: string) {
