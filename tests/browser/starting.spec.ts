@@ -1,3 +1,4 @@
+import { idOf } from '../support/admitDevice.ts'
 import { enter, expect, prompt, test } from '../support/browser.ts'
 
 test.use({ settings: { seed: true } })
@@ -61,7 +62,7 @@ test('a device that is admitted while its page is open takes no refusal from bef
   await waiting.waitFor()
   await page.reload()
   await waiting.waitFor()
-  const device_id = await page.evaluate(() => localStorage.getItem('tovin_device_id'))
+  const device_id = await idOf(page)
   const areProjectsAsked = page.waitForRequest('**/api/projects')
   await company.control('device', { device_id, status: 'approved' })
   await areProjectsAsked

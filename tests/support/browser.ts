@@ -1,6 +1,7 @@
 import { expect as baseExpect, test as base, type Page } from '@playwright/test'
 import type { Settings } from '../../server/settings.ts'
 import type { ChatEvent } from '../../src/wire/events.ts'
+import { askServer } from './askServer.ts'
 import { ownerPin, startServer, type TestServer } from './startServer.ts'
 import { switchLockOff } from './switchLockOff.ts'
 import { call } from './workspace.ts'
@@ -49,16 +50,9 @@ export const expect = baseExpect
 
 /** Signs the owner in, as the calls want it that administer; the page takes it from there. */
 export async function signInOwner(page: Page) {
-  await page.evaluate(async (pin) => {
-    const headers = {
-      'content-type': 'application/json',
-      'x-device-id': localStorage.getItem('tovin_device_id')!,
-      'x-device-token': localStorage.getItem('tovin_device_token')!,
-    }
-    const body = JSON.stringify({ username: 'orvel', pin, project_id: 'tovin' })
-    const reply = await fetch('/api/auth/user-login', { method: 'POST', headers, body })
-    localStorage.setItem('tovin_user_auth_token', (await reply.json()).user.token)
-  }, ownerPin)
+  const owner = { username: 'orvel', pin: ownerPin, project_id: 'tovin' }
+  const { user } = await askServer(page, 'POST', '/api/auth/user-login', owner)
+  await page.evaluate((token) => localStorage.setItem('tovin_user_auth_token', token), user.token)
 }
 
 /** Goes the way of a new owner: asks for access and comes into the workspace. */

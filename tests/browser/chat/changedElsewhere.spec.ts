@@ -1,37 +1,22 @@
 import type { Page } from '@playwright/test'
 import { admitDevice, idOf } from '../../support/admitDevice.ts'
+import { askServer } from '../../support/askServer.ts'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { openIdOf } from '../../support/workspace.ts'
 
 const heading = (page: Page) => page.getByTitle('Başlığı düzenlemek için tıkla')
 const field = (page: Page) => page.getByLabel('İstem', { exact: true })
-
-/** Does what another tab or device would do. */
-const ask = (page: Page, method: string, path: string, body: object | null = null) =>
-  page.evaluate(
-    async ([how, where, json]) => {
-      const { tovin_device_id: id, tovin_device_token: token } = localStorage
-      const headers = {
-        'x-device-id': id,
-        'x-device-token': token,
-        'x-tab-id': 'another',
-        ...(json && { 'content-type': 'application/json' }),
-      }
-      return (await fetch(where, { method: how, headers, body: json && JSON.stringify(json) })).json()
-    },
-    [method, path, body] as const,
-  )
-const openId = (page: Page) => page.evaluate(() => localStorage.getItem('tovin_active_conv_id'))
 
 test('what others merge or delete is left, and its writer gets back what waited there', async ({ page, company }) => {
   await enter(page)
   await prompt(page, 'Rota planı')
   await expect(page.getByText('Devam etmemi istersen')).toBeVisible()
   const conversation_id = 'other'
-  await ask(page, 'POST', '/api/chat/send', { prompt: 'Liman listesi', conversation_id })
-  await expect.poll(async () => (await ask(page, 'GET', '/api/chat/status')).tasks).toEqual({})
+  await askServer(page, 'POST', '/api/chat/send', { prompt: 'Liman listesi', conversation_id })
+  await expect.poll(async () => (await askServer(page, 'GET', '/api/chat/status')).tasks).toEqual({})
 
-  const merge = { conversation_ids: [await openId(page), conversation_id], target_conversation_id: conversation_id }
-  await ask(page, 'POST', '/api/conversations/merge', merge)
+  const merge = { conversation_ids: [await openIdOf(page), conversation_id], target_conversation_id: conversation_id }
+  await askServer(page, 'POST', '/api/conversations/merge', merge)
   await expect(heading(page)).toHaveText(/^Rota ve Liman/)
   await expect(page.locator('#main-chat-area article')).toHaveCount(4)
 
@@ -41,7 +26,7 @@ test('what others merge or delete is left, and its writer gets back what waited 
   await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
   await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
   await expect(page.getByText('Kuyrukta Sırasını Bekliyor').last()).toBeVisible()
-  await ask(page, 'DELETE', `/api/conversations/${conversation_id}`)
+  await askServer(page, 'DELETE', `/api/conversations/${conversation_id}`)
   await expect(page.getByText('Bu Sohbet Artık Yok')).toBeVisible()
   await expect(heading(page)).toHaveText('Yeni Sohbet')
   await expect(page.locator('#main-chat-area article')).toHaveCount(0)

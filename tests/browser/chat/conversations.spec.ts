@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { askServer } from '../../support/askServer.ts'
 import { enter, expect, holdBack, test } from '../../support/browser.ts'
 
 test.use({ settings: { seed: true }, hasTouch: true, viewport: { width: 390, height: 844 } })
@@ -110,19 +111,8 @@ test('a prompt that is being written while its conversation closes goes where th
 
 test('a long archive is drawn where its reader is, and whole to its end', async ({ page }) => {
   await openArchive(page)
-  await page.evaluate(async () => {
-    const headers = {
-      'content-type': 'application/json',
-      'x-device-id': localStorage.getItem('tovin_device_id')!,
-      'x-device-token': localStorage.getItem('tovin_device_token')!,
-    }
-    for (let number = 200; number; number--)
-      await fetch('/api/conversations', {
-        method: 'POST',
-        headers,
-        body: JSON.stringify({ title: `Kayıt ${number}.`, project_id: 'tovin' }),
-      })
-  })
+  for (let number = 200; number; number--)
+    await askServer(page, 'POST', '/api/conversations', { title: `Kayıt ${number}.`, project_id: 'tovin' })
   await page.getByTitle('Arşivi ve Durumu Yenile').click()
   await expect(item(page, 'Kayıt 1.')).toBeInViewport()
   await expect(item(page, 'Kayıt 200.')).toHaveCount(0)

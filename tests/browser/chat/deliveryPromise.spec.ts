@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { askServer } from '../../support/askServer.ts'
 import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
 
 /** What was asked, in its order, as the server has it. */
@@ -49,17 +50,12 @@ test('while tabs are killed and the server dies, what was written runs once and 
   await killTab()
   await company.control('agent', { speed: 1000 })
 
-  const conversations = async () =>
-    (
-      (await (await page.request.get('/api/conversations?project_id=tovin')).json()) as {
-        conversations: { id: string }[]
-      }
-    ).conversations
   const ran = async () => {
-    const stored = await Promise.all(
-      (await conversations()).map(async ({ id }) => (await page.request.get(`/api/conversations/${id}`)).json()),
+    const { conversations } = await askServer(page, 'GET', '/api/conversations?project_id=tovin')
+    const stored: Stored[] = await Promise.all(
+      conversations.map(({ id }: { id: string }) => askServer(page, 'GET', `/api/conversations/${id}`)),
     )
-    return (stored as Stored[]).flatMap(({ messages = [] }) =>
+    return stored.flatMap(({ messages = [] }) =>
       messages.flatMap(({ sender, text }) => (sender === 'user' ? text : [])),
     )
   }

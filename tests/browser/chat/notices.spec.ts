@@ -2,7 +2,7 @@ import type { BrowserContext, Page } from '@playwright/test'
 import { findWholeChromium } from '../../../scripts/chromium.mjs'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
 import { comeToRest } from '../../support/comeToRest.ts'
-import { call } from '../../support/workspace.ts'
+import { call, openIdOf } from '../../support/workspace.ts'
 
 test.use({
   settings: { seed: true },
@@ -67,7 +67,7 @@ test('a notice leads to its prompt, with the page in front, behind another one a
   const noticeShown = await countNotices(page)
   await enter(page)
   await openFromArchive(page, 'Günlük')
-  const conversation_id = await page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
+  const conversation_id = await openIdOf(page)
   async function finish() {
     const answered = { conversation_title: 'Günlük', prompt: '41. günün özeti nedir?' }
     await company.push({ type: 'done', conversation_id, ...answered })
@@ -110,7 +110,7 @@ test('a notice leads to its prompt, with the page in front, behind another one a
 test('what an agent asks waits behind the bell, and leads to its conversation', async ({ page, company }) => {
   await enter(page)
   await openFromArchive(page, 'Günlük')
-  const conversation_id = await page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
+  const conversation_id = await openIdOf(page)
   await openFromArchive(page, 'Yayın hazırlığı')
   await company.push({ type: 'agent_question', question: 'Hangi gün?', conversation_id, conversation_title: 'Günlük' })
 

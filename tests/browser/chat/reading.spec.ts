@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
+import { admitDevice } from '../../support/admitDevice.ts'
+import { askServer } from '../../support/askServer.ts'
 import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
-import { switchLockOff } from '../../support/switchLockOff.ts'
-import { call } from '../../support/workspace.ts'
 import { comeToRest } from '../../support/comeToRest.ts'
+import { call, openIdOf } from '../../support/workspace.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1100, height: 800 } })
 
@@ -65,18 +66,11 @@ test('a conversation opens at the line where it was left: after a switch, after 
   await comeToRest(chat(page))
   expect(await topOf(page, line)).toBe(place)
 
-  const phone = await browser.newContext({ viewport: { width: 390, height: 700 }, baseURL: company.url })
-  await phone.addInitScript(switchLockOff)
-  const other = await phone.newPage()
-  const entered = enter(other)
-  await expect(other.getByText('Onay Bekl').first()).toBeVisible()
-  const device_id = await other.evaluate(() => localStorage.getItem('tovin_device_id'))
-  await company.control('device', { device_id, status: 'approved' })
-  await entered
+  const other = await admitDevice(browser, company, { viewport: { width: 390, height: 700 } })
   await other.getByTitle('Sohbet Arşivini Aç / Kapat').click()
   await openDiary(other)
   await expect(other.getByText(line, { exact: true })).toBeInViewport()
-  await phone.close()
+  await other.context().close()
 })
 
 test('an answer that fits the screen is read without a scroll, on all devices', async ({ page, company }) => {
@@ -84,9 +78,8 @@ test('an answer that fits the screen is read without a scroll, on all devices', 
   await company.control('agent', { speed: 0 })
   await call(page, 'conversations', 'startNewChat')
   await prompt(page, 'Merhaba, nasılsın')
-  const id = await page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
-  const unread = async () =>
-    ((await (await page.request.get(`/api/conversations/${id}`)).json()) as { unread_count: number }).unread_count
+  const id = await openIdOf(page)
+  const unread = async () => (await askServer(page, 'GET', `/api/conversations/${id}`)).unread_count
   await expect.poll(unread).toBe(0)
   await call(page, 'conversations', 'startNewChat')
   await company.control('agent', { speed: 1000 })
@@ -232,7 +225,7 @@ test('a short answer that grows under its prompt at the top stays there when tou
   await enter(page)
   await company.control('agent', { speed: 0 })
   await prompt(page, 'araçları göster')
-  const conversation_id = await page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
+  const conversation_id = await openIdOf(page)
   await page.getByRole('complementary').getByText('Belgeler').click()
   await expect(page.getByText('Pendro belgelerini toplar mısın?', { exact: true })).toBeVisible()
   await company.push({ type: 'step_update', conversation_id, thought: 'Önce depoya bakmalı.' })

@@ -1,4 +1,5 @@
 import type { BrowserContext } from '@playwright/test'
+import { askServer } from '../../support/askServer.ts'
 import { admitDevice } from '../../support/admitDevice.ts'
 import { findChromium } from '../../../scripts/chromium.mjs'
 import { changePerson, enter, expect, prompt, signInOwner, test } from '../../support/browser.ts'
@@ -76,20 +77,17 @@ for (const day of days)
     }
     await Promise.all(seats.map(work))
 
-    const headers = await page.evaluate(() => ({
-      'x-device-id': localStorage.getItem('tovin_device_id')!,
-      'x-device-token': localStorage.getItem('tovin_device_token')!,
-    }))
-    const ask = async (path: string) => (await fetch(company.url + path, { headers })).json()
     try {
       note('evening')
       await company.control('agent', { speed: 1000 })
-      await expect.poll(async () => (await ask('/api/chat/status')).tasks, { timeout: 60_000 }).toEqual({})
+      await expect
+        .poll(async () => (await askServer(page, 'GET', '/api/chat/status')).tasks, { timeout: 60_000 })
+        .toEqual({})
       note('quiet')
       for (const { name, page: tab } of seats)
         await expect(async () => {
           const view = await viewOf(tab)
-          expect(view, name).toEqual(await recordOf(ask, view))
+          expect(view, name).toEqual(await recordOf(page, view))
         }).toPass({ timeout: 20_000 })
       if (process.env.DAYS) console.log(diary.join('\n'))
       expect(done.size).toBeGreaterThan(4)
@@ -139,17 +137,12 @@ test('whoever loses the project that he has open goes on in one of his, and read
   page,
 }) => {
   const allow = (allowed_projects: string[]) =>
-    page.evaluate(async (projects) => {
-      const headers = {
-        'content-type': 'application/json',
-        'x-device-id': localStorage.getItem('tovin_device_id')!,
-        'x-device-token': localStorage.getItem('tovin_device_token')!,
-        'x-user-token': localStorage.getItem('tovin_user_auth_token')!,
-      }
-      const account = { id: 'usr_talvia', username: 'talvia', role: 'user', allowed_projects: projects }
-      const reply = await fetch('/api/auth/users/save', { method: 'POST', headers, body: JSON.stringify(account) })
-      if (!reply.ok) throw new Error(await reply.text())
-    }, allowed_projects)
+    askServer(page, 'POST', '/api/auth/users/save', {
+      id: 'usr_talvia',
+      username: 'talvia',
+      role: 'user',
+      allowed_projects,
+    })
 
   await enter(page)
   await signInOwner(page)

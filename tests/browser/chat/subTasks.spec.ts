@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
+import { askServer } from '../../support/askServer.ts'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
-import { call } from '../../support/workspace.ts'
+import { call, lookInto, openIdOf } from '../../support/workspace.ts'
 
 /*
  * A prompt that runs beside the answer of its conversation: "yan görev" chooses one in the stand-in agent. Whatever the
@@ -17,8 +18,6 @@ async function askBeside(page: Page, text = side) {
   await expect(page.getByText('⚡Paralel').last()).toBeVisible()
 }
 
-const openId = (page: Page) => page.evaluate(() => localStorage.getItem('tovin_active_conv_id')!)
-
 interface Card {
   id: string
   sender: string
@@ -27,25 +26,12 @@ interface Card {
 }
 
 const shown = (page: Page): Promise<Card[]> =>
-  page.evaluate(() => {
-    const { provides } = (document.querySelector('#app') as any).__vue_app__._context
-    const key = Object.getOwnPropertySymbols(provides).find(({ description }) => description === 'workspace')!
-    return provides[key].conversations.messages.map(({ id, sender, text, isStreaming }: Card) => ({
-      id,
-      sender,
-      text,
-      isStreaming,
-    }))
-  })
+  lookInto(page, ({ conversations }) =>
+    conversations.messages.map(({ id, sender, text, isStreaming }) => ({ id, sender, text, isStreaming })),
+  )
 
-const stored = (page: Page, id: string): Promise<Card[]> =>
-  page.evaluate(async (conversation) => {
-    const headers = {
-      'x-device-id': localStorage.getItem('tovin_device_id')!,
-      'x-device-token': localStorage.getItem('tovin_device_token')!,
-    }
-    return (await (await fetch(`/api/conversations/${conversation}`, { headers })).json()).messages
-  }, id)
+const stored = async (page: Page, id: string): Promise<Card[]> =>
+  (await askServer(page, 'GET', `/api/conversations/${id}`)).messages
 
 /** Each answer stands under its own prompt, once, with the words that the server has. The agent must stand still. */
 async function expectWhole(page: Page, id: string) {
@@ -67,7 +53,7 @@ test('two answers in one conversation stay two when one comes back, reloads or l
   await company.control('agent', { speed: 1 })
   await prompt(page, work)
   await askBeside(page)
-  const id = await openId(page)
+  const id = await openIdOf(page)
   await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
   await company.control('agent', { speed: 0 })
   await expectWhole(page, id)
@@ -96,7 +82,7 @@ test('a sub-task that ends while the phone is offline is read to its end', async
   await company.control('agent', { speed: 1 })
   await prompt(page, work)
   await askBeside(page)
-  const id = await openId(page)
+  const id = await openIdOf(page)
   await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
   await context.setOffline(true)
   await company.control('line', { close: true })
@@ -115,7 +101,7 @@ test.describe(() => {
     await prompt(page, 'Merhaba, nasılsın')
     await askBeside(page)
     await company.control('agent', { speed: 0.3 })
-    const id = await openId(page)
+    const id = await openIdOf(page)
     await expect.poll(async () => (await shown(page))[1]!.isStreaming, { timeout: 30_000 }).toBe(false)
     await page.waitForTimeout(1000)
     let loads = 0

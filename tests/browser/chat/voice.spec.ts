@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { findChromium } from '../../../scripts/chromium.mjs'
+import { askServer } from '../../support/askServer.ts'
 import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
 
 const args = [
@@ -151,8 +152,8 @@ test('a spoken prompt that waits runs with its words, whatever is written behind
   await expect(page.getByText('Sıra #2 / 2').last()).toBeVisible()
   await company.control('agent', { speed: 1000 })
   const asked = async () => {
-    const { conversations } = await (await page.request.get('/api/conversations?project_id=tovin')).json()
-    const { messages } = await (await page.request.get(`/api/conversations/${conversations[0].id}`)).json()
+    const { conversations } = await askServer(page, 'GET', '/api/conversations?project_id=tovin')
+    const { messages } = await askServer(page, 'GET', `/api/conversations/${conversations[0].id}`)
     return messages.flatMap(({ sender, text }: { sender: string; text: string }) => (sender === 'user' ? text : []))
   }
   await expect.poll(asked).toEqual(['uzun bir yanıt yaz', words, 'Sonra bunu'])

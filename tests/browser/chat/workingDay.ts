@@ -1,6 +1,8 @@
 import { setTimeout } from 'node:timers/promises'
 import type { BrowserContext, Locator, Page } from '@playwright/test'
 import type { ChatMessage, ConversationDetail } from '../../../src/wire/conversations.ts'
+import { lookInto } from '../../support/workspace.ts'
+import { askServer } from '../../support/askServer.ts'
 import { changePerson } from '../../support/browser.ts'
 import { ownerPin } from '../../support/startServer.ts'
 
@@ -157,30 +159,23 @@ const wordsOf = ({ sender, text }: Pick<ChatMessage, 'sender' | 'text'>) =>
     .trim()}`
 
 export async function viewOf(page: Page): Promise<View> {
-  const { cards, list, ...view } = await page.evaluate(() => {
-    const { provides } = (document.querySelector('#app') as any).__vue_app__._context
-    const key = Object.getOwnPropertySymbols(provides).find(({ description }) => description === 'workspace')!
-    const { conversations, queue, turns } = provides[key]
-    return {
-      id: conversations.activeConversationId as string,
-      title: conversations.activeConversationTitle as string,
-      typedTitle: (conversations.isTitleTyped ? conversations.activeConversationTitle : null) as string | null,
-      isClosed: conversations.activeConversationIsClosed as boolean,
-      isBusy: turns.isGenerating as boolean,
-      cards: conversations.messages
-        .filter(({ isQueued }: ChatMessage) => !isQueued)
-        .map(({ sender, text }: ChatMessage) => ({ sender, text })) as ChatMessage[],
-      waiting: queue.messageQueue.map(({ text }: { text: string }) => text) as string[],
-      list: conversations.conversations.map((one: any) => `${one.id} ${one.title}`) as string[],
-    }
-  })
+  const { cards, list, ...view } = await lookInto(page, ({ conversations, queue, turns }) => ({
+    id: conversations.activeConversationId,
+    title: conversations.activeConversationTitle,
+    typedTitle: conversations.isTitleTyped ? conversations.activeConversationTitle : null,
+    isClosed: conversations.activeConversationIsClosed,
+    isBusy: turns.isGenerating,
+    cards: conversations.messages.filter(({ isQueued }) => !isQueued).map(({ sender, text }) => ({ sender, text })),
+    waiting: queue.messageQueue.map(({ text }) => text),
+    list: conversations.conversations.map(({ id, title }) => `${id} ${title}`),
+  }))
   return { ...view, cards: cards.map(wordsOf), list: list.toSorted() }
 }
 
-/** What a page should show that has the conversation of this view open. */
-export async function recordOf(ask: (path: string) => Promise<any>, { id, typedTitle }: View): Promise<View> {
-  const { conversations } = await ask('/api/conversations?project_id=tovin')
-  const detail: Partial<ConversationDetail> = await ask(`/api/conversations/${id}`)
+/** What a page should show that has the conversation of this view open. The given one asks for it. */
+export async function recordOf(page: Page, { id, typedTitle }: View): Promise<View> {
+  const { conversations } = await askServer(page, 'GET', '/api/conversations?project_id=tovin')
+  const detail: Partial<ConversationDetail> = await askServer(page, 'GET', `/api/conversations/${id}`)
   return {
     id: detail.id ?? id,
     title: detail.title ?? typedTitle ?? 'Yeni Sohbet',

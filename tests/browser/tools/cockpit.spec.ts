@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { askServer } from '../../support/askServer.ts'
 import { enter, expect, signInOwner, test } from '../../support/browser.ts'
 import { comeToRest, press } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
@@ -67,17 +68,8 @@ test('an open cockpit hears of what was paid on the phone, and of what the repor
   await page.getByLabel('Başlık').fill('Kira')
   await page.getByRole('button', { name: 'Hatırlatmayı Kaydet' }).click()
   await expect(page.getByRole('heading', { name: 'Kira' })).toBeVisible()
-  await page.evaluate(async () => {
-    const headers = {
-      'content-type': 'application/json',
-      'x-device-id': localStorage.getItem('tovin_device_id')!,
-      'x-device-token': localStorage.getItem('tovin_device_token')!,
-    }
-    const address = '/api/cockpit/reminders'
-    const { reminders } = await (await fetch(address, { headers })).json()
-    const body = JSON.stringify({ status: 'completed' })
-    await fetch(`${address}/${reminders[0].id}`, { method: 'PATCH', headers, body })
-  })
+  const { reminders } = await askServer(page, 'GET', '/api/cockpit/reminders')
+  await askServer(page, 'PATCH', `/api/cockpit/reminders/${reminders[0].id}`, { status: 'completed' })
   await page.clock.fastForward(61_000)
   await expect(page.getByText('Aktif hatırlatma yok')).toBeVisible()
 })
