@@ -82,6 +82,14 @@ it('gives a status back that was not saved, and lets its row rest until the next
   expect(ledger.statusFailure.value).toContain('Durum kaydedilemedi')
   await page.loadData()
   expect(stateOf()).toEqual([undefined, false])
+
+  // Who may not change it can leave it to somebody else.
+  net.routes['PATCH /api/telemetry/value-ledger/a%2Fb'] = { status: 403, body: {} }
+  const forbidden = ledger.changeStatus('a/b', 'draft')
+  await vi.waitFor(() => expect(page.orders.signIn.isSignInOpen.value).toBe(true))
+  page.orders.signIn.endSignIn()
+  await forbidden
+  expect(stateOf()).toEqual([undefined, false])
 })
 
 it('shows a saved status until the report comes that holds it, also when another one overtakes', async () => {

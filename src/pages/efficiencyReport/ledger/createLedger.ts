@@ -27,7 +27,7 @@ export function createLedger(orders: Orders, reload: () => Promise<void>) {
   const showAddForm = ref(form.value.title !== '')
   /** Statuses that are on their way to the server and back. */
   const picked = reactive(new Map<string, LiveStatus>())
-  /** Their status was refused: they rest until the next report. */
+  /** Their status was refused: they rest until the next report, unless somebody else may change it. */
   const refused = reactive(new Set<string>())
   /** Why the last of them was not saved, and why the delivery was not. */
   const statusFailure = ref('')
@@ -42,7 +42,7 @@ export function createLedger(orders: Orders, reload: () => Promise<void>) {
     if (reply.ok) await reload()
     else {
       statusFailure.value = failureText(reply, { otherwise, before: 'Durum kaydedilemedi: ' })
-      if (reply.status) refused.add(id)
+      if (reply.status && reply.status !== 403) refused.add(id)
       else console.warn('Status update failed:', reply)
     }
     picked.delete(id)
