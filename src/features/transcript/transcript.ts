@@ -1,6 +1,5 @@
 import { later } from '@/platform/later'
 import type { Workspace } from '@/workspace'
-import { createProseClicks } from './clicks/proseClicks'
 import type { Transcript } from './contract'
 import { createRendering } from './markdown/rendering'
 import { createMessageWindow } from './messageWindow'
@@ -26,9 +25,8 @@ export function createTovinTranscriptModule(workspace: Neighbours): Transcript {
   const holdToSend = later(async () => (await import('./holdToSend/holdToSend')).createHoldToSend(workspace))
   return {
     ...createMessageWindow(workspace),
-    ...createRendering(),
+    ...createRendering(workspace),
     ...createLiveAction(workspace),
-    ...createProseClicks(workspace),
     startHoldToSend: async () => (await holdToSend()).startHoldToSend(),
   }
 }

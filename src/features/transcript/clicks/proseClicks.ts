@@ -1,19 +1,19 @@
-import { later, offer } from '@/platform/later'
 import { openNewWindow } from '@/platform/newWindow'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
+import { useCodeButton } from './codeBlock'
 import { type Destination, destinationOf } from './destination'
+import { downloadFile, installPackage } from './downloads'
 
 type Neighbours = Pick<Workspace, 'access' | 'documents' | 'lightbox' | 'shares' | 'toast' | 'voice'>
+
+export type ProseClicks = ReturnType<typeof createProseClicks>
 
 /**
  * The one listener for clicks inside rendered texts. A tap keeps the user in the app where that is possible, and never
  * leads the workspace's own page away unasked.
  */
 export function createProseClicks(workspace: Neighbours) {
-  const ways = later(async () => ({ ...(await import('./codeBlock')), ...(await import('./downloads')) }))
-  const { useCodeButton, installPackage, downloadFile } = offer(ways, 'useCodeButton', 'installPackage', 'downloadFile')
-
   function handleProseClick(event: MouseEvent) {
     const clicked = event.target instanceof Element ? event.target : null
     const button = clicked?.closest<HTMLElement>('[data-pre-action]')

@@ -1,5 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { plainTextHtml } from '@/text/html'
+import type { Workspace } from '@/workspace'
+import type { ProseClicks } from '../clicks/proseClicks'
 import type { Highlight } from './codeBlocks'
 import type { Markdown } from './createMarkdown'
 import type { createGrowingText, GrowingText } from './growingText'
@@ -8,7 +10,7 @@ const MOST_KEPT = 500
 const LONGEST_WAIT_MS = 3000
 const ASKED_AGAIN_AFTER_MS = 4000
 
-interface Engine {
+interface Engine extends ProseClicks {
   md: Markdown
   createGrowingText: typeof createGrowingText
 }
@@ -17,7 +19,9 @@ interface Engine {
  * The Markdown engine, which is fetched when the first answer is to be shown, and its highlighter, which comes with the
  * first block of code. Whoever renders in a template renders anew when one of them arrives.
  */
-export function createRendering() {
+export function createRendering(
+  workspace: Pick<Workspace, 'access' | 'documents' | 'lightbox' | 'shares' | 'toast' | 'voice'>,
+) {
   const engine = shallowRef<Engine | null>(null)
   const highlight = shallowRef<Highlight | null>(null)
   const markdownCache = new Map<string, string>()
@@ -26,9 +30,9 @@ export function createRendering() {
   let isHighlighterAsked = false
 
   function fetchEngine(): Promise<void> {
-    engineOnItsWay ??= Promise.all([import('./createMarkdown'), import('./growingText')]).then(
-      ([{ createMarkdown }, { createGrowingText: grow }]) => {
-        engine.value = { md: createMarkdown(currentHighlight), createGrowingText: grow }
+    engineOnItsWay ??= import('./engine').then(
+      ({ createMarkdown, createProseClicks, ...growing }) => {
+        engine.value = { md: createMarkdown(currentHighlight), ...growing, ...createProseClicks(workspace) }
       },
       (error) => {
         console.warn('[TovinChatEngine] The renderer was not found, plain text is shown:', error)
@@ -84,6 +88,8 @@ export function createRendering() {
 
   return {
     renderMarkdown,
+    /** Plain text has nothing to press. */
+    handleProseClick: (event: MouseEvent) => engine.value?.handleProseClick(event),
     startGrowingText,
     prepareMarkdown: () =>
       Promise.race([fetchEngine(), new Promise<void>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]),
