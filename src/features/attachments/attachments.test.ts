@@ -167,7 +167,7 @@ describe('pasting', () => {
     expect(files.value.map(({ name }) => name)).toEqual(
       Array(2).fill(expect.stringMatching(/^pano_html_gorsel_\d+\.jpg$/)),
     )
-    expect(composer.inputPrompt.value).toBe('Bak')
+    await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Bak'))
   })
 
   it('turns a written picture into one, and pictures that a keyboard put into the field', async () => {

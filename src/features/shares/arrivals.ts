@@ -1,9 +1,6 @@
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '../attachments/contract'
 
-/** In the page's address: what the browser's share menu has left on the server. */
-export const batchKey = 'shared_batch'
-
 export type Arrivals = ReturnType<typeof createArrivals>
 
 /** Shared files that are still on their way into the composer. */

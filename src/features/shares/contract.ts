@@ -15,19 +15,13 @@ interface Intake {
 }
 
 interface SharedText {
-  /** The text without what chat exports and empty lines add to it. */
-  sanitizeSharedText(text: string | null | undefined, hasFileAttachment?: boolean): string
-  cleanWhatsAppBoilerplateFromDraftIfPresent(): void
-  /** Puts the text behind what is being written, once. */
-  appendSharedTextToDraft(text: string, hasFileAttachment?: boolean): void
+  /** Puts the text behind what is being written, once. A promise: when it stands there. */
+  appendSharedTextToDraft(text: string, hasFileAttachment?: boolean): void | Promise<void>
   /** In the root project, a link to a post or a video leads to the conversation that collects them. */
   followMediaLink(text: string): void
-  focusChatInputWithCaretAtEnd(options?: { preserveCaretIfFocused?: boolean; retryForNative?: boolean }): void
 }
 
 interface RootProject {
-  /** The prompt is about this application itself, which is developed in the root project. */
-  isTovinCorePrompt(text: unknown): boolean
   /** Goes to the root project and puts the prompt, else what is being written, into its composer. */
   transferPromptToTovinProject(prompt?: unknown): Promise<void>
 }

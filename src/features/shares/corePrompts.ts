@@ -26,4 +26,5 @@ const phrases = [
 const patterns = phrases.map((phrase) => phrase.replaceAll(' ', '\\s+').replace('…', '\\w*'))
 const core = new RegExp(`(?<!\\w)(?:${patterns.join('|')})(?!\\w)`, 'i')
 
+/** The prompt is about this application itself, which is developed in the root project. */
 export const isTovinCorePrompt = (text: unknown): boolean => typeof text === 'string' && core.test(text)

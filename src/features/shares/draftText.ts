@@ -3,13 +3,14 @@ import { shell } from '@/platform/shell'
 import { putCaretAtEnd } from '@/platform/typing'
 import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
 import type { Workspace } from '@/workspace'
-import type { Shares } from './contract'
 import { hasExportLines, sanitizeSharedText } from './sharedText'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'lab' | 'projects' | 'screens'>
 
 /** A web view that has just come to the front may drop the first focus. */
 const FOCUS_AGAIN_MS = 220
+
+export type DraftText = ReturnType<typeof createDraftText>
 
 /** For a share, which may arrive while somebody writes: the caret stays where it is. */
 export const gently = { preserveCaretIfFocused: true, retryForNative: true }
@@ -47,10 +48,7 @@ export function createDraftText(workspace: Neighbours) {
     void conversations.loadConversation(catalog.id, { userTriggered: true })
   }
 
-  const focusChatInputWithCaretAtEnd: Shares['focusChatInputWithCaretAtEnd'] = ({
-    preserveCaretIfFocused = false,
-    retryForNative = false,
-  } = {}) => {
+  function focusChatInputWithCaretAtEnd({ preserveCaretIfFocused = false, retryForNative = false } = {}) {
     void nextTick(() => focusField(!preserveCaretIfFocused))
     if (!retryForNative) return
     clearTimeout(shareFocusRetryTimer)
@@ -71,10 +69,9 @@ export function createDraftText(workspace: Neighbours) {
   }
 
   return {
-    sanitizeSharedText,
     cleanWhatsAppBoilerplateFromDraftIfPresent,
     appendSharedTextToDraft,
     followMediaLink,
     focusChatInputWithCaretAtEnd,
-  } satisfies Partial<Shares>
+  }
 }

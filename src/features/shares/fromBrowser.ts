@@ -4,8 +4,7 @@ import { inTime } from '@/platform/requests/patience'
 import { isArchiveName } from '@/text/fileKinds'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
-import { batchKey } from './arrivals'
-import { gently } from './draftText'
+import { type DraftText, gently } from './draftText'
 import { batchedItem } from './sharedFiles'
 
 type Neighbours = Pick<Workspace, 'access' | 'attachments' | 'server' | 'shares' | 'toast'>
@@ -15,10 +14,13 @@ interface SharedBatch {
   files?: Partial<UploadedFile>[]
 }
 
+/** In the page's address: what the browser's share menu has left on the server. */
+const batchKey = 'shared_batch'
+
 const ASK_AGAIN_MS = 5000
 
 /** Takes what the browser's share menu has left on the server. The page's address names it. */
-export function createBrowserShares(workspace: Neighbours) {
+export function createBrowserShares(workspace: Neighbours, draftText: DraftText) {
   const { toast } = workspace
 
   let isAsking = false
@@ -49,11 +51,11 @@ export function createBrowserShares(workspace: Neighbours) {
     const { attachments, shares } = workspace
     const hasArchive = files.some((file) => file.is_zip || isArchiveName(file.name || file.filename || ''))
     const hasText = Boolean(shared_text) && !hasArchive
-    if (hasText) shares.appendSharedTextToDraft(shared_text, files.length > 0)
+    if (hasText) draftText.appendSharedTextToDraft(shared_text, files.length > 0)
     attachments.attachedFiles.value.push(...files.map(batchedItem))
     if (files.length)
       toast.showGuideToast(`📎 Paylaşılan ${files.length} dosya son açık sohbete eklendi.`, 'Paylaşım Hazır')
-    if (files.length || hasText) shares.focusChatInputWithCaretAtEnd(gently)
+    if (files.length || hasText) draftText.focusChatInputWithCaretAtEnd(gently)
     await shares.ensureMostRecentOpenConversationForShare(shared_text)
   }
 

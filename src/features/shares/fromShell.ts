@@ -4,17 +4,18 @@ import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '../attachments/contract'
 import type { Arrivals } from './arrivals'
-import { gently } from './draftText'
+import { type DraftText, gently } from './draftText'
 import { type NativeShareEvent, sharedItem } from './sharedFiles'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'lab' | 'shares' | 'toast'>
 
 /** Takes what other apps have given to the Android shell, which uploads it by itself and tells of each step. */
-export function createShellShares(workspace: Neighbours, { tellOfArrival }: Arrivals) {
+export function createShellShares(workspace: Neighbours, { tellOfArrival }: Arrivals, draftText: DraftText) {
   const attached = () => workspace.attachments.attachedFiles.value
 
   /** In the composer it is safe, whatever becomes of the page; the conversation for it may take its time. */
   async function processIncomingShareEvents() {
+    draftText.cleanWhatsAppBoilerplateFromDraftIfPresent()
     const hints: (string | undefined)[] = []
     let isFocusWanted = false
     for (let events = popEvents(); events.length; events = popEvents())
@@ -22,7 +23,7 @@ export function createShellShares(workspace: Neighbours, { tellOfArrival }: Arri
         hints.push(hintOf(event))
         isFocusWanted = applySafely(event) || isFocusWanted
       }
-    if (isFocusWanted) workspace.shares.focusChatInputWithCaretAtEnd(gently)
+    if (isFocusWanted) draftText.focusChatInputWithCaretAtEnd(gently)
     if (hints.length) await workspace.shares.ensureMostRecentOpenConversationForShare(hints.find(Boolean))
   }
 
@@ -41,7 +42,7 @@ export function createShellShares(workspace: Neighbours, { tellOfArrival }: Arri
     const status = event.status || event.event || ''
     const item = sharedItem(event)
     const hasText = Boolean(event.shared_text) && !item.is_zip
-    if (hasText) workspace.shares.appendSharedTextToDraft(event.shared_text!, status !== 'text_only')
+    if (hasText) draftText.appendSharedTextToDraft(event.shared_text!, status !== 'text_only')
     if (status === 'error') tellFailure(event, item)
     if (status === 'uploading') announce(item)
     if (status === 'completed' && event.file) complete(item, event.file)

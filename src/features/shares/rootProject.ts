@@ -1,5 +1,4 @@
 import type { Workspace } from '@/workspace'
-import { isTovinCorePrompt } from './corePrompts'
 
 type Neighbours = Pick<Workspace, 'composer' | 'projects' | 'toast'>
 
@@ -27,5 +26,5 @@ export function createRootProject(workspace: Neighbours) {
     composer.focusChatInput()
   }
 
-  return { isTovinCorePrompt, transferPromptToTovinProject }
+  return { transferPromptToTovinProject }
 }

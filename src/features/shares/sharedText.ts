@@ -8,6 +8,7 @@ const exportTitle = /^whatsapp chat with | ile whatsapp sohbeti$/i
 /** Some of what mail programs and messengers add to a text when they hand it on. */
 export const hasExportLines = (text: string) => exported[0]!.test(text) || /sohbet geçmişi bu e-postaya/i.test(text)
 
+/** The text without what chat exports and empty lines add to it. */
 export function sanitizeSharedText(text: string | null | undefined, hasFileAttachment = false): string {
   return (text ?? '')
     .split('\n')

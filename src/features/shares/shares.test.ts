@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Conversation } from '@/wire/conversations'
+import { allCode } from '../../../tests/support/allCode'
 import { held, pageWith } from '../../../tests/support/conversationPage'
 import { sanitizeSharedText } from './sharedText'
 import { isTovinCorePrompt } from './corePrompts'
@@ -15,6 +16,7 @@ async function page(conversations: Conversation[] = [{ id: 'c1', title: 'Ödeme'
     conversations.map((conversation) => ({ ...conversation, messages: [] })),
   )
   workspace.access.deviceStatus.value = 'approved'
+  await allCode()
   await workspace.conversations.fetchConversations(false, true)
   const said: string[] = []
   const show = workspace.toast.showGuideToast

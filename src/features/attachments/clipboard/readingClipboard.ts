@@ -123,9 +123,9 @@ export function createClipboardReading(workspace: Neighbours) {
   const attachPictureText = async (text: string) =>
     isPictureText(text) && workspace.attachments.dataUrlOrBlobUrlToFile(text.trim())
 
-  function appendText(text: string): boolean {
+  async function appendText(text: string): Promise<boolean> {
     if (!text.trim()) return false
-    workspace.shares.appendSharedTextToDraft(text.trim())
+    await workspace.shares.appendSharedTextToDraft(text.trim())
     say('📋 Panodaki metin istem alanına yapıştırıldı.')
     return true
   }
