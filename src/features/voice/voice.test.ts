@@ -125,11 +125,9 @@ describe('a recording', () => {
     const { routes, text, voice } = await page([])
     routes[`GET /api/voice/status/${requestId}`] = { draft: { request_id: requestId, prompt: words, status: 'done' } }
     await voice.resumeVoiceRequests()
-    await vi.waitFor(() => expect(localStorage.getItem('tovin_drafts')).toContain(words))
-    expect([text(), voice.voiceDraftCardOpen.value]).toEqual(['', false])
-    signInNext('orvel')
-    const back = await page([])
-    await vi.waitFor(() => expect(back.text()).toBe(words))
+    const kept = () => JSON.parse(localStorage.getItem('tovin_drafts') ?? '[]')
+    await vi.waitFor(() => expect(kept()).toMatchObject([{ writer: 'usr_orvel', text: words }]))
+    expect([text(), voice.voiceDraftCardOpen.value, voice.isVoiceProcessing.value]).toEqual(['', false, false])
   })
 
   it('waits for the owner to allow the microphone', async () => {

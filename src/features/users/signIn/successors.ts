@@ -33,6 +33,7 @@ export function createSuccessors(workspace: Neighbours) {
   /** What its person has pressed is being brought to an end, while the next one waits. */
   const isEnding = ref(false)
   let isGoing = false
+  let greeting = ''
 
   const owner = users.pageOwner
   const signedIn = () => {
@@ -49,7 +50,9 @@ export function createSuccessors(workspace: Neighbours) {
     const began = Date.now()
     const isUnderWay = () => {
       const hasFiles = attachments.isUploading() || composer.isSending.value || documents.mdViewerIsSending.value
-      const isStored = voice.isVoiceRecordingOrProcessingNow() || delivery.pendingPromptDeliveries().length > 0
+      // One that still runs is paused behind the lock, and ends with the page.
+      const isHeard = voice.isVoiceRecordingOrProcessingNow() && !voice.isVoiceRecording.value
+      const isStored = isHeard || delivery.pendingPromptDeliveries().length > 0
       const limit = hasFiles ? FILES_END_WITHIN_MS : isStored ? REST_ENDS_WITHIN_MS : 0
       return Date.now() - began < limit
     }
@@ -76,7 +79,8 @@ export function createSuccessors(workspace: Neighbours) {
   }
 
   /** Once its person's last words are safe. He may be back by then. */
-  async function beginAnew(greeting = '') {
+  async function beginAnew(words = '') {
+    greeting = words
     if (isGoing) return
     isGoing = users.isAppSessionLocked.value = true
     if (composer.editedPrompt.value) await composer.leaveEdit()

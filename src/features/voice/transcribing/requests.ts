@@ -31,6 +31,7 @@ export type RequestNeighbours = Pick<
   | 'server'
   | 'snapshot'
   | 'toast'
+  | 'users'
 >
 
 interface Places {
@@ -225,7 +226,9 @@ export function createRequests(
     const attachments = speech.meta.attachments.filter((file) => !isLocalFile(file))
     const meta = { ...speech.meta, attachments }
     letExpire(meta)
-    const request = requests.open({ ...speech, meta }, speech.sound !== null && !meta.directSendAfter)
+    // Whoever has signed in since does not wait for another one's words.
+    const isOwn = !meta.writer || meta.writer === workspace.users.currentUserAccount.value.id
+    const request = requests.open({ ...speech, meta }, isOwn && speech.sound !== null && !meta.directSendAfter)
     const { result } = await askStatus(meta.requestId)
     if (!isOpen(request)) return
     if (ids.handled.has(meta.requestId) || result?.server_dispatched) {
