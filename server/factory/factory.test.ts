@@ -50,7 +50,7 @@ test('refuses a step whose tests fail, and leaves the feature where it was', asy
 test('sends pages that agents made as strangers, and only those of the project', async () => {
   const page = await phone.ask('GET', '/api/projects/tovin/preview/docs/FLOORPLAN.html')
   expect(page.headers.get('content-security-policy')).toMatch(/^sandbox allow-scripts(?!.*same-origin)/)
-  const app = { 'user-agent': 'Mozilla/5.0 (Linux; Android 14; wv)' }
+  const app = { 'user-agent': 'Mozilla/5.0 (Linux; android 14;wv)' }
   const inApp = await phone.ask('GET', '/api/projects/tovin/preview/docs/FLOORPLAN.html', undefined, app)
   expect(inApp.headers.get('content-security-policy')).toMatch(/^sandbox(?!.*scripts)/)
   expect(page.body).toContain('Kat Planı')

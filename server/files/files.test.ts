@@ -171,7 +171,7 @@ it('gives out nothing but its own store, and lets no page in it act as this serv
   expect((await get('/api/uploads/..%2F..%2Ftovin.db')).status).toBe(404)
   const page = await get('/api/file-download?path=/root/projects/pendro/sayfa.html&inline=1')
   expect(page.headers.get('content-security-policy')).toMatch(/^sandbox allow-scripts(?!.*same-origin)/)
-  const inApp = await get(page.url.slice(server.url.length), { ...pair(), 'user-agent': 'TovinNative' })
+  const inApp = await get(page.url.slice(server.url.length), { ...pair(), 'user-agent': 'tovinnative' })
   expect(inApp.headers.get('content-security-policy')).toMatch(/^sandbox(?!.*scripts)/)
 })
 

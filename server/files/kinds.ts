@@ -44,11 +44,12 @@ const sandboxes: Record<string, string> = {
   'image/svg+xml': 'sandbox',
 }
 
-const phoneApp = /TovinNative|; wv\)/
+/** As the page itself knows it: see `runsInShell`. */
+const isPhoneApp = (agent: string) => /tovinnative/i.test(agent) || (/android/i.test(agent) && /wv/i.test(agent))
 
 /** In the phone's app they run no scripts: it gives its bridge to every page that it shows. */
 export const sandboxOf = (type: string, agent = '') =>
-  phoneApp.test(agent) ? sandboxes[type]?.replace(' allow-scripts', '') : sandboxes[type]
+  isPhoneApp(agent) ? sandboxes[type]?.replace(' allow-scripts', '') : sandboxes[type]
 
 /** What is not known here may be anything, a page too. It is never opened in place. */
 export const mayOpenInPlace = (type: string) => type !== 'application/octet-stream'
