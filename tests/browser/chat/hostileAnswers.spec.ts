@@ -79,3 +79,20 @@ test('no text of a conversation runs a script, wherever it is shown', async ({ p
   expect(await intruders(page)).toEqual([])
   expect(attacks).toBe(0)
 })
+
+test('a word of many brackets does not keep the page from being drawn', async ({ page }) => {
+  const text = '[a]'.repeat(50_000)
+  const conversation = { id: 'long', title: 'Uzun', project_id: 'tovin', last_prompt_at: 2e9 }
+  const messages = [
+    { id: 'm', sender: 'user', text },
+    { id: 'a', sender: 'tovin', text },
+  ]
+  await page.route(/\/api\/conversations(?:\?.*)?$/, (route) =>
+    route.fulfill({ json: { conversations: [conversation] } }),
+  )
+  await page.route('**/api/conversations/long', (route) => route.fulfill({ json: { ...conversation, messages } }))
+  await enter(page)
+  // It would take minutes.
+  await expect(page.locator('.prose-dark')).toContainText('[a][a]')
+  expect(await page.locator('.prose-dark').evaluate((answer) => answer.clientHeight)).toBeGreaterThan(1000)
+})
