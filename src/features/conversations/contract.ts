@@ -54,8 +54,11 @@ interface OpenConversation {
   mayOpenByItself(): boolean
   /** It is open, and may be read anew under its reader: nobody speaks there or changes a prompt that waits in it. */
   isAtRest(id: string): boolean
-  /** For who asks for another conversation: what this returns says, when it has come, whether it may open. */
-  mayTakeAlong(): () => boolean
+  /**
+   * For who asks for another conversation: what this returns says, when it has come, whether it may open. Those given are
+   * gone by then.
+   */
+  mayTakeAlong(gone?: (string | null)[]): () => boolean
   /** Switches the view without asking the server: to the copy in memory, else to an empty transcript. */
   showConversation(id: string, title?: string): void
   /**

@@ -40,6 +40,7 @@ type Neighbours = Pick<
   | 'transcript'
   | 'turns'
   | 'updates'
+  | 'users'
   | 'voice'
 >
 
@@ -70,7 +71,7 @@ export function createTovinConversationsModule(workspace: Neighbours): Conversat
     ...createProposedTitles(),
     mayOpenByItself: () => mayOpenByItself(workspace),
     isAtRest: (id) => isAtRest(workspace, id),
-    mayTakeAlong: () => mayTakeAlong(workspace),
+    mayTakeAlong: (gone) => mayTakeAlong(workspace, gone),
     resumeActiveConversation: async (...how) => (await resuming()).resumeTurn(workspace, ...how),
   }
 }

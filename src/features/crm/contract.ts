@@ -84,5 +84,5 @@ export interface Crm {
   /** Sends what was written there, with what precedes it on that screen. */
   sendFromSharedTab(prompt: Prompt): Promise<PromptOutcome>
   /** Opens the conversation for a prompt that is on its way. It comes on screen if the prompt's sender still is there. */
-  conversationFor(wanted: CrmTarget & { isFocusRoom?: boolean }, isStillHere: () => boolean): Promise<PromptPlace>
+  conversationFor(wanted: CrmTarget & { isFocusRoom?: boolean }, mayTakeAlong: () => boolean): Promise<PromptPlace>
 }

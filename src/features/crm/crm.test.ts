@@ -23,6 +23,7 @@ const ali = { id: 'c/1', full_name: 'Ali Kaya', project_id: 'pendro' }
 
 function page(routes: Record<string, unknown>) {
   const net = fakeNetwork(routes)
+  const mayTakeAlong = vi.fn(() => true)
   const rooms = {
     server: createServer(net.network, () => ({ id: '', token: '' })),
     toast: createTovinToastModule(),
@@ -38,16 +39,15 @@ function page(routes: Record<string, unknown>) {
       showConversation: vi.fn(),
       adoptConversationId: vi.fn(),
       loadConversation: vi.fn(),
+      mayTakeAlong: () => mayTakeAlong,
     },
     composer: {
-      inputPrompt: ref(''),
       sendPrompt: vi.fn<Composer['sendPrompt']>(async () => handedOver),
       returnToWriter: vi.fn(),
     },
-    users: { isAppSessionLocked: ref(false) },
-    voice: { isVoicePromptActive: () => false, startVoiceRecording: vi.fn() },
+    voice: { startVoiceRecording: vi.fn() },
   } satisfies Neighbours
-  return { ...net, rooms, crm: createTovinCrmModule(rooms) }
+  return { ...net, rooms, mayTakeAlong, crm: createTovinCrmModule(rooms) }
 }
 
 beforeEach(() => {
@@ -166,19 +166,17 @@ it('keeps what the composer sends on the CRM screen with its contact, and leaves
   expect([conversations.activeConversationId.value, composer.inputPrompt.value]).toEqual(['other', 'Başka'])
 })
 
-it.each<[string, (rooms: ReturnType<typeof page>['rooms'], crm: Crm) => void, boolean]>([
+it.each<[string, (crm: Crm, mayTakeAlong: ReturnType<typeof page>['mayTakeAlong']) => void, boolean]>([
   ['waits', () => {}, true],
-  ['selects that contact', (_, crm) => (crm.activeCrmContact.value = ali), true],
-  ['selects another one', (_, crm) => (crm.activeCrmContact.value = { id: 'c2' }), false],
-  ['goes to another screen', ({ screens }) => (screens.activeMainScreen.value = 'chat'), false],
-  ['writes', ({ composer }) => (composer.inputPrompt.value = 'Bir'), false],
-  ['locks the page', ({ users }) => (users.isAppSessionLocked.value = true), false],
+  ['selects that contact', (crm) => (crm.activeCrmContact.value = ali), true],
+  ['selects another one', (crm) => (crm.activeCrmContact.value = { id: 'c2' }), false],
+  ['turns to something else', (_, mayTakeAlong) => mayTakeAlong.mockReturnValue(false), false],
 ])('opens the microphone late only for who still is there: he %s', async (_, act, isOpened) => {
   const list = held({ conversations: [{ id: 'own', title: 'Ali Kaya', project_id: 'pendro' }] })
-  const { crm, rooms, sent } = page({ 'GET /api/conversations': list.answer })
+  const { crm, mayTakeAlong, rooms, sent } = page({ 'GET /api/conversations': list.answer })
   const speaking = crm.handleCrmVoicePrompt({ contact: ali })
   await vi.waitFor(() => expect(sent('GET /api/conversations')).toHaveLength(1))
-  act(rooms, crm)
+  act(crm, mayTakeAlong)
   list.release()
   await speaking
   expect(rooms.conversations.loadConversation).toHaveBeenCalledTimes(Number(isOpened))

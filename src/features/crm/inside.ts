@@ -105,9 +105,8 @@ export function createCrm(
     return workspace.composer.sendPrompt({ ...prompt, text, goal, ignoresOtherConversations: true })
   }
 
-  const conversationFor: Crm['conversationFor'] = ({ isFocusRoom, ...target }, isStillHere) => {
-    const isThere = notePlace(workspace, activeCrmContact, target.contact)
-    const mayShow = () => isThere() && isStillHere()
+  const conversationFor: Crm['conversationFor'] = ({ isFocusRoom, ...target }, mayTakeAlong) => {
+    const mayShow = notePlace(workspace, activeCrmContact, target.contact, mayTakeAlong)
     return isFocusRoom ? ensureZenRoomSession(mayShow) : ensureCrmSession(target, mayShow)
   }
 

@@ -10,8 +10,12 @@ export type Neighbours = Pick<Workspace, 'server' | 'toast'> &
   PartOf<'projects', 'projectsList' | 'selectedProject' | 'selectProject'> &
   PartOf<
     'conversations',
-    'conversations' | 'updateConversation' | 'showConversation' | 'adoptConversationId' | 'loadConversation'
+    | 'conversations'
+    | 'updateConversation'
+    | 'showConversation'
+    | 'adoptConversationId'
+    | 'loadConversation'
+    | 'mayTakeAlong'
   > &
-  PartOf<'composer', 'inputPrompt' | 'sendPrompt' | 'returnToWriter'> &
-  PartOf<'users', 'isAppSessionLocked'> &
-  PartOf<'voice', 'isVoicePromptActive' | 'startVoiceRecording'>
+  PartOf<'composer', 'sendPrompt' | 'returnToWriter'> &
+  PartOf<'voice', 'startVoiceRecording'>

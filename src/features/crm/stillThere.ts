@@ -6,25 +6,19 @@ import type { Neighbours } from './neighbours'
 const topWindow = () => [...document.querySelectorAll('[aria-modal="true"]:not(.leaving)')].at(-1)
 
 /**
- * Notes where somebody stands who asks for a conversation. When it has come, the function that this returns says whether
- * he is still there: who has gone elsewhere, locked the page, or writes or speaks by now, is not taken along.
+ * Notes where somebody stands who asks for the conversation about a contact. When it has come, the function that this
+ * returns says whether it may open: who has turned to another contact or window is not taken along either.
  */
 export function notePlace(
-  { composer, screens, users, voice }: Neighbours,
+  { conversations }: Pick<Neighbours, 'conversations'>,
   activeCrmContact: Ref<CrmContact | null>,
   wanted?: CrmContact | null,
+  mayTakeAlong = conversations.mayTakeAlong(),
 ) {
-  const place = () =>
-    JSON.stringify([
-      screens.activeMainScreen.value,
-      composer.inputPrompt.value,
-      voice.isVoicePromptActive(),
-      users.isAppSessionLocked.value,
-    ])
   const contact = () => activeCrmContact.value?.id
-  const before = { place: place(), contact: contact(), window: topWindow() }
+  const before = { contact: contact(), window: topWindow() }
   return () =>
-    place() === before.place &&
+    mayTakeAlong() &&
     // The press itself may select its contact, or close the window in which it was made.
     [before.contact, wanted?.id].includes(contact()) &&
     [before.window, undefined].includes(topWindow())

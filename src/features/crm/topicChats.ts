@@ -42,9 +42,9 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
   }
 
   /** The topic's conversation; comes on screen if whoever wants it still is there. */
-  async function open(topic: Topic, isStillHere = () => true): Promise<PromptPlace & { conversationId: string }> {
+  async function open(topic: Topic, mayShow = () => true): Promise<PromptPlace & { conversationId: string }> {
     const conversation = await find(topic)
-    const isInBackground = !isStillHere()
+    const isInBackground = !mayShow()
     if (!isInBackground) show(topic, conversation)
     const { id: conversationId, title } = conversation
     return { conversationId, title, projectId: topic.projectId, isInBackground }
@@ -94,7 +94,7 @@ export function createTopicChats(workspace: Neighbours, directory: Ref<CrmContac
 
   return {
     projectOf,
-    ensureCrmSession: (target: CrmTarget, isStillHere?: () => boolean) => open(topicOf(target), isStillHere),
-    ensureZenRoomSession: (isStillHere?: () => boolean) => open(zenRoom, isStillHere),
+    ensureCrmSession: (target: CrmTarget, mayShow?: () => boolean) => open(topicOf(target), mayShow),
+    ensureZenRoomSession: (mayShow?: () => boolean) => open(zenRoom, mayShow),
   }
 }

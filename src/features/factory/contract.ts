@@ -23,7 +23,7 @@ export interface Factory {
   /** Brings it on screen. Resolves when its transcript is there; a prompt need not wait for that. */
   showTaskConversation(found: FoundConversation): Promise<void>
   /** The conversation of a task, for a prompt that is on its way there. Comes on screen if its sender still is there. */
-  conversationFor(wanted: TaskPlace, isStillHere: () => boolean): Promise<PromptPlace>
+  conversationFor(wanted: TaskPlace, mayTakeAlong: () => boolean): Promise<PromptPlace>
   /** Opens the factory on the selected project. */
   openFactoryModal(): void
   /** One step back inside the factory; false when there is none left. */

@@ -16,8 +16,8 @@ export async function sendToGoal(
   const { composer, conversations, reading, running, toast } = workspace
   if (!prompt.isInBackground && !isGoingOn) reading.beginReadingHere()
   const patience = setTimeout(() => toast.showGuideToast(waitingNotice, 'İstem Yolda', '📨'), A_WHILE_MS)
-  const isStillHere = prompt.isInBackground ? () => false : standsStill(workspace)
-  const place = await workspace[goal.of].conversationFor(goal.wanted as never, isStillHere)
+  const mayTakeAlong = prompt.isInBackground ? () => false : conversations.mayTakeAlong()
+  const place = await workspace[goal.of].conversationFor(goal.wanted as never, mayTakeAlong)
   clearTimeout(patience)
   // Where nothing runs there is nothing to wait for or to join.
   const how = running.runsIn(place.conversationId) ? prompt.how : 'send'
@@ -33,12 +33,3 @@ export async function sendToGoal(
 }
 
 const waitingNotice = 'Sohbeti aranıyor. İsteminiz bu cihazda güvende ve sohbeti bulununca kendiliğinden gider.'
-
-/** Answers whether the sender is where he has pressed: who has opened something else, or writes, is not taken along. */
-function standsStill({ composer, conversations }: Neighbours) {
-  const { activeConversationId, currentIdOf, loadedConversationId } = conversations
-  // Where nothing was shown yet, what has opened since did so by itself.
-  const shown = loadedConversationId.value
-  const written = composer.inputPrompt.value
-  return () => (!shown || activeConversationId.value === currentIdOf(shown)) && composer.inputPrompt.value === written
-}

@@ -3,7 +3,6 @@ import { failureText } from '@/platform/requests/failures'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Merging } from '../contract'
-import { mayTakeAlong } from '../opening/takenAlong'
 import { mergedTopic } from './mergedTopic'
 import { titleOfSeries } from '../topics/partNumbers'
 
@@ -62,7 +61,7 @@ export function createMerging(
     if (ids.length < 2 || isMergingConversations.value) return
     const proposed = mergeCustomTitle.value.trim()
     const open = workspace.conversations.activeConversationId.value
-    const mayOpen = mayTakeAlong(workspace, ids)
+    const mayOpen = workspace.conversations.mayTakeAlong(ids)
     isMergingConversations.value = true
     try {
       const reply = await workspace.server.post<Merged>('/api/conversations/merge', {

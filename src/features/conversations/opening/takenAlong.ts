@@ -2,18 +2,28 @@ import type { Workspace } from '@/workspace'
 
 /**
  * Notes where somebody stands who asks for another conversation. When it has come, the function that this returns says
- * whether it may open: not over one that was opened meanwhile, and not over a prompt that he has gone on to write or
- * speak. Only who stands in a conversation that is gone by then goes along in any case.
+ * whether it may open: not where he has turned to another conversation or screen, or locked the page, and not over a
+ * prompt that he has gone on to write or speak. Only who stands in a conversation that is gone by then goes along in any
+ * case.
  */
 export function mayTakeAlong(
-  workspace: Pick<Workspace, 'composer' | 'conversations' | 'voice'>,
+  {
+    composer,
+    conversations,
+    screens,
+    users,
+    voice,
+  }: Pick<Workspace, 'composer' | 'conversations' | 'screens' | 'users' | 'voice'>,
   gone: (string | null)[] = [],
 ) {
-  const { activeConversationId } = workspace.conversations
-  const { inputPrompt } = workspace.composer
-  const [before, written] = [activeConversationId.value, inputPrompt.value]
+  const { activeConversationId, currentIdOf, loadedConversationId } = conversations
+  const place = () =>
+    [screens.activeMainScreen.value, users.isAppSessionLocked.value, composer.inputPrompt.value].join()
+  const before = place()
+  // Where nothing was shown yet, what has opened since did so by itself.
+  const open = loadedConversationId.value && activeConversationId.value
   return () => {
-    const isStill = inputPrompt.value === written && !workspace.voice.isVoicePromptActive()
-    return gone.includes(activeConversationId.value) || (activeConversationId.value === before && isStill)
+    const isThere = !open || activeConversationId.value === currentIdOf(open)
+    return gone.includes(activeConversationId.value) || (isThere && place() === before && !voice.isVoicePromptActive())
   }
 }

@@ -4,7 +4,6 @@ import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from '../opening/chatInFront'
 import type { OpenConversation } from '../opening/openConversation'
-import { mayTakeAlong } from '../opening/takenAlong'
 
 export type NextPartNeighbours = Pick<
   Workspace,
@@ -34,7 +33,7 @@ export function createNextPart(
 
   async function continueTopicConversation(id = activeConversationId.value) {
     if (!id || isContinuingTopic.value) return
-    const mayOpen = mayTakeAlong(workspace)
+    const mayOpen = workspace.conversations.mayTakeAlong()
     isContinuingTopic.value = true
     try {
       const reply = await askForNextPart(id, 'continue-topic')
@@ -60,7 +59,7 @@ export function createNextPart(
 
   async function rolloverToNewConversation(id = activeConversationId.value) {
     if (!id || isRollingOverConversation.value) return
-    const mayOpen = mayTakeAlong(workspace)
+    const mayOpen = workspace.conversations.mayTakeAlong()
     isRollingOverConversation.value = true
     try {
       const reply = await askForNextPart(id, 'rollover')

@@ -105,12 +105,10 @@ export function createTaskConversations({ conversations, factory, projects, scre
     } else if (conversations.loadedConversationId.value !== id) await conversations.loadConversation(id)
   }
 
-  async function conversationFor(wanted: TaskPlace, isStillHere: () => boolean): Promise<PromptPlace> {
-    const screen = screens.activeMainScreen.value
+  async function conversationFor(wanted: TaskPlace, mayTakeAlong: () => boolean): Promise<PromptPlace> {
     const found = await findTaskConversation(wanted)
     const { id, title, project_id, subproject_id } = found.one
-    const hasGoneOn = screens.activeMainScreen.value !== screen || factory.showFactoryModal.value
-    const isInBackground = hasGoneOn || !isStillHere()
+    const isInBackground = factory.showFactoryModal.value || !mayTakeAlong()
     if (!isInBackground) void showTaskConversation(found)
     return { conversationId: id, projectId: project_id, subprojectId: subproject_id, title, isInBackground }
   }

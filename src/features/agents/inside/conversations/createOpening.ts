@@ -18,10 +18,10 @@ export interface Opened {
  * has asked for another one since, or has gone elsewhere, is not called back.
  */
 export function createOpening(
-  workspace: Pick<Workspace, 'agents' | 'conversations' | 'factory' | 'projects' | 'screens'>,
+  workspace: Pick<Workspace, 'agents' | 'conversations' | 'factory' | 'projects'>,
   { projectId }: Catalog,
 ) {
-  const { agents: door, conversations, factory, projects, screens } = workspace
+  const { agents: door, conversations, factory, projects } = workspace
   const isOpeningConversation = ref(false)
   let latest = 0
 
@@ -35,17 +35,13 @@ export function createOpening(
   }
 
   async function bring(place: TaskPlace, isStillWanted: () => boolean): Promise<Opened | null> {
-    const { activeConversationId, currentIdOf, loadedConversationId } = conversations
-    // Where nothing was shown yet, what has opened since did so by itself.
-    const shown = loadedConversationId.value
-    const surroundings = () => [screens.activeMainScreen.value, door.showFactoryDmsModal.value].join()
-    const before = surroundings()
+    const mayTakeAlong = conversations.mayTakeAlong()
+    const wasDeskOpen = door.showFactoryDmsModal.value
     const found = await factory.findTaskConversation(place)
-    const hasGoneOn = (shown && activeConversationId.value !== currentIdOf(shown)) || surroundings() !== before
-    if (!isStillWanted() || hasGoneOn) return null
+    if (!isStillWanted() || !mayTakeAlong() || door.showFactoryDmsModal.value !== wasDeskOpen) return null
     await patiently(factory.showTaskConversation(found))
     const { id, title = '' } = found.one
-    if (!isStillWanted() || activeConversationId.value !== id) return null
+    if (!isStillWanted() || conversations.activeConversationId.value !== id) return null
     conversations.isMobileSidebarOpen.value = false
     factory.closeFactoryModalSafe()
     door.activeTaskDmsContext.value = null
