@@ -3,7 +3,7 @@ import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Composer } from './contract'
-import type { Draft } from './field/draft'
+import type { Field } from './field/field'
 import { cleanPromptText } from './field/fieldText'
 import { actOnPress } from './pressAndClick'
 import type { Sending } from './sending/sendPrompt'
@@ -21,7 +21,7 @@ const CLOSE_GUARD_MS = 200
 const ACTION_TOOLBAR_MS = 600
 
 /** The round button: what it would do now, and doing it. */
-export function createActionButton(workspace: Neighbours, draft: Draft, { trafficAt }: Sending) {
+export function createActionButton(workspace: Neighbours, field: Field, { trafficAt }: Sending) {
   const showQueuedActions = ref(false)
   const showAttachmentMenu = ref(false)
   let lastSendActionTime = 0
@@ -30,7 +30,7 @@ export function createActionButton(workspace: Neighbours, draft: Draft, { traffi
   const hasFiles = () => workspace.attachments.attachedFiles.value.length > 0
 
   const hasSendableContent = computed(
-    () => !workspace.voice.voiceDraftCardOpen.value && (cleanPromptText(draft.inputPrompt.value) !== '' || hasFiles()),
+    () => !workspace.voice.voiceDraftCardOpen.value && (cleanPromptText(field.inputPrompt.value) !== '' || hasFiles()),
   )
 
   function getTargetConvIdForCurrentScreen(): string | null {
@@ -61,7 +61,7 @@ export function createActionButton(workspace: Neighbours, draft: Draft, { traffi
     const now = Date.now()
     if (now - lastSendActionTime < ACTION_GUARD_MS || composer.isSendingHere.value) return
     lastSendActionTime = now
-    const text = draft.readDraft()
+    const text = field.readField()
     const isEditing = composer.editedPrompt.value !== null
     if (!text && !hasFiles() && !isEditing) return void voice.startVoiceRecording(false)
     composer.markToolbarInteraction(ACTION_TOOLBAR_MS)
@@ -87,7 +87,7 @@ export function createActionButton(workspace: Neighbours, draft: Draft, { traffi
     if (!showAttachmentMenu.value) return
     // The keyboard goes, so that the menu is seen whole.
     workspace.composer.isChatInputFocused.value = false
-    draft.chatTextarea.value?.blur()
+    field.chatTextarea.value?.blur()
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   }
 

@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import { createActionButton } from './actionButton'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Composer } from './contract'
-import { createDraft } from './field/draft'
+import { createField } from './field/field'
 import { createFieldScroll } from './field/fieldTouches'
 import { cleanPromptText } from './field/fieldText'
 import { createFocus } from './field/focus'
@@ -24,19 +24,19 @@ type Neighbours = SendingNeighbours &
   Pick<Workspace, 'documents' | 'screens' | 'shares' | 'snapshot' | 'updates' | 'users' | 'viewport' | 'voice'>
 
 export function createTovinComposerModule(workspace: Neighbours): Composer {
-  const draft = createDraft(workspace)
-  const focus = createFocus(workspace, draft)
+  const field = createField(workspace)
+  const focus = createFocus(workspace, field)
   const drafts = createDrafts(workspace)
   const sending = createSending(workspace, drafts)
-  const fieldDraft = createFieldDraft(workspace, drafts, draft)
-  const submission = createSubmission(workspace, draft, fieldDraft, drafts, sending)
-  const button = createActionButton(workspace, draft, sending)
+  const fieldDraft = createFieldDraft(workspace, drafts, field)
+  const submission = createSubmission(workspace, field, fieldDraft, drafts, sending)
+  const button = createActionButton(workspace, field, sending)
   const question = createStopQuestion(workspace)
   const editingQueuedMessage = ref<ChatMessage | null>(null)
   const editingPromptMessage = ref<ChatMessage | null>(null)
   const editing = later(async () => {
     const [{ createEditing }] = await Promise.all([import('./editing/editing'), import('./editing/EditBar.vue')])
-    return createEditing(workspace, draft, focus, sending, { drafts, fieldDraft })
+    return createEditing(workspace, field, focus, sending, { drafts, fieldDraft })
   })
 
   const preparing = later(async () => (await import('./field/preparing')).createPreparing(workspace))
@@ -44,7 +44,7 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
 
   function startComposer() {
     fieldDraft.start()
-    draft.startDraft()
+    field.startField()
     void leftBehind().then(({ bringBackDrafts }) => bringBackDrafts(workspace, drafts))
     focus.startFocus()
     button.startActionButton()
@@ -52,10 +52,10 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
   }
 
   return {
-    ...draft.offered,
+    ...field.offered,
     showSharedDraft: fieldDraft.showShared,
     ...focus.offered,
-    ...createFieldScroll(() => draft.chatTextarea.value),
+    ...createFieldScroll(() => field.chatTextarea.value),
     drafts,
     cleanPromptText,
     startComposer,

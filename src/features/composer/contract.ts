@@ -3,7 +3,7 @@ import type { TaskCardMeta } from '@/text/prompts/taskCard'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { AttachedFile } from '../attachments/contract'
-import type { Drafts } from './drafts/drafts'
+import type { Attachment } from '@/wire/attachments'
 
 /** Where prompts are written, and the one way on which they leave. Nothing typed is lost before it was handed over. */
 export interface Composer extends Sending, Field, ActionButton, Editing, Stopping {}
@@ -66,11 +66,69 @@ export interface PromptOutcome {
   continuedIn?: string
 }
 
+/** What somebody has written and what belongs to it. */
+export interface DraftContent {
+  text: string
+  attachments: Attachment[]
+  reply: ReplyTo | null
+}
+
+export interface Draft extends DraftContent {
+  id: string
+  /** The account of its writer. */
+  writer?: string
+  /** The records in which its words began. */
+  from?: string[]
+  /** This page has not written it. */
+  isFound?: boolean
+  /** Rises with every change. */
+  version: number
+  /** Names of files that were not on the server yet, and end with their page. */
+  lostFiles: string[]
+  /** Its sender has pressed there. It stands in no field that writes elsewhere. */
+  conversationId?: string
+  /** Its sender has pressed, and its conversation is being looked for. */
+  goal?: PromptGoal & { rest: Partial<Prompt> }
+  /** It holds the new words of a prompt that was sent already, or waits; its old ones stand here. */
+  edits?: { conversationId: string; promptId: string; words: string }
+  /** It stands in the document viewer's box. */
+  question?: Question
+}
+
+/** What is asked about a document. */
+export interface Question {
+  /** As its sender has pressed last: until the server has confirmed it, the same words are the same prompt. */
+  asked?: Pick<Prompt, 'text' | 'conversationId' | 'projectId' | 'subprojectId' | 'title' | 'how'> & {
+    id: string
+    /** The ids of those that went along. */
+    files: string[]
+    /** The document, as `documents.askedAbout` has it. */
+    about?: string
+  }
+  /** The answer to that is awaited. */
+  isUnderWay?: boolean
+}
+
+/** What was written and is not handed over yet, as this device keeps it. */
+export interface KeptDrafts {
+  begin(): Draft
+  /** Stores what it says now. Answers it as it is known from then on. */
+  save(draft: Draft): Draft
+  /** Whoever is signed in has written it. */
+  isOwn(draft: Pick<Draft, 'writer'>): boolean
+  /** It stands here no more: another page may show it, or the next one find it. */
+  leave(id: string): Promise<void>
+  /** Its writer has emptied the field. It ends with the last page that shows it. */
+  letGo(id: string): Promise<void>
+  /** Its words stand elsewhere, or have arrived. */
+  forget(id: string): void
+}
+
 interface Sending {
   /** The one core for sending. Its target is fixed when it is called. It resolves when the prompt is handed over. */
   sendPrompt(prompt: Prompt): Promise<PromptOutcome>
   /** Where a field of its own keeps what stands in it. */
-  drafts: Drafts
+  drafts: KeptDrafts
   /**
    * For senders without a field of their own: a refused prompt comes to stand before what is written here. One that
    * names its conversation waits until the field writes there, and its writer learns where it is, and the reason.
@@ -90,7 +148,7 @@ interface Sending {
 
 /** The field and what stands in it. */
 interface Field {
-  /** The draft: the one source of what is sent. */
+  /** What stands there: the one source of what is sent. */
   inputPrompt: Ref<string>
   /** The editable element, while the screen shows it. */
   chatTextarea: Ref<HTMLElement | null>
@@ -118,7 +176,7 @@ interface Field {
   preparePrompt(text: string): Promise<void>
   /** Reads the field after somebody has written into its element. */
   onInputPromptChange(event?: Event): void
-  /** Brings the element in line with the draft; what is being typed stays unless it is forced. */
+  /** Brings the element in line with that; what is being typed stays unless it is forced. */
   syncChatTextareaDomWithState(force?: boolean): void
   focusChatInput(event?: Event): void
   /** Takes the focus from the field and lowers the keyboard. */

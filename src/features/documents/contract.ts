@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '../attachments/contract'
-import type { Draft } from '../composer/drafts/drafts'
+import type { Draft } from '../composer/contract'
 import type { FileTarget, ViewedFile } from './viewedFile'
 
 /** The way into the document viewer, and what others must know of it. */

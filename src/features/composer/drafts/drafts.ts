@@ -2,10 +2,9 @@ import { stampedId } from '@/platform/ids'
 import { locks } from '@/platform/locks'
 import { localStore } from '@/platform/storage'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
-import type { ReplyTo } from '@/wire/prompts'
 import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
-import type { Prompt, PromptGoal } from '../contract'
+import type { Draft, DraftContent, Prompt } from '../contract'
 
 /*
  * A prompt is one record from its first letter to its answer. It gets its id with that letter, and the server gets it as
@@ -14,49 +13,6 @@ import type { Prompt, PromptGoal } from '../contract'
  * tab or from before it was loaded, is the same prompt until a word of it changes, and then another. What one tab has
  * sent leaves those that show it, and nothing else does. Whoever is signed in finds only what he has written himself.
  */
-
-/** What somebody has written and what belongs to it. */
-export interface DraftContent {
-  text: string
-  attachments: Attachment[]
-  reply: ReplyTo | null
-}
-
-export interface Draft extends DraftContent {
-  id: string
-  /** The account of its writer. */
-  writer?: string
-  /** The records in which its words began. */
-  from?: string[]
-  /** This page has not written it. */
-  isFound?: boolean
-  /** Rises with every change. */
-  version: number
-  /** Names of files that were not on the server yet, and end with their page. */
-  lostFiles: string[]
-  /** Its sender has pressed there. It stands in no field that writes elsewhere. */
-  conversationId?: string
-  /** Its sender has pressed, and its conversation is being looked for. */
-  goal?: PromptGoal & { rest: Partial<Prompt> }
-  /** It holds the new words of a prompt that was sent already, or waits; its old ones stand here. */
-  edits?: { conversationId: string; promptId: string; words: string }
-  /** It stands in the document viewer's box. */
-  question?: Question
-}
-
-/** What is asked about a document. */
-export interface Question {
-  /** As its sender has pressed last: until the server has confirmed it, the same words are the same prompt. */
-  asked?: Pick<Prompt, 'text' | 'conversationId' | 'projectId' | 'subprojectId' | 'title' | 'how'> & {
-    id: string
-    /** The ids of those that went along. */
-    files: string[]
-    /** The document, as `documents.askedAbout` has it. */
-    about?: string
-  }
-  /** The answer to that is awaited. */
-  isUnderWay?: boolean
-}
 
 export type StoredDraft = Pick<Draft, 'id'> & Partial<Draft> & { isHandedOver?: boolean }
 

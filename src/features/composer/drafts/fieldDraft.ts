@@ -1,7 +1,8 @@
 import { type Ref, watch } from 'vue'
 import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
-import { type Draft, type DraftContent, type Drafts } from './drafts'
+import type { Draft, DraftContent } from '../contract'
+import type { Drafts } from './drafts'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'replies' | 'snapshot' | 'voice'>
 

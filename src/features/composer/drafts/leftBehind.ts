@@ -2,7 +2,8 @@ import { watch } from 'vue'
 import { bearsId, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import { type Draft, type Drafts, isIn, isThere, read, whole, write } from './drafts'
+import type { Draft } from '../contract'
+import { type Drafts, isIn, isThere, read, whole, write } from './drafts'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'documents' | 'queue' | 'toast'>
 

@@ -2,10 +2,10 @@ import { nextTick, watch } from 'vue'
 import { replyReferenceIn, sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { Composer } from '../contract'
-import type { Draft } from '../field/draft'
+import type { Composer, DraftContent } from '../contract'
+import type { Field } from '../field/field'
 import type { Focus } from '../field/focus'
-import type { DraftContent, Drafts } from '../drafts/drafts'
+import type { Drafts } from '../drafts/drafts'
 import { goneNotice } from '../drafts/leftBehind'
 import type { FieldDraft } from '../drafts/fieldDraft'
 import { joinTexts } from '../drafts/texts'
@@ -40,7 +40,7 @@ const KEYBOARD_IS_THERE_MS = 500
 /** Opens prompts that were sent already, or wait, in the composer, and puts them back changed or as they were. */
 export function createEditing(
   workspace: Neighbours,
-  draft: Draft,
+  field: Field,
   { focusWhileLed }: Focus,
   sending: Sending,
   { drafts, fieldDraft }: Records,
@@ -55,7 +55,7 @@ export function createEditing(
 
   function editPrompt(target: ChatMessage | string) {
     if (typeof target === 'string')
-      return draft.setDraft(joinTexts(draft.inputPrompt.value, sanitizeUserPromptText(target)))
+      return field.setDraft(joinTexts(field.inputPrompt.value, sanitizeUserPromptText(target)))
     const { attachments, composer, conversations, queue, replies, snapshot } = workspace
     const conversationId = conversations.activeConversationId.value
     if (!conversationId || edit?.card.id === target.id) return composer.focusChatInput()
@@ -66,7 +66,7 @@ export function createEditing(
     const reply = card.reply_to ?? replyReferenceIn(card.text)
     const entry = entryOf(card)
     const isQueued = Boolean(card.isQueued || entry)
-    const aside = fieldDraft.release({ text: draft.readDraft() })
+    const aside = fieldDraft.release({ text: field.readField() })
     backUp(card, { text: card.text, attachments: card.attachments ?? [], reply })
     if (isQueued) {
       card.isQueued = true
@@ -78,7 +78,7 @@ export function createEditing(
     if (reply) replies.replyingToMessage.value = { ...reply, conv_id: conversationId }
     else snapshot.clearComposerReplyDraft()
     attachments.attachedFiles.value = attachments.mergeAttachments(attachments.getEffectiveMessageAttachments(card), [])
-    draft.setDraft(sanitizeUserPromptText(card.text))
+    field.setDraft(sanitizeUserPromptText(card.text))
     edit = { card, isQueued, conversationId, aside, known: written(), pressed: null, isInQueue: false }
     mark(edit)
     focusWhileLed()
@@ -89,7 +89,7 @@ export function createEditing(
     editPrompt(card)
     // Whatever has joined the prompt since then was not read by its editor.
     card._originalText = words
-    draft.setDraft(text)
+    field.setDraft(text)
   }
 
   /** The keyboard takes half of the chat, perhaps the half in which the card stands. */
@@ -101,7 +101,7 @@ export function createEditing(
   }
 
   const written = (): DraftContent => ({
-    text: draft.readDraft(),
+    text: field.readField(),
     attachments: [...workspace.attachments.attachedFiles.value],
     reply: workspace.replies.replyingToMessage.value,
   })
@@ -134,7 +134,7 @@ export function createEditing(
     snapshot.clearComposerReplyDraft()
     voice.closeVoiceDraft()
     composer.markToolbarInteraction(0)
-    draft.chatTextarea.value?.blur()
+    field.chatTextarea.value?.blur()
     // Another tab may have sent it meanwhile.
     const isAway = aside && drafts.wasSent(aside.id)
     if (isAway) void drafts.leave(aside.id)
@@ -158,7 +158,7 @@ export function createEditing(
     const left = edit
     const { text, attachments } = written()
     const isNew = hasNews({ text, attachments }, left.pressed ?? left.known)
-    const isWriting = document.activeElement === draft.chatTextarea.value
+    const isWriting = document.activeElement === field.chatTextarea.value
     cancelEditPrompt()
     if (!isNew) return
     left.pressed = null

@@ -1,6 +1,6 @@
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { Draft, DraftContent } from '../drafts/drafts'
+import type { Draft, DraftContent } from '../contract'
 import { isPrompt } from '@/wire/cards'
 
 /** A prompt that the composer holds for editing. */

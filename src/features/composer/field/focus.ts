@@ -2,7 +2,7 @@ import { computed, nextTick, ref } from 'vue'
 import { putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
-import type { Draft } from './draft'
+import type { Field } from './field'
 import { followTouches } from './fieldTouches'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'notices' | 'reading' | 'updates' | 'viewport' | 'voice'>
@@ -17,46 +17,46 @@ const SHELL_KEYBOARD = 40
 const LED_MS = 900
 
 /** Whether the field is in use, and what follows from it for the keyboard, the chat and the page. */
-export function createFocus(workspace: Neighbours, draft: Draft) {
+export function createFocus(workspace: Neighbours, field: Field) {
   const isChatInputFocused = ref(false)
   const isKeyboardOpen = ref(false)
   const isToolbarInteracting = ref(false)
   let toolbarTimer: ReturnType<typeof setTimeout> | undefined
   let isLedUntil = 0
-  const isBlank = () => !draft.inputPrompt.value.trim()
+  const isBlank = () => !field.inputPrompt.value.trim()
 
   function focusChatInput(event?: Event) {
     if (event?.target instanceof Element && event.target.closest('button')) return
     // While a spoken draft is open, it is written there.
     if (workspace.voice.voiceDraftCardOpen.value) return workspace.voice.voiceDraftTextarea.value?.focus()
-    draft.syncChatTextareaDomWithState()
+    field.syncChatTextareaDomWithState()
     workspace.updates.cancelPendingAutoUpdateTimers()
     isChatInputFocused.value = true
     focusField()
     void nextTick(() => {
-      draft.syncChatTextareaDomWithState()
+      field.syncChatTextareaDomWithState()
       focusField()
     })
   }
 
   function focusField() {
-    const field = draft.chatTextarea.value
-    if (!field || draft.hasFocus()) return
-    field.focus({ preventScroll: true })
-    putCaretAtEnd(field)
+    const element = field.chatTextarea.value
+    if (!element || field.hasFocus()) return
+    element.focus({ preventScroll: true })
+    putCaretAtEnd(element)
   }
 
   /** Lowers the keyboard, too. */
   function blurChatInput() {
     isChatInputFocused.value = false
-    draft.chatTextarea.value?.blur()
+    field.chatTextarea.value?.blur()
   }
 
   function onChatInputFocus() {
-    if (draft.chatTextarea.value) keepFromScrollingThePage(draft.chatTextarea.value)
-    draft.syncChatTextareaDomWithState()
+    if (field.chatTextarea.value) keepFromScrollingThePage(field.chatTextarea.value)
+    field.syncChatTextareaDomWithState()
     isChatInputFocused.value = true
-    draft.postponeUpdates()
+    field.postponeUpdates()
     workspace.notices.clearChatNotification()
     workspace.viewport.resetAllScrolls()
     tellLayout()
@@ -110,7 +110,7 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
 
   function handleTextareaKeydown(event: KeyboardEvent) {
     if (event.key !== 'Enter') return
-    if (!event.ctrlKey && !event.metaKey) return draft.adjustTextareaHeight()
+    if (!event.ctrlKey && !event.metaKey) return field.adjustTextareaHeight()
     event.preventDefault()
     workspace.composer.handleSendAction(event)
   }
@@ -138,7 +138,7 @@ export function createFocus(workspace: Neighbours, draft: Draft) {
   function startFocus() {
     window.addEventListener('tovin-keyboard-opened', onKeyboardOpened)
     window.addEventListener('tovin-keyboard-closed', onKeyboardClosed)
-    followTouches({ isInUse: () => isChatInputFocused.value || draft.hasFocus(), tappedOutside: blurChatInput })
+    followTouches({ isInUse: () => isChatInputFocused.value || field.hasFocus(), tappedOutside: blurChatInput })
   }
 
   const offered = {

@@ -2,7 +2,7 @@ import { later } from '@/platform/later'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Prompt, PromptOutcome } from '../contract'
-import type { Draft } from '../field/draft'
+import type { Field } from '../field/field'
 import type { Drafts } from '../drafts/drafts'
 import type { FieldDraft } from '../drafts/fieldDraft'
 import { joinTexts } from '../drafts/texts'
@@ -29,7 +29,7 @@ const REPEAT_GUARD_MS = 800
 /** Turns what the composer holds into a prompt, and gives it back when that prompt cannot leave. */
 export function createSubmission(
   workspace: Neighbours,
-  draft: Draft,
+  field: Field,
   fieldDraft: FieldDraft,
   drafts: Drafts,
   { sendPrompt }: Sending,
@@ -81,7 +81,7 @@ export function createSubmission(
   /** Until it is handed over, its record stays with this page, and with the device. */
   function cutPrompt(conversationId?: string | null) {
     const { attachments, composer, replies, snapshot, voice } = workspace
-    const text = draft.readDraft()
+    const text = field.readField()
     const files = [...attachments.attachedFiles.value]
     if (!text && !files.length) return null
     const reply = replies.replyingToMessage.value
@@ -90,7 +90,7 @@ export function createSubmission(
     const prompt = { id, text, attachments: files, replyTo: reply && { ...reply }, isVoice }
     composer.markToolbarInteraction(0)
     // An input method finishes its word when the field is left: the field is emptied after that.
-    draft.chatTextarea.value?.blur()
+    field.chatTextarea.value?.blur()
     if (isEditing()) {
       composer.cancelEditPrompt()
       return prompt
@@ -98,7 +98,7 @@ export function createSubmission(
     snapshot.clearComposerReplyDraft(conversationId)
     attachments.attachedFiles.value = []
     voice.closeVoiceDraft()
-    draft.setDraft('')
+    field.setDraft('')
     return prompt
   }
 
@@ -123,12 +123,12 @@ export function createSubmission(
       const { id } = drafts.save({ ...drafts.begin(), ...place, text, attachments, reply })
       return writer ? void drafts.leave(id) : void waiting().then((wait) => wait(id, prompt, reason))
     }
-    const written = draft.inputPrompt.value
+    const written = field.inputPrompt.value
     // Somebody may have written on in its last line.
     if (!`${written}\n`.startsWith(`${returned}\n`)) returned = ''
     const behind = written.slice(returned.length).trimStart()
     returned = joinTexts(returned, text)
-    draft.setDraft(joinTexts(returned, behind))
+    field.setDraft(joinTexts(returned, behind))
     const files = workspace.attachments.attachedFiles.value
     // Another tab may have left the same file behind.
     files.unshift(...attachments.filter(({ id }) => !files.some((file) => file.id === id)))

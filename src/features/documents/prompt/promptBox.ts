@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import type { Prompt, PromptOutcome } from '@/features/composer/contract'
-import type { Draft } from '@/features/composer/drafts/drafts'
+import type { Draft } from '@/features/composer/contract'
 import type { ViewerSendMode, ViewerWorkspace } from '../contract'
 import { createQuestion, namesDocument } from './question'
 

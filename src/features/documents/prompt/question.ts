@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { stampedId } from '@/platform/ids'
-import type { Draft, Question } from '@/features/composer/drafts/drafts'
+import type { Draft, Question } from '@/features/composer/contract'
 import type { ViewerWorkspace } from '../contract'
 
 type Asked = NonNullable<Question['asked']>

@@ -9,10 +9,10 @@ type Neighbours = Pick<Workspace, 'attachments' | 'updates' | 'voice'>
 
 const ONE_LINE = 24
 
-export type Draft = ReturnType<typeof createDraft>
+export type Field = ReturnType<typeof createField>
 
-/** What somebody writes: the draft, the element in which it stands, and its stored copy say the same. */
-export function createDraft(workspace: Neighbours) {
+/** Where somebody writes: its text, the element in which that stands, and its stored copy say the same. */
+export function createField(workspace: Neighbours) {
   const inputPrompt = ref((localStore.read('tovin_input_draft') ?? '').trim())
   const chatTextarea = ref<HTMLElement | null>(null)
   const hasFocus = () => chatTextarea.value !== null && chatTextarea.value === document.activeElement
@@ -37,8 +37,8 @@ export function createDraft(workspace: Neighbours) {
     localStore.write('tovin_input_draft_ts', String(Date.now()))
   }
 
-  /** The draft as it is at this moment, with what an input method has not finished yet. */
-  function readDraft(): string {
+  /** What stands there at this moment, with what an input method has not finished yet. */
+  function readField(): string {
     const written = workspace.voice.voiceDraftCardOpen.value ? '' : cleanPromptText(textOf(chatTextarea.value))
     if (written) inputPrompt.value = written
     return written || cleanPromptText(inputPrompt.value)
@@ -47,10 +47,10 @@ export function createDraft(workspace: Neighbours) {
   function syncChatTextareaDomWithState(force = false) {
     if (workspace.voice.voiceDraftCardOpen.value) return writeField('')
     // A blank at the end is where somebody will write on. What is stored may be another tab's by now.
-    const draft = cleanPromptText(inputPrompt.value) && inputPrompt.value
-    inputPrompt.value = draft
+    const text = cleanPromptText(inputPrompt.value) && inputPrompt.value
+    inputPrompt.value = text
     const isBeingWritten = hasFocus() && textOf(chatTextarea.value) !== ''
-    if (force || !isBeingWritten) writeField(draft)
+    if (force || !isBeingWritten) writeField(text)
     else adjustTextareaHeight()
   }
 
@@ -68,12 +68,12 @@ export function createDraft(workspace: Neighbours) {
     if (!isEmpty) postponeUpdates()
   }
 
-  function followDraft(draft: string) {
+  function followText(text: string) {
     const isInCard = workspace.voice.voiceDraftCardOpen.value
-    if (isInCard || !hasFocus()) writeField(isInCard ? '' : draft)
+    if (isInCard || !hasFocus()) writeField(isInCard ? '' : text)
     else adjustTextareaHeight()
-    store(draft)
-    if (draft.trim()) workspace.updates.cancelPendingAutoUpdateTimers()
+    store(text)
+    if (text.trim()) workspace.updates.cancelPendingAutoUpdateTimers()
   }
 
   function postponeUpdates() {
@@ -92,9 +92,9 @@ export function createDraft(workspace: Neighbours) {
     })
   }
 
-  function startDraft() {
+  function startField() {
     syncChatTextareaDomWithState(true)
-    watch(inputPrompt, followDraft)
+    watch(inputPrompt, followText)
     watch(chatTextarea, (field) => {
       if (!field) return
       syncChatTextareaDomWithState()
@@ -111,5 +111,5 @@ export function createDraft(workspace: Neighbours) {
     adjustTextareaHeight,
     setDraft,
   } satisfies Partial<Composer>
-  return { ...offered, offered, hasFocus, readDraft, postponeUpdates, startDraft }
+  return { ...offered, offered, hasFocus, readField, postponeUpdates, startField }
 }
