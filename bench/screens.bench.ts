@@ -28,11 +28,15 @@ export default async function* screens(often: Often): AsyncGenerator<Figure> {
   })
   yield* frameFigures(`dragging the strip, ${SLOWDOWN}× slowed`, dragged)
 
-  const changed = await framesWhile(page, session, async () => {
-    for (const id of ['crm', 'tasks', 'radar', 'cockpit', 'chat', 'crm', 'chat'].slice(0, often(7))) {
-      await page.evaluate((screen) => window.switchMainScreen?.(screen), id)
-      await page.waitForTimeout(400)
-    }
-  })
-  yield* frameFigures(`changing screens, ${SLOWDOWN}× slowed`, changed)
+  const visit = (...ids: string[]) =>
+    framesWhile(page, session, async () => {
+      for (const id of ids.slice(0, often(ids.length))) {
+        await page.evaluate((screen) => window.switchMainScreen?.(screen), id)
+        await page.waitForTimeout(400)
+      }
+    })
+  const others = ['crm', 'tasks', 'radar', 'cockpit']
+  yield* frameFigures(`first visits to screens, ${SLOWDOWN}× slowed`, await visit(...others))
+  const later = await visit('chat', ...others, 'chat', 'crm', 'chat')
+  yield* frameFigures(`changing screens afterwards, ${SLOWDOWN}× slowed`, later)
 }
