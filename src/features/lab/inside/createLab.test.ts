@@ -335,11 +335,8 @@ it('writes prompts below what stands in the composer, and closes', async () => {
   door.openDuviVozModal()
   page.lab.chat.sendAllPhase1ReposToChat()
   expect(door.showDuviVozModal.value).toBe(false)
-  expect(composer.inputPrompt.value).toMatch(
-    /^Yarım kalan\n\n⚡ Repo Laboratuvarında .*\n\n- a \(https:\/\/x\.example\/a\)$/s,
-  )
+  const written = (words: RegExp) => vi.waitFor(() => expect(composer.inputPrompt.value).toMatch(words))
+  await written(/^Yarım kalan\n\n⚡ Repo Laboratuvarında .*\n\n- a \(https:\/\/x\.example\/a\)$/s)
   page.lab.chat.sendRepoToTovinChat(page.find('a'))
-  expect(composer.inputPrompt.value).toMatch(
-    /^Yarım kalan\n\n🧪 \[Repo Değerlendirme: a\]\n.*İstasyon & Rol: RES — \n/s,
-  )
+  await written(/^Yarım kalan\n\n🧪 \[Repo Değerlendirme: a\]\n.*İstasyon & Rol: RES — \n/s)
 })
