@@ -79,14 +79,18 @@ test('an answer that fits the screen is read without a scroll, on all devices', 
   await call(page, 'conversations', 'startNewChat')
   await prompt(page, 'Merhaba, nasılsın')
   const id = await openIdOf(page)
-  const unread = async () => (await askServer(page, 'GET', `/api/conversations/${id}`)).unread_count
-  await expect.poll(unread).toBe(0)
+  /** What leads another device to the answer. */
+  const unread = async () => {
+    const { unread_count, scroll_state } = await askServer(page, 'GET', `/api/conversations/${id}`)
+    return unread_count || Boolean(scroll_state.has_unseen_responses || scroll_state.lock_prompt_on_open)
+  }
+  await expect.poll(unread).toBe(false)
   await call(page, 'conversations', 'startNewChat')
   await company.control('agent', { speed: 1000 })
   await expect.poll(unread).toBe(1)
   await call(page, 'conversations', 'loadConversation', id)
   await expect(bookmark(page)).toBeVisible()
-  await expect.poll(unread).toBe(0)
+  await expect.poll(unread).toBe(false)
   await expect(bookmark(page)).toBeVisible()
 })
 

@@ -93,6 +93,36 @@ test('a sub-task that ends while the phone is offline is read to its end', async
   await expectWhole(page, id)
 })
 
+test('a sub-task takes up what is replied to it, and goes on where it broke off, on all devices', async ({
+  page,
+  company,
+  context,
+}) => {
+  await enter(page)
+  await company.control('agent', { speed: 1 })
+  await prompt(page, work)
+  await askBeside(page)
+  const id = await openIdOf(page)
+  await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
+  await company.control('agent', { speed: 0 })
+  const other = await context.newPage()
+  await other.goto('/')
+  await other.waitForLoadState('networkidle')
+  await page.getByRole('button', { name: 'Yanıtla' }).last().dispatchEvent('click')
+  await page.getByLabel('İstem', { exact: true }).fill('Kısa tut')
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  for (const each of [page, other]) await expectWhole(each, id)
+  expect((await shown(page)).at(-2)!.text).toMatch(/Kısa tut$/)
+
+  await company.restart()
+  const goOn = page.getByRole('button', { name: 'Kaldığı Yerden Tamamla' })
+  await expect(goOn).toHaveCount(2, { timeout: 30_000 })
+  await goOn.last().dispatchEvent('click')
+  await expect.poll(async () => (await stored(page, id)).at(-1)!.isStreaming).toBe(false)
+  for (const each of [page, other]) await expectWhole(each, id)
+  expect((await shown(page)).at(-1)!.text).toContain('Ek talebini de aldım')
+})
+
 test.describe(() => {
   test.use({ settings: { heartbeatSeconds: 0.5 } })
   test('a sub-task goes on in peace when the main answer has ended', async ({ page, company }) => {
