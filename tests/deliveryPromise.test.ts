@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { setTimeout as wait } from 'node:timers/promises'
 import { holdLastPlace } from '../src/main/start/lastPlace'
+import { returnToOwnPlace } from '../src/platform/storage'
 import type { ChatMessage } from '../src/wire/conversations'
 import { createDevice, type TestDevice } from './support/serverDevice'
 import { startServer, type TestServer } from './support/startServer'
@@ -249,6 +250,7 @@ test.each(SEEDS)(
       Object.assign(written, { [begun]: [text] })
       for (const others of [writtenInTab, added]) others[begun] = []
       reload()
+      page.inside(returnToOwnPlace)
       page.inside(() => holdLastPlace(page))
       await page.inside(() => page.conversations.fetchConversations(true))
       await control('line', { isDeaf: false })

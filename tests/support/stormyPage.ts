@@ -102,10 +102,11 @@ export function standInForBrowser(haste: number) {
     setItem: (key: string, value: string) => void (isOfClosedPage() || running.getStore()?.tab.set(key, value)),
     removeItem: (key: string) => void (isOfClosedPage() || running.getStore()?.tab.delete(key)),
   }
-  const stores = new Proxy(storage, {
-    ownKeys: () => [...stored().keys()],
-    getOwnPropertyDescriptor: () => ({ enumerable: true, configurable: true }),
-  })
+  const withKeys = (store: object, keys: () => Iterable<string>) =>
+    new Proxy(store, {
+      ownKeys: () => [...keys()],
+      getOwnPropertyDescriptor: () => ({ enumerable: true, configurable: true }),
+    })
   vi.stubGlobal('setTimeout', (act: (...given: []) => void, ms = 0, ...given: []) =>
     later(() => isOfClosedPage() || act(...given), ms / haste),
   )
@@ -131,8 +132,14 @@ export function standInForBrowser(haste: number) {
     if (type === 'storage') followers.push({ life: running.getStore(), hear })
     else window.addEventListener(type as 'message', hear)
   })
-  vi.stubGlobal('localStorage', stores)
-  vi.stubGlobal('sessionStorage', tabs)
+  vi.stubGlobal(
+    'localStorage',
+    withKeys(storage, () => stored().keys()),
+  )
+  vi.stubGlobal(
+    'sessionStorage',
+    withKeys(tabs, () => running.getStore()?.tab.keys() ?? []),
+  )
   vi.stubGlobal('alert', () => {})
   vi.stubGlobal('WebSocket', WebSocket)
   vi.stubGlobal(

@@ -4,6 +4,7 @@ import { localStore } from '@/platform/storage'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import { isPrompt, untitled } from '@/wire/cards'
+import type { OutboxEntry } from '@/features/delivery/contract'
 import type { Conversations } from '../contract'
 import { livesIn, newestPromptFirst, promptTime, type Scope } from './listOrder'
 import type { ChangedElsewhere } from './changedElsewhere'
@@ -51,7 +52,7 @@ export function createConversationList(
   async function fetchConversations(autoSelectLatest = false, preventAutoSelect = false): Promise<boolean> {
     const request = ++requests
     const scope = selectedScope()
-    const askedAt = Date.now()
+    const asked = { at: Date.now(), onTheWay: workspace.delivery.pendingPromptDeliveries() }
     if (listedScope !== JSON.stringify(scope)) showNothingOf(scope)
     const query = new URLSearchParams({ project_id: scope.projectId })
     if (scope.subprojectId) query.set('subproject_id', scope.subprojectId)
@@ -68,8 +69,7 @@ export function createConversationList(
     else if (!ok && isStillSelected && autoSelectLatest) await readOpenOne()
     if (!ok || !isStillSelected) return ok
     try {
-      if (request > newestApplied)
-        applyList(Array.isArray(body.conversations) ? body.conversations : [], scope, askedAt)
+      if (request > newestApplied) applyList(Array.isArray(body.conversations) ? body.conversations : [], scope, asked)
       newestApplied = Math.max(request, newestApplied)
       await selectByItself(autoSelectLatest, preventAutoSelect)
     } catch (error) {
@@ -91,13 +91,15 @@ export function createConversationList(
     conversations.value = []
   }
 
-  function applyList(fetched: Conversation[], scope: Scope, askedAt: number) {
+  function applyList(fetched: Conversation[], scope: Scope, asked: { at: number; onTheWay: OutboxEntry[] }) {
     const known = [openButUnlisted(fetched, scope) ?? [], fetched].flat()
-    const all = [...unheardOf(known, scope), ...known]
+    // What has arrived since the list was made does not stand in it either.
+    const sent = [...asked.onTheWay, ...workspace.delivery.pendingPromptDeliveries()]
+    const all = [...unheardOf(known, scope, sent), ...known]
     elsewhere.followList(conversations.value, fetched)
     conversations.value = all.toSorted(newestPromptFirst)
     listState.value = 'ready'
-    for (const conversation of conversations.value) followRunningState(conversation, askedAt)
+    for (const conversation of conversations.value) followRunningState(conversation, asked.at)
     joinReadState(conversations.value)
     const open = listed(activeConversationId.value)
     if (open) showInHeader(open)
@@ -123,9 +125,9 @@ export function createConversationList(
   }
 
   /** Others whose first prompt has not reached the server: its writer finds it again, and after a reload stays there. */
-  function unheardOf(others: Conversation[], scope: Scope): Conversation[] {
+  function unheardOf(others: Conversation[], scope: Scope, sent: OutboxEntry[]): Conversation[] {
     const known = new Set(others.map(({ id }) => id))
-    return workspace.delivery.pendingPromptDeliveries().flatMap(({ payload, sentAt }) => {
+    return sent.flatMap(({ payload, sentAt }) => {
       const { conversation_id: id, project_id: projectId, subproject_id: subprojectId } = payload
       const begun = listed(id) ?? { ...newEntry(id, { projectId, subprojectId }, sentAt / 1000), title: untitled }
       if (known.has(id) || !livesIn(begun, scope)) return []
