@@ -37,8 +37,8 @@ for (const [width, height] of [
     const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
     const prompt = page.getByLabel('İstem', { exact: true })
 
-    // With the keyboard open, half of the screen is left. On a large one, the sample conversation scrolls only then.
-    for (const left of width < 500 ? [height, height / 2] : [height / 2]) {
+    // With the keyboard open, half of the screen is left. The sample conversation is short: it scrolls on low ones only.
+    for (const left of width < 500 ? [700, height / 2] : [height / 2]) {
       await page.setViewportSize({ width, height: left })
       await page.locator('#chat-messages-container').hover()
       await page.mouse.wheel(0, -5000)
