@@ -5,10 +5,9 @@ import { join } from 'node:path'
 // What the other commands share. It runs before anything is installed, so it uses nothing but Node.
 
 /** Runs a command in the foreground; a failure ends this process with the same status. */
-export function run(command, args, env = {}) {
+export function run(command, args) {
   const { status, error } = spawnSync(command, args, {
     stdio: 'inherit',
-    env: { ...process.env, ...env },
     shell: process.platform === 'win32',
   })
   if (error) console.error(`${command}: ${error.message}`)

@@ -6,7 +6,7 @@ import { createShellShares } from './fromShell'
 import { createRootProject } from './rootProject'
 import { createShareTarget } from './target'
 
-type Neighbours = Pick<
+export type Neighbours = Pick<
   Workspace,
   | 'access'
   | 'attachments'

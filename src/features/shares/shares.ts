@@ -1,21 +1,7 @@
 import { later, offer } from '@/platform/later'
-import type { Workspace } from '@/workspace'
 import { createArrivals } from './arrivals'
 import type { Shares } from './contract'
-
-type Neighbours = Pick<
-  Workspace,
-  | 'access'
-  | 'attachments'
-  | 'composer'
-  | 'conversations'
-  | 'lab'
-  | 'projects'
-  | 'screens'
-  | 'server'
-  | 'shares'
-  | 'toast'
->
+import type { Neighbours } from './inside'
 
 export function createTovinSharesModule(workspace: Neighbours): Shares {
   const arrivals = createArrivals(workspace)
