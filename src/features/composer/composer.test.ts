@@ -189,17 +189,20 @@ it('keeps words that come back for the conversation in which they were pressed, 
 })
 
 it.each([
-  ['their own conversation', false, 'Sohbeti Aç'],
-  ['a new chat, where theirs never began', true, 'Yeni Sohbet Aç'],
-])('keeps words that a reload brings back for %s', async (_, isNew, way) => {
+  ['their own conversation', false, 'c2', 'Sohbeti Aç'],
+  ['their own conversation, also while a new chat is open', false, null, 'Sohbeti Aç'],
+  ['a new chat, where theirs never began', true, 'c2', 'Yeni Sohbet Aç'],
+])('keeps words that a reload brings back for %s', async (_, isNew, open, way) => {
   const first = await page(heldUpload().route)
   if (isNew) first.conversations.startNewChat()
   first.attachments.attachedFiles.value = [file()]
   first.type('Yolda')
   void first.composer.sendMessage()
-  await first.conversations.loadConversation('c2')
-  const { composer, conversations, toast } = await page({ 'GET /api/conversations/*': { status: 404 } }, 'c2')
+  if (open) await first.conversations.loadConversation(open)
+  else first.conversations.startNewChat()
+  const { composer, conversations, toast } = await page({ 'GET /api/conversations/*': { status: 404 } }, open)
   await vi.waitFor(() => expect(toast.guideToastLead.value?.label).toBe(way))
+  expect(toast.updateGuideToast.value).toContain('not.pdf sunucuya ulaşmadı')
   expect(composer.inputPrompt.value).toBe('')
   toast.guideToastLead.value!.go()
   await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Yolda'))
@@ -266,6 +269,41 @@ it('takes a prompt of other screens without touching what is being written', asy
   await composer.sendPrompt({ text: 'Arkada', conversationId: 'c3', isInBackground: true })
   expect(running.runningConversations.value.c3).toMatchObject({ prompt: 'Arkada' })
   expect(composer.getTargetConvIdForCurrentScreen()).toBe('c2')
+})
+
+it('gives back a refused prompt of the tasks screen in its own room', async () => {
+  const upload = heldUpload({ status: 413, body: { detail: 'Dosya çok büyük' } })
+  const rooms = [{ id: 'zen-room-1', title: 'Odak', project_id: 'tovin', is_zen_room_chat: true }]
+  const routes = { ...upload.route, 'GET /api/conversations': { conversations: rooms } }
+  const { attachments, composer, conversations, screens, toast, type } = await page(routes)
+  screens.activeMainScreen.value = 'tasks'
+  attachments.attachedFiles.value = [file()]
+  type('İncele')
+  const sent = composer.sendMessage()
+  await vi.waitFor(() => expect(conversations.activeConversationId.value).toBe('zen-room-1'))
+  await conversations.loadConversation('c2')
+  type('Yarım')
+  upload.release()
+  await sent
+  await vi.waitFor(() => expect(toast.guideToastLead.value?.label).toBe('Sohbeti Aç'))
+  expect([composer.inputPrompt.value, attachments.attachedFiles.value]).toEqual(['Yarım', []])
+  toast.guideToastLead.value!.go()
+  await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('İncele\n\nYarım'))
+  expect(conversations.activeConversationId.value).toBe('zen-room-1')
+})
+
+it('sends no prompt of the tasks screen without the file that ended with its page', async () => {
+  const routes = { 'GET /api/conversations': { conversations: [{ id: 'zen-room-1', is_zen_room_chat: true }] } }
+  const first = await page({ ...routes, ...heldUpload().route })
+  first.screens.activeMainScreen.value = 'tasks'
+  first.attachments.attachedFiles.value = [file()]
+  first.type('İncele')
+  void first.composer.sendMessage()
+  await vi.waitFor(() => expect(first.conversations.activeConversationId.value).toBe('zen-room-1'))
+  await settled()
+  const { composer, frames } = await page(routes, 'zen-room-1')
+  await vi.waitFor(() => expect(composer.inputPrompt.value).toMatch(/İncele$/))
+  expect(frames()).toEqual([])
 })
 
 it('shows a task that another feature sends as its card, also while it waits', async () => {

@@ -211,11 +211,18 @@ it('goes on in the conversation that it knows when the list cannot be read', asy
 
 it('lets no other turn hold up a task’s prompt, and leaves it in the composer when its files do not arrive', async () => {
   const { crm, rooms } = page({})
-  rooms.composer.sendPrompt.mockResolvedValue({ ...handedOver, outcome: 'refused', detail: 'Dosya çok büyük' })
+  const refused = {
+    ...handedOver,
+    outcome: 'refused',
+    conversationId: 'zen-room-1',
+    detail: 'Dosya çok büyük',
+  } as const
+  rooms.composer.sendPrompt.mockResolvedValue(refused)
   await crm.handleTaskPromptSend({ prompt: 'İncele' })
   expect(rooms.composer.sendPrompt.mock.lastCall![0].ignoresOtherConversations).toBe(true)
   expect(rooms.composer.returnToWriter).toHaveBeenCalledWith(
-    expect.objectContaining({ text: expect.stringMatching(/İncele$/) }),
+    expect.objectContaining({ text: expect.stringMatching(/İncele$/), conversationId: 'zen-room-1' }),
+    'Dosya yükleme hatası: Dosya çok büyük',
   )
   expect(rooms.toast.updateGuideToast.value).toBe('Dosya yükleme hatası: Dosya çok büyük')
 })

@@ -76,10 +76,11 @@ export function createCrm(
       (words || 'Ekli dosyaları inceleyip bu görev için adım öner.')
     await sendOnce({ text, attachments }, async () => {
       const taskPrompt = { text, attachments, goal: focusRoom, ignoresOtherConversations: true }
-      const { outcome, detail } = await workspace.composer.sendPrompt(taskPrompt)
+      const { outcome, conversationId, detail } = await workspace.composer.sendPrompt(taskPrompt)
       if (outcome !== 'refused') return
-      workspace.composer.returnToWriter(taskPrompt)
-      workspace.toast.showGuideToast(`Dosya yükleme hatası: ${detail}`)
+      const reason = `Dosya yükleme hatası: ${detail}`
+      workspace.toast.showGuideToast(reason)
+      workspace.composer.returnToWriter({ ...taskPrompt, conversationId }, reason)
     })
   }
 

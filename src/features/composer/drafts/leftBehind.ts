@@ -16,7 +16,8 @@ export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts) {
 
   for (const draft of await claimLeftBehind(drafts)) {
     if (draft.edits) whenItsConversationIsOpen(draft, draft.edits)
-    else if (draft.goal && isYoung(draft)) void sendOn(draft, draft.goal)
+    // Without the file that it is about, it is another prompt.
+    else if (draft.goal && isYoung(draft) && !draft.lostFiles.length) void sendOn(draft, draft.goal)
     else if (draft.question) void documents.takeBackQuestion(draft, isYoung(draft.question.asked ?? draft))
     else {
       if (composer.inputPrompt.value.trim() !== draft.text.trim()) returnToWriter(draft)
@@ -24,18 +25,19 @@ export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts) {
       lost.push(...draft.lostFiles)
     }
   }
-  const lostNotice = `${lost.join(', ')} sunucuya ulaşmadı. Yeniden ekleyebilirsiniz.`
-  if (lost.length) toast.showGuideToast(lostNotice, 'Dosya Ulaşmadı', '📎')
+  if (lost.length) toast.showGuideToast(lostNotice(lost), 'Dosya Ulaşmadı', '📎')
 
   /** Its sender had pressed already. */
   async function sendOn({ id, text, attachments, reply }: Draft, { rest, ...goal }: NonNullable<Draft['goal']>) {
     const prompt = { id, text, attachments, replyTo: reply, ...rest, goal, isInBackground: true }
-    const { outcome } = await composer.sendPrompt(prompt)
-    if (outcome === 'refused') composer.returnToWriter(prompt)
+    const { outcome, conversationId } = await composer.sendPrompt(prompt)
+    if (outcome === 'refused') composer.returnToWriter({ ...prompt, conversationId })
   }
 
-  function returnToWriter({ id, text, attachments, reply, conversationId }: Draft) {
-    composer.returnToWriter({ id, text, attachments, replyTo: reply, conversationId })
+  function returnToWriter({ id, text, attachments, reply, conversationId, lostFiles }: Draft) {
+    if (!text.trim() && !attachments.length) return
+    const reason = lostFiles.length ? lostNotice(lostFiles) : ''
+    composer.returnToWriter({ id, text, attachments, replyTo: reply, conversationId }, reason)
   }
 
   function whenItsConversationIsOpen(draft: Draft, { conversationId, ...prompt }: NonNullable<Draft['edits']>) {
@@ -56,6 +58,8 @@ export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts) {
     }
   }
 }
+
+const lostNotice = (files: string[]) => `${files.join(', ')} sunucuya ulaşmadı. Yeniden ekleyebilirsiniz.`
 
 /** Those whose pages have ended, oldest first. */
 async function claimLeftBehind({ claim, isOwn }: Drafts): Promise<Draft[]> {

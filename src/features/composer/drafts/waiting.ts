@@ -40,7 +40,7 @@ export function createWaiting(workspace: Neighbours, drafts: Drafts, hasPlace: (
     const title = await titleOf(prompt.conversationId, () => waiting.has(id))
     if (title === null) homeless.add(id)
     // At a start, its own conversation may be about to come.
-    await until(() => conversations.loadedConversationId.value !== null)
+    await until(() => conversations.loadedConversationId.value !== null || conversations.isNewChatDraft.value)
     const isOpen = conversations.currentIdOf(prompt.conversationId) === conversations.activeConversationId.value
     if (!waiting.has(id) || isOpen) return
     const where = title === null ? 'Yeni sohbet için' : `"${title}" sohbetine`

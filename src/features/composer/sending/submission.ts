@@ -64,8 +64,9 @@ export function createSubmission(
     const prompt = cutPrompt(conversationId)
     if (!prompt) return
     const { isComposerShared, sendFromSharedTab } = workspace.crm
-    if (isComposerShared.value) return settle(prompt, await sendFromSharedTab({ ...prompt, how }))
-    const outcome = await sendPrompt({ ...prompt, conversationId, how })
+    const outcome = isComposerShared.value
+      ? await sendFromSharedTab({ ...prompt, how })
+      : await sendPrompt({ ...prompt, conversationId, how })
     settle({ ...prompt, conversationId: outcome.conversationId }, outcome)
   }
 

@@ -26,7 +26,7 @@ export async function handToChat(workspace: Neighbours, prompt: FactoryPrompt): 
   const sent = { text, taskCard, isInBackground, goal: { of: 'factory', wanted } } as const
   const outcome = await composer.sendPrompt(sent)
   if (outcome.outcome === 'refused') {
-    composer.returnToWriter(sent)
+    composer.returnToWriter({ ...sent, conversationId: outcome.conversationId })
     toast.showGuideToast(outcome.detail || 'Görev istemi gönderilemedi; metni yazı alanında duruyor.')
   }
   return outcome
