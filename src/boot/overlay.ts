@@ -75,11 +75,22 @@ async function healAndReload(status: HTMLElement) {
     // The address of the next start says the same.
   }
   try {
-    await fetch('/api/recovery/heal', { method: 'POST' })
+    await inTime(fetch('/api/recovery/heal', { method: 'POST' }), ANSWER_WITHIN_MS)
   } catch {
     // A fresh start helps even when the server repaired nothing.
   }
-  reloadWith('_healed')
+  if (await isPageThere()) reloadWith('_healed')
+  else tell(status, 'Sunucu şu anda yanıt vermiyor. Birazdan yeniden deneyin.', 'failed')
+}
+
+/** While the server starts anew, its gateway's page would stand in this one's place, and lead nowhere. */
+async function isPageThere() {
+  try {
+    const reply = await inTime(fetch('/'), ANSWER_WITHIN_MS)
+    return ![502, 503, 504].includes(reply.status)
+  } catch {
+    return false
+  }
 }
 
 async function sendPrompt(field: HTMLInputElement, send: HTMLButtonElement, status: HTMLElement) {

@@ -112,7 +112,12 @@ test('a page that starts again and again no longer reloads by itself', async ({ 
   await pass(page, 4)
   await expect(page.locator(overlay)).toBeVisible()
 
-  await page.locator('#tovin-emerg-heal').click()
+  // The server is starting anew: what its gateway says does not take the overlay's place.
+  const heal = page.locator('#tovin-emerg-heal')
+  await page.route('/', (route) => route.fulfill({ status: 502, body: 'Bad Gateway' }), { times: 1 })
+  await heal.click()
+  await expect(page.locator('#tovin-emerg-status')).toHaveText(/^Sunucu şu anda yanıt vermiyor/)
+  await heal.click()
   await page.waitForURL(/\/\?_healed=\d+$/)
   expect(await inTab(page, 'tovin_reload_timestamps')).toBeNull()
   expect(await inTab(page, 'tovin_ota_circuit_breaker_until')).toBeNull()

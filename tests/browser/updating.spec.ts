@@ -8,7 +8,13 @@ async function release(page: Page) {
   page.on('load', () => seen.loads++)
   const newer = { version_code: 999, version_name: '9.9.9', html_mtime: 9_999_999_999, changelog: [] }
   await page.route('**/api/version*', (route) => route.fulfill({ json: newer }))
-  const comeBack = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  async function comeBack() {
+    const isTold = page.waitForResponse('**/api/version*')
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await (await isTold).finished()
+    // Nobody touches the page until it would be loaded anew.
+    for (let second = 0; second < 11; second++) await page.clock.fastForward(1000)
+  }
   return { seen, comeBack }
 }
 
@@ -46,6 +52,7 @@ test('newer pages wait until the owner has finished, and are loaded once', async
 test('a release takes no file, no form and no question with it, and names itself where its old files are missing', async ({
   page,
 }) => {
+  await page.clock.install()
   await enter(page)
   const field = page.getByLabel('İstem', { exact: true })
   const { seen, comeBack } = await release(page)

@@ -15,6 +15,8 @@ import type { WritingPlaces } from './writing'
 
 const COUNTDOWN_SEC = 15
 const SETTLE_MS = 800
+/** Behind its new pages, a release often starts the server anew: whoever loads them right before finds neither. */
+const RESTART_MS = 10_000
 const SPIN_AFTERWARDS_MS = 400
 const HOUR_MS = 3_600_000
 
@@ -116,7 +118,7 @@ export function createUpdating(workspace: Neighbours): Updating {
     if (isPostponed || isPageNeeded()) return wait()
     if (isReloadScheduled) return
     isReloadScheduled = true
-    silentReload.start(SETTLE_MS, () => (isPageNeeded() ? wait() : applyUpdateNow(false)))
+    silentReload.start(RESTART_MS, () => (isPageNeeded() ? wait() : applyUpdateNow(false)))
   }
 
   const isPageNeeded = () => isInUse() || isWorking() || workspace.overlays.isPageCovered()

@@ -57,14 +57,14 @@ describe('newer pages', () => {
     await updates.checkForUpdates()
     expect(requests[0]!.query.get('lite')).toBe('1')
     expect(reload).not.toHaveBeenCalled()
-    await pass(0.8)
+    await pass(10)
     expect(reload).toHaveBeenCalledOnce()
 
     // The shell brought back the old pages: this release is not tried again.
     const again = await page()
     await pass(60)
     await again.updates.checkForUpdates()
-    await pass(1)
+    await pass(10)
     expect(reload).toHaveBeenCalledOnce()
   })
 
@@ -111,13 +111,13 @@ describe('newer pages', () => {
     const { updates } = opened
     await updates.checkForUpdates()
     begin(opened)
-    await pass(5)
+    await pass(10)
     expect(reload).not.toHaveBeenCalled()
     expect(updates.pendingAutoUpdate.value).toBe(true)
 
     end(opened)
     updates.triggerPendingAutoUpdate()
-    await pass(2)
+    await pass(11)
     expect(reload).toHaveBeenCalledOnce()
   })
 
@@ -129,11 +129,11 @@ describe('newer pages', () => {
     expect(reload).not.toHaveBeenCalled()
     await updates.checkForUpdates()
     press(event)
-    await pass(2)
+    await pass(11)
     expect(reload).not.toHaveBeenCalled()
     await pass(60)
     await updates.checkForUpdates()
-    await pass(1)
+    await pass(10)
     expect(reload).toHaveBeenCalledOnce()
   })
 
@@ -142,7 +142,7 @@ describe('newer pages', () => {
     if (status) routes['GET /'] = { status }
     else delete routes['GET /']
     await updates.checkForUpdates()
-    await pass(1)
+    await pass(10)
     updates.openUpdateModalManual()
     await pass(1)
     expect(toast.updateGuideToast.value).toContain('yanıt vermiyor')
@@ -150,7 +150,7 @@ describe('newer pages', () => {
 
     routes['GET /'] = { status: 405 }
     await updates.checkForUpdates()
-    await pass(1)
+    await pass(10)
     expect(reload).toHaveBeenCalledOnce()
   })
 
