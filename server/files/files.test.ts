@@ -99,6 +99,16 @@ const workbook = archive({
   'xl/worksheets/ek.xml':
     '<row><c r="A1"><v>1</v></c><c r="C1"><v>3</v></c></row><row><c r="AB9" s="1"/></row><row><c r="B2"><v>2</v></c></row>',
 })
+const cells = (...numbers: string[]) => numbers.map((number, style) => `<c s="${style}"><v>${number}</v></c>`).join('')
+const dates = archive({
+  'xl/workbook.xml': '<workbookPr date1904="0"/><sheet name="Ödemeler" r:id="rId1"/>',
+  'xl/_rels/workbook.xml.rels': '<Relationship Id="rId1" Target="worksheets/sheet1.xml"/>',
+  'xl/styles.xml': `<numFmts><numFmt numFmtId="164" formatCode="dd/mm/yyyy\\ hh:mm;@"/>
+    <numFmt numFmtId="165" formatCode="[Red]#,##0.00\\ &quot;USD&quot;"/></numFmts>
+    <cellStyleXfs><xf numFmtId="14"/></cellStyleXfs>
+    <cellXfs>${[0, 14, 164, 165, 20, 46, 14].map((id) => `<xf numFmtId="${id}"/>`).join('')}</cellXfs>`,
+  'xl/worksheets/sheet1.xml': `<row>${cells('46143', '46143', '46143.75', '46143.5', '0.375', '1.5', '-1')}</row>`,
+})
 const paragraph = (text: string) => `<w:p><w:r><w:t>${text}</w:t></w:r></w:p>`
 const letter = archive({
   'word/document.xml': `${paragraph('Fiyatlar')}<w:tbl>
@@ -115,6 +125,12 @@ it.each<[string, string, Uint8Array, string]>([
     'kasa.xlsx',
     workbook,
     '## Mayıs\n\n| 1 |  | 3 |\n| --- | --- | --- |\n|  | 2 |  |\n\n## Nisan\n\n| 4 |\n| --- |',
+  ],
+  [
+    'dates as such',
+    'odeme.xlsx',
+    dates,
+    '## Ödemeler\n\n| 46143 | 01.05.2026 | 01.05.2026 18:00 | 46143.5 | 09:00 | 36:00:00 | -1 |\n| --- | --- | --- | --- | --- | --- | --- |',
   ],
   [
     'a table in a letter as one',

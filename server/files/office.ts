@@ -1,6 +1,7 @@
 import { XMLParser } from 'fast-xml-parser'
 import { strFromU8 } from 'fflate'
 import { unpack } from './archives.ts'
+import { asDate, ownFormats } from './excelDates.ts'
 import { asTable } from './table.ts'
 import { tooLarge } from './tooLarge.ts'
 
@@ -63,16 +64,30 @@ export function readSlides(bytes: Uint8Array): Slide[] {
 const columnOf = (place: string) =>
   [...place.replace(/\d/g, '')].reduce((column, letter) => column * 26 + letter.charCodeAt(0) - 64, 0) - 1
 
+/** How each style of a workbook writes its numbers. */
+function formatsIn(styles: Element): string[] {
+  const named = all(styles, 'numFmt').map(({ attributes }) => [attributes['@_numFmtId'], attributes['@_formatCode']])
+  const formats: Record<string, string> = { ...ownFormats, ...Object.fromEntries(named) }
+  return all(styles, 'cellXfs')
+    .flatMap((list) => all(list, 'xf'))
+    .map(({ attributes }) => formats[attributes['@_numFmtId'] ?? ''] ?? '')
+}
+
 /** A workbook as one Markdown table a sheet. */
 export function workbookAsMarkdown(bytes: Uint8Array): string {
-  const isWanted = /^xl\/(_rels\/workbook\.xml\.rels|(workbook|sharedStrings|worksheets\/[^/]+)\.xml)$/
+  const isWanted = /^xl\/(_rels\/workbook\.xml\.rels|(workbook|sharedStrings|styles|worksheets\/[^/]+)\.xml)$/
   const parts = unpack(bytes, (name) => isWanted.test(name))
   const shared = all(read(parts['xl/sharedStrings.xml']), 'si').map(({ text }) => text)
   const links = all(read(parts['xl/_rels/workbook.xml.rels']), 'Relationship').map(({ attributes }) => attributes)
+  const book = read(parts['xl/workbook.xml'])
+  const isFromMac = all(book, 'workbookPr').some(({ attributes }) => /^(1|true)$/.test(attributes['@_date1904'] ?? ''))
+  const formats = formatsIn(read(parts['xl/styles.xml']))
 
   function valueOf(cell: Element): string {
-    const value = all(cell, cell.attributes['@_t'] === 'inlineStr' ? 'is' : 'v')[0]?.text ?? ''
-    return cell.attributes['@_t'] === 's' ? (shared[Number(value)] ?? '') : value
+    const { '@_t': type = 'n', '@_s': style = '' } = cell.attributes
+    const value = all(cell, type === 'inlineStr' ? 'is' : 'v')[0]?.text ?? ''
+    if (type === 's') return shared[Number(value)] ?? ''
+    return (type === 'n' && asDate(value, formats[Number(style)] ?? '', isFromMac)) || value
   }
 
   /** Cells without content are left out, so each says itself where it stands. */
@@ -96,7 +111,7 @@ export function workbookAsMarkdown(bytes: Uint8Array): string {
     return all(read(part), 'row').map(cellsOf)
   }
 
-  return all(read(parts['xl/workbook.xml']), 'sheet')
+  return all(book, 'sheet')
     .map((sheet) => `## ${sheet.attributes['@_name']}\n\n${asTable(rowsOf(sheet))}`)
     .join('\n\n')
 }
