@@ -96,17 +96,20 @@ test('lets no decision lift or overwrite a stop that its maker has not heard of'
   expect((await late('action', { action: 'approve' })).status).toBe(200)
 })
 
-test('stops what would go out next when somebody has stopped the month before and left at once', async () => {
+test('changes what would go out next when somebody has changed the month before and left at once', async () => {
   const old = batch.period
   await decide({ action: 'hold', annotation: 'Dekont eksik' })
   await control('reconciliation', { moment: 'next' })
-  const stop = (annotation: string) =>
-    phone.ask('POST', `${address}/${old}/action?stops=1&left=true`, { action: 'hold', annotation }, founder)
+  const leave = (action: object) => phone.ask('POST', `${address}/${old}/action?stops=1&left=true`, action, founder)
+  const stop = (annotation: string) => leave({ action: 'hold', annotation })
   await stop('Dekont eksik')
   expect(await read()).toMatchObject({ status: 'held', founder_annotation: '' })
   expect(batch.period).not.toBe(old)
   await stop('Fatura yanlış')
   expect((await read()).founder_annotation).toBe('Fatura yanlış')
+  const [{ customer_id }] = batch.items as [(typeof batch.items)[0]]
+  await leave({ action: 'update_item', customer_id, customer_note: 'İade var' })
+  expect((await read()).items[0]!.note).toBe('İade var')
 })
 
 test('sends unanswered statements automatically and reports it', async () => {

@@ -10,6 +10,7 @@ import { letterFor, sender } from './letter.ts'
 import { duePeriod, labelOf, nextPreparation, nextSchedule } from './periods.ts'
 
 type Stop = Extract<ReconciliationAction, { annotation: string }>
+type ItemChange = Extract<ReconciliationAction, { action: 'update_item' }>
 
 const founder = 'Kurucu'
 const calendar = 'Otomatik Takvim'
@@ -68,7 +69,7 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
     if (notify) announce(period, `${items.length} cari onayınızı bekliyor.`)
   }
 
-  function changeItem(batch: KeptBatch, action: Extract<ReconciliationAction, { action: 'update_item' }>) {
+  function changeItem(batch: KeptBatch, action: ItemChange, isAnother: boolean) {
     const item = batch.items.find(({ customer_id }) => customer_id === action.customer_id)
     if (!item) throw new Refusal(404, 'Bu dönemde böyle bir cari yok.')
     const name = item.customer_name
@@ -79,7 +80,7 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
       item.email = action.customer_email
       keep(batch, founder, `${name}: e-posta adresi ${item.email || 'silindi'}.`)
     } else {
-      item.note = action.customer_note
+      item.note = isAnother ? bothNotes(item.note, action.customer_note) : action.customer_note
       lock(batch, 'annotated')
       keep(batch, founder, item.note ? `${name}: "${item.note}"` : `${name}: şerh silindi.`)
     }
@@ -104,18 +105,22 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
   }
 
   function act(period: string, action: ReconciliationAction, seen?: string, isLeft = false) {
-    const batch = need(period)
-    if (action.action === 'update_item') return changeItem(batch, action)
-    if (action.action !== 'approve') return stop(batch, action, seen, isLeft)
+    const onShow = need(period)
+    if (action.action === 'approve') return approve(onShow, seen)
+    // Whoever leaves at once means what would go out next, also where his page still showed the last month.
+    const batch = (isLeft && batches.get(duePeriod(now()))) || onShow
+    if (action.action === 'update_item') changeItem(batch, action, batch.period !== period)
+    else stop(batch, action, onShow, seen)
+  }
+
+  function approve(batch: KeptBatch, seen?: string) {
     refuseOver(batch)
     refuseNews(batch, seen)
     Object.assign(batch, { status: 'approved', auto_send_armed: true })
     keep(batch, founder, 'Gönderim onaylandı.')
   }
 
-  /** Whoever stops a month and leaves at once means what would go out next, also where his page still showed the last. */
-  function stop(onShow: KeptBatch, { action, annotation }: Stop, seen?: string, isLeft = false) {
-    const batch = (isLeft && batches.get(duePeriod(now()))) || onShow
+  function stop(batch: KeptBatch, { action, annotation }: Stop, onShow: KeptBatch, seen?: string) {
     if (action === 'hold') refuseOver(batch)
     const isAnother = batch.period !== onShow.period
     const written = isAnother && annotation === onShow.founder_annotation ? '' : annotation
