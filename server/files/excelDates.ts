@@ -23,7 +23,7 @@ export function asDate(value: string, format: string, isFromMac: boolean): strin
   if (!value || !/[dmyhs]/.test(letters) || !(days >= 0 && days <= lastDay)) return null
   const seconds = Math.round(days * 86_400)
   const moment = new Date((isFromMac ? firstDayOnMac : firstDay) + seconds * 1000).toISOString()
-  const date = moment.slice(0, 10).split('-').reverse().join('.')
+  const date = moment.slice(0, 10).split('-').toReversed().join('.')
   if (!/[hs]/.test(letters)) return date
   const hours = letters.includes('[h') ? String(Math.floor(seconds / 3600)).padStart(2, '0') : moment.slice(11, 13)
   const time = hours + moment.slice(13, letters.includes('s') ? 19 : 16)

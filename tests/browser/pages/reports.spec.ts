@@ -93,6 +93,16 @@ test('the weekly report goes out once for each press, and the button says what b
   await send.click()
   await expect(send).toHaveText('Gönderim Hatası')
   await expect(send).toHaveText("Telegram'a Gönder")
+
+  // The server wants an administrator for it, and none signs in.
+  await company.control('disturb', { path: address, status: 403, detail: 'Yönetici gerekir.', times: 1 })
+  await send.click()
+  await page
+    .getByRole('dialog', { name: /giriş yapın/ })
+    .getByRole('button', { name: 'Vazgeç' })
+    .click()
+  await expect(send).toBeEnabled()
+  await expect(send).toHaveText("Telegram'a Gönder")
 })
 
 test('behind the lock, everybody reads the report, and only who signs in sends it', async ({ page, company }) => {

@@ -39,7 +39,7 @@ export function createIntake(
     const isBegun = (form: Form) => form.begunIn === project.id && form.playbook === playbook
     if (!drafts.value.some(isBegun)) drafts.value.push(emptyForm(project.id, playbook, title, description))
     newFeatureForm.value = drafts.value.find(isBegun)!
-    newFeatureForm.value.failure = ''
+    Object.assign(newFeatureForm.value, { failure: '', news: '' })
     isOpen.value = true
   }
 
@@ -63,7 +63,7 @@ export function createIntake(
     const form = newFeatureForm.value
     const { project_id, title, description } = form
     if (!title.trim() || form.isOnItsWay) return
-    Object.assign(form, { isOnItsWay: true, failure: '' })
+    Object.assign(form, { isOnItsWay: true, failure: '', news: '' })
     const reply: FeatureReply = await server.post(
       '/api/factory/feature-create',
       {
@@ -79,7 +79,7 @@ export function createIntake(
     if (feature) {
       const isAsSent = form.project_id === project_id && form.title === title && form.description === description
       if (isAsSent) letGo(form)
-      else form.failure = `${feature.code} gönderdiğiniz hâliyle oluşturuldu. Sonradan yazdıklarınız burada duruyor.`
+      else form.news = `${feature.code} gönderdiğiniz hâliyle oluşturuldu. Sonradan yazdıklarınız burada duruyor.`
       return begin(feature, isOnShow)
     }
     // It may have been cancelled meanwhile, and another one begun.
@@ -93,6 +93,7 @@ export function createIntake(
     newFeatureForm,
     isSubmitting: computed(() => newFeatureForm.value.isOnItsWay),
     intakeError: computed(() => newFeatureForm.value.failure),
+    intakeNews: computed(() => newFeatureForm.value.news),
     openNewFeatureDialog,
     cancelNewFeature,
     startSprintFromWorkflow,
@@ -101,4 +102,4 @@ export function createIntake(
 }
 
 const emptyForm = (project_id: string, playbook: string, title = '', description = '') =>
-  reactive({ begunIn: project_id, playbook, project_id, title, description, isOnItsWay: false, failure: '' })
+  reactive({ begunIn: project_id, playbook, project_id, title, description, isOnItsWay: false, failure: '', news: '' })
