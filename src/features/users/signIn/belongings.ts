@@ -1,11 +1,11 @@
 import { localStore, tabStore, type TextStore, textStore } from '@/platform/storage'
 
 /**
- * What pages remember for whoever works there: where he is, what he was told, and what he has begun to write. All else is
- * the device's, or says itself whose it is.
+ * What pages remember for whoever works there: where he is, what he was told, what he has begun to write, and what the
+ * server has not taken yet, which is not sent in another one's name. All else is the device's, or says itself whose it is.
  */
 const personal =
-  /^tovin_(active_conv_|selected_|last_(active_screen|list)|is_new_chat|refresh_restore|input_draft|composer_|draft$|prepared_prompt|voice_draft|typed_|notifications_feed|factory_(last_)?dept|(radar|academy|library)_prompt)/
+  /^tovin_(active_conv_|selected_|last_(active_screen|list)|is_new_chat|refresh_restore|input_draft|composer_|draft$|prepared_prompt|voice_draft|typed_|notifications_feed|(dismissed_)?pending_|queue_|untold_prompts|factory_(last_)?dept|(radar|academy|library)_prompt)/
 
 const asideOf = (person: string) => `${person}:`
 

@@ -52,7 +52,8 @@ export function createSuccessors(workspace: Neighbours) {
       const hasFiles = attachments.isUploading() || composer.isSending.value || documents.mdViewerIsSending.value
       // One that still runs is paused behind the lock, and ends with the page.
       const isHeard = voice.isVoiceRecordingOrProcessingNow() && !voice.isVoiceRecording.value
-      const isStored = isHeard || delivery.pendingPromptDeliveries().length > 0
+      // Once the next one has signed in, his page sends a prompt as well as this one.
+      const isStored = isHeard || (!isGoing && delivery.pendingPromptDeliveries().length > 0)
       const limit = hasFiles ? FILES_END_WITHIN_MS : isStored ? REST_ENDS_WITHIN_MS : 0
       return Date.now() - began < limit
     }
