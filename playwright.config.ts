@@ -6,7 +6,7 @@ export default defineConfig({
   outputDir: 'test-results',
   fullyParallel: true,
   workers: process.env.CI ? 4 : undefined,
-  retries: process.env.CI ? 2 : 0,
+  retries: process.env.CI ? 1 : 0,
   // How long to wait before giving up. A passing test never waits so long, also on a busy machine.
   timeout: 120_000,
   expect: { timeout: 20_000 },

@@ -61,3 +61,13 @@ it('adds nothing to a card that has stopped meanwhile, unless it is asked to', (
   vi.advanceTimersByTime(100)
   expect([one.text, two.text]).toEqual(['', 'b'])
 })
+
+it('shows the last words of one answer though another is settled meanwhile', () => {
+  const { buffer, one, two } = start()
+  buffer.add(one, 'a')
+  buffer.add(two, 'b')
+  buffer.flush(one)
+  expect([one.text, two.text]).toEqual(['a', ''])
+  vi.advanceTimersByTime(100)
+  expect(two.text).toBe('b')
+})

@@ -40,14 +40,16 @@ export function createTextBuffer(onCommit: (conversationId: string | null) => vo
 
   /** Adds what waits at once, also to a card that streams no more: for one card, or for all. */
   function flush(card?: ChatMessage | null) {
-    cancelCommit?.()
-    cancelCommit = null
-    lastCommit = performance.now()
     const cards = card ? [reactive(card)] : [...waiting.keys()]
     for (const shown of cards) {
       append(shown, waiting.get(shown) ?? '')
       waiting.delete(shown)
     }
+    // What other cards wait for still comes in its time.
+    if (waiting.size) return
+    cancelCommit?.()
+    cancelCommit = null
+    lastCommit = performance.now()
   }
 
   return { add, flush }
