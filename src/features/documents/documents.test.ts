@@ -61,6 +61,16 @@ describe('the document', () => {
   })
 })
 
+it.each([
+  ['a note', '```txt\n# 3\nşeker\n```', '# 3\nşeker'],
+  ['Markdown that begins and ends with code', '```\na\n```\nve\n```\nb\n```', '```\na\n```\nve\n```\nb\n```'],
+])('copies %s as its file has it', async (_, content, expected) => {
+  const { documents } = await viewer({ 'GET /api/file-view': { content } })
+  const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  await documents.copyMdViewerContent()
+  expect(writeText).toHaveBeenCalledWith(expected)
+})
+
 describe('a prompt about it', () => {
   const cases: [ViewerSendMode, boolean, object, string][] = [
     ['direct', false, { action: 'send', force_queue: false }, 'sohbetine başarıyla gönderildi!'],

@@ -68,7 +68,7 @@ export function createViewing(workspace: Neighbours) {
   }
 
   async function copyMdViewerContent() {
-    const { content } = mdViewerFile.value
+    const content = withoutFence(mdViewerFile.value.content)
     if (!content.trim()) return copyMdViewerFilePathOnly()
     await copy(content, `📋 Dosya içeriği panoya kopyalandı (${content.length} karakter)`)
   }
@@ -96,4 +96,10 @@ export function createViewing(workspace: Neighbours) {
     copyMdViewerFilePathOnly,
     copyHtmlCode,
   }
+}
+
+/** Notes and code come as one block, whose fence is no part of the file. */
+function withoutFence(content: string): string {
+  const [, fence = '', text = ''] = /^(`{3,})\S*\n([^]*)\n\1$/.exec(content) ?? []
+  return fence && !text.includes(fence) ? text : content
 }
