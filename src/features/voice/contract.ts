@@ -69,6 +69,8 @@ interface DraftCard {
   /** Where the recording began; null when that does not matter any more. */
   voiceDraftOriginConvId: Ref<string | null>
   voiceDraftOriginConvTitle: Ref<string>
+  /** Ends the id of the prompt that comes of it: by that, other devices know what became of these words. */
+  voiceDraftMark(): string
   /** The draft is written by hand. */
   isTypingWithKeyboard: ComputedRef<boolean>
   stepVoiceDraftHistory(delta: number): void

@@ -56,8 +56,8 @@ export const isIn = (newer: StoredDraft, { id, text, isHandedOver }: StoredDraft
 
 const isUploaded = (file: Attachment) => Boolean(file.url) && !isLocalFile(file)
 
-const begin = (): Draft => ({
-  id: stampedId(),
+const begin = (mark = ''): Draft => ({
+  id: stampedId() + mark,
   version: 0,
   text: '',
   attachments: [],

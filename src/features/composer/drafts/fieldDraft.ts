@@ -35,7 +35,8 @@ export function createFieldDraft(
   function follow() {
     const now = content()
     // An edit without words is still one.
-    if (!isBlank(now) || current?.edits) point(drafts.save({ ...(current ?? drafts.begin()), ...now }))
+    if (!isBlank(now) || current?.edits)
+      point(drafts.save({ ...(current ?? drafts.begin(workspace.voice.voiceDraftMark())), ...now }))
     else if (current) {
       void drafts.letGo(current.id)
       point(null)

@@ -18,10 +18,16 @@ export interface VoiceDraftState {
   originProjectId: string | null
   originSubprojectId: string | null
   updatedAt: number
-  /** The request whose words another device has spoken, and nobody has changed here. */
-  offeredId?: string
-  /** When its words came, by the server's clock, as long as nobody has changed them. */
-  spokenAt?: number
+  /** As long as nobody has changed its words here. */
+  heard?: Heard
+}
+
+/** How words were spoken: as which request, and when they came, by the server's clock. */
+interface Heard {
+  id: string
+  at: number
+  /** By another device. */
+  isOffered: boolean
 }
 
 export const stateKey = 'tovin_voice_draft_state'
@@ -39,8 +45,7 @@ export function createDraftCard(workspace: Neighbours) {
   let originProjectId: string | null = null
   let originSubprojectId: string | null = null
   let durationSec = 0
-  let offeredId: string | undefined
-  let spokenAt: number | undefined
+  let heard: Heard | undefined
   const draft = () => workspace.composer.inputPrompt.value
 
   const isTypingWithKeyboard = computed(() => {
@@ -60,8 +65,7 @@ export function createDraftCard(workspace: Neighbours) {
     originProjectId = state.originProjectId
     originSubprojectId = state.originSubprojectId
     durationSec = state.durationSec
-    offeredId = state.offeredId
-    spokenAt = state.spokenAt
+    heard = state.heard
     workspace.composer.setDraft(state.prompt)
     persistVoiceDraftState()
   }
@@ -71,8 +75,9 @@ export function createDraftCard(workspace: Neighbours) {
     text: string,
     isRefined: boolean,
     { convId, convTitle, projId, subId }: Origin,
-    seconds = 0,
-    requestId?: string,
+    seconds: number | undefined,
+    id: string,
+    isOffered = false,
   ) {
     const isNext = isRefined || voiceDraftCardOpen.value
     const versions = isNext ? voiceDraftHistory.value.slice(0, voiceDraftIndex.value + 1) : []
@@ -81,14 +86,13 @@ export function createDraftCard(workspace: Neighbours) {
       prompt: text,
       history: [...versions, text],
       index: versions.length,
-      durationSec: seconds,
+      durationSec: seconds || 0,
       originConvId: convId || null,
       originConvTitle: convTitle,
       originProjectId: projId,
       originSubprojectId: subId,
       updatedAt: Date.now(),
-      offeredId: requestId,
-      spokenAt: server.now(),
+      heard: { id, at: server.now(), isOffered },
     })
   }
 
@@ -105,7 +109,7 @@ export function createDraftCard(workspace: Neighbours) {
   /** What is typed belongs to the version on show. */
   function onVoiceDraftTextareaInput() {
     const text = voiceDraftTextarea.value?.value ?? draft()
-    if (text !== draft()) offeredId = spokenAt = undefined
+    if (text !== draft()) heard = undefined
     workspace.composer.setDraft(text)
     if (voiceDraftIndex.value >= 0) voiceDraftHistory.value[voiceDraftIndex.value] = draft()
     persistVoiceDraftState()
@@ -124,7 +128,7 @@ export function createDraftCard(workspace: Neighbours) {
     voiceDraftIndex.value = -1
     voiceDraftOriginConvId.value = null
     voiceDraftOriginConvTitle.value = ''
-    offeredId = spokenAt = undefined
+    heard = undefined
     localStore.remove(stateKey)
   }
 
@@ -158,8 +162,7 @@ export function createDraftCard(workspace: Neighbours) {
     originProjectId,
     originSubprojectId,
     updatedAt: Date.now(),
-    offeredId,
-    spokenAt,
+    heard,
   })
 
   function persistVoiceDraftState() {
@@ -178,6 +181,8 @@ export function createDraftCard(workspace: Neighbours) {
         }
       : null
 
+  const voiceDraftMark = () => (heard ? `_${heard.id.slice(-5)}` : '')
+
   const offered = {
     voiceDraftCardOpen,
     voiceDraftTextarea,
@@ -185,6 +190,7 @@ export function createDraftCard(workspace: Neighbours) {
     voiceDraftIndex,
     voiceDraftOriginConvId,
     voiceDraftOriginConvTitle,
+    voiceDraftMark,
     isTypingWithKeyboard,
     stepVoiceDraftHistory,
     onVoiceDraftTextareaInput,
@@ -196,8 +202,7 @@ export function createDraftCard(workspace: Neighbours) {
     show,
     open,
     letGo,
-    offeredId: () => offeredId,
-    spokenAt: () => spokenAt,
+    heard: () => heard,
     stateNow,
     draftOrigin,
     clearServerVoiceDraft,

@@ -92,7 +92,6 @@ function readState(kept: Partial<VoiceDraftState>): VoiceDraftState {
     originProjectId: kept.originProjectId ?? null,
     originSubprojectId: kept.originSubprojectId ?? null,
     updatedAt: 0,
-    offeredId: typeof kept.offeredId === 'string' ? kept.offeredId : undefined,
-    spokenAt: Number(kept.spokenAt) || undefined,
+    heard: kept.heard?.id ? kept.heard : undefined,
   }
 }

@@ -1,6 +1,7 @@
-import { watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { epochSeconds, isPrompt } from '@/wire/cards'
+import type { ServerTask } from '@/wire/tasks'
 import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
 import type { RequestIds } from '../transcribing/requestIds'
@@ -22,18 +23,33 @@ export function followOtherDevices(
   const { composer, conversations, running, server } = workspace
   const { voiceDraftCardOpen } = card.offered
   let asking: ReturnType<typeof setInterval> | undefined
+  /** The turns that ended last, in whichever conversation. */
+  const ended = shallowRef<ServerTask[]>([])
 
   function isAsked(): boolean {
-    const spokenAt = card.spokenAt()
+    const { at: spokenAt } = card.heard() ?? {}
     if (!voiceDraftCardOpen.value || !spokenAt) return false
     const words = normalizePromptMatch(composer.inputPrompt.value)
     const isSame = (text?: string) => normalizePromptMatch(text) === words
+    const mark = card.offered.voiceDraftMark()
+    const isIts = (id?: string) => id?.endsWith(mark)
     const isLater = (time?: string) => time !== undefined && epochSeconds(time) * 1000 > spokenAt
     const underWay = Object.values(running.runningConversations.value)
     return (
-      conversations.messages.value.some((one) => isPrompt(one) && isSame(one.text) && isLater(one.created_at)) ||
-      underWay.some(({ prompt, startedAt = 0 }) => isSame(prompt) && startedAt > server.deviceTime(spokenAt / 1000))
+      conversations.messages.value.some((one) => isPrompt(one) && isLater(one.created_at) && isSame(one.text)) ||
+      underWay.some(
+        ({ prompt, firstPromptId, startedAt = 0 }) =>
+          isIts(firstPromptId) || (startedAt > server.deviceTime(spokenAt / 1000) && isSame(prompt)),
+      ) ||
+      ended.value.some(({ item_id, queue_item_id }) => isIts(queue_item_id || item_id))
     )
+  }
+
+  /** It may have been asked and answered while this device slept. */
+  async function readEnded() {
+    if (document.hidden || !voiceDraftCardOpen.value || !card.heard()) return
+    const { body } = await server.get<{ recent_finished?: ServerTask[] }>('/api/chat/status')
+    ended.value = body?.recent_finished ?? []
   }
 
   const askForDraft = () => server.get<{ draft?: VoiceDraft | null }>('/api/voice/last-draft')
@@ -56,15 +72,15 @@ export function followOtherDevices(
       projId: facts.project_id ?? '',
       subId: facts.subproject_id ?? null,
     }
-    card.open(prompt.trim(), false, origin, facts.duration_seconds, request_id)
+    card.open(prompt.trim(), false, origin, facts.duration_seconds, request_id, true)
   }
 
   /** The server offers a draft until its own device sends or drops it. */
   async function askForOffer() {
-    const id = card.offeredId()
-    if (!id || document.hidden) return
+    const heard = card.heard()
+    if (!heard?.isOffered || document.hidden) return
     const { ok, body } = await askForDraft()
-    if (ok && body && body.draft?.request_id !== id && card.offeredId() === id) card.letGo()
+    if (ok && body && body.draft?.request_id !== heard.id && card.heard() === heard) card.letGo()
   }
 
   function followOffer(isOpen: boolean) {
@@ -76,5 +92,7 @@ export function followOtherDevices(
 
   watch(isAsked, (isSent) => isSent && card.letGo(), { immediate: true })
   watch(voiceDraftCardOpen, followOffer, { immediate: true })
+  document.addEventListener('visibilitychange', readEnded)
+  void readEnded()
   return { restoreServerDraft, openServerDraft }
 }

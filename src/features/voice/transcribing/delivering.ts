@@ -110,7 +110,7 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
       workspace.attachments.attachedFiles.value.unshift(...attachments)
       replyingToMessage.value ??= reply_to
     }
-    card.open(text, isRefiningNow, { convId, convTitle, projId, subId }, result.duration_seconds)
+    card.open(text, isRefiningNow, { convId, convTitle, projId, subId }, result.duration_seconds, request.requestId)
     void keeping.otherDevices()
     const openId = workspace.conversations.activeConversationId.value
     if (!convId || convId === openId) return
