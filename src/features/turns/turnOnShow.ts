@@ -40,13 +40,16 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     const { runningConversations, updateRunning } = workspace.running
     const id = openId()
     if (!id) return false
-    for (const [subTaskId, answer] of findSubTasks(toRaw(cards()), id, runningConversations.value)) {
-      Object.assign(reactive(answer), { isParallel: true, parallelConvId: subTaskId, parentConvId: id })
-      updateRunning(subTaskId, { parentConversationId: id, isParallelSubtask: true })
-    }
-    const left = toRaw(cards()).filter((card) => isStreamingAnswer(card) && card.db_task_id && !card.parallelConvId)
-    const written = id in runningConversations.value ? 1 : 0
-    return left.length > written && !workspace.conversations.isStatelessOrCatalogConv(id)
+    for (const [parallelConvId, answer] of findSubTasks(toRaw(cards()), id, runningConversations.value))
+      Object.assign(reactive(answer), { isParallel: true, parallelConvId, parentConvId: id })
+    const written = toRaw(cards()).filter(isStreamingAnswer)
+    const beside = written.flatMap((card) => (belongsToSubTask(card, id) ? card.parallelConvId! : []))
+    const isOver = (turnId: string) => !(turnId in runningConversations.value)
+    for (const subTaskId of beside)
+      if (!isOver(subTaskId)) updateRunning(subTaskId, { parentConversationId: id, isParallelSubtask: true })
+    const own = written.filter((card) => card.db_task_id && !belongsToSubTask(card, id))
+    const isOneLeft = own.length > (isOver(id) ? 0 : 1) && !workspace.conversations.isStatelessOrCatalogConv(id)
+    return isOneLeft || beside.some(isOver)
   }
 
   const showTurn: TurnOnShow['showTurn'] = ({ startedAt, ...step } = {}) => {

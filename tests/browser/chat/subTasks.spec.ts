@@ -44,18 +44,23 @@ async function expectWhole(page: Page, id: string) {
   }).toPass({ timeout: 15_000 })
 }
 
+/** Both agents have begun to speak, and stand still. Answers the conversation's id. */
+async function beginBoth(page: Page, { control }: { control(order: string, body: object): Promise<unknown> }) {
+  await enter(page)
+  await control('agent', { speed: 1 })
+  await prompt(page, work)
+  await askBeside(page)
+  await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
+  await control('agent', { speed: 0 })
+  return openIdOf(page)
+}
+
 test('two answers in one conversation stay two when one comes back, reloads or looks from elsewhere', async ({
   page,
   company,
   context,
 }) => {
-  await enter(page)
-  await company.control('agent', { speed: 1 })
-  await prompt(page, work)
-  await askBeside(page)
-  const id = await openIdOf(page)
-  await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
-  await company.control('agent', { speed: 0 })
+  const id = await beginBoth(page, company)
   await expectWhole(page, id)
 
   await call(page, 'conversations', 'startNewChat')
@@ -78,12 +83,7 @@ test('two answers in one conversation stay two when one comes back, reloads or l
 })
 
 test('a sub-task that ends while the phone is offline is read to its end', async ({ page, company, context }) => {
-  await enter(page)
-  await company.control('agent', { speed: 1 })
-  await prompt(page, work)
-  await askBeside(page)
-  const id = await openIdOf(page)
-  await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
+  const id = await beginBoth(page, company)
   await context.setOffline(true)
   await company.control('line', { close: true })
   await company.control('agent', { speed: 20 })
@@ -93,18 +93,32 @@ test('a sub-task that ends while the phone is offline is read to its end', async
   await expectWhole(page, id)
 })
 
+test('a sub-task that ends between the transcript and the first event is read to its end', async ({
+  page,
+  company,
+}) => {
+  const id = await beginBoth(page, company)
+  let connect = () => {}
+  const isConnected = new Promise<void>((resolve) => (connect = resolve))
+  await page.routeWebSocket(/chat/, async (socket) => {
+    await isConnected
+    socket.connectToServer()
+  })
+  await page.reload()
+  await expect.poll(async () => (await shown(page)).length).toBe(4)
+  await company.control('agent', { speed: 20 })
+  await expect.poll(async () => (await stored(page, id)).at(-1)!.isStreaming).toBe(false)
+  await company.control('agent', { speed: 0 })
+  connect()
+  await expectWhole(page, id)
+})
+
 test('a sub-task takes up what is replied to it, and goes on where it broke off, on all devices', async ({
   page,
   company,
   context,
 }) => {
-  await enter(page)
-  await company.control('agent', { speed: 1 })
-  await prompt(page, work)
-  await askBeside(page)
-  const id = await openIdOf(page)
-  await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
-  await company.control('agent', { speed: 0 })
+  const id = await beginBoth(page, company)
   const other = await context.newPage()
   await other.goto('/')
   await other.waitForLoadState('networkidle')
