@@ -43,6 +43,8 @@ afterEach(() => {
   history.replaceState(null, '', '/')
 })
 
+type Page = Awaited<ReturnType<typeof page>>
+
 describe('shares from the Android shell', () => {
   it('follows an item from its first step to its last, in one place', async () => {
     const { share, files, said, conversations } = await page()
@@ -80,15 +82,19 @@ describe('shares from the Android shell', () => {
     expect(files.value.map(({ id }) => id)).toEqual(['share_2'])
   })
 
-  it('is in the composer at once, and takes nobody along who writes there when its conversation has come', async () => {
-    const { share, composer, conversations, routes } = await page([])
+  it.each<[string, (page: Page) => void]>([
+    ['writes there', ({ composer }) => composer.setDraft('Bak, ne dersin?')],
+    ['has turned to another one', ({ conversations }) => conversations.showConversation('c2', 'Depo')],
+  ])('is in the composer at once, and takes nobody along who %s when its conversation has come', async (_, goOn) => {
+    const opened = await page([])
+    const { share, composer, conversations, routes } = opened
     const list = held({ conversations: [{ id: 'c1', title: 'Ödeme', project_id: 'tovin' }] })
     routes['GET /api/conversations'] = list.answer
     conversations.startNewChat()
-    const own = conversations.activeConversationId.value
     const sharing = share([{ status: 'text_only', shared_text: 'Bak' }])
     await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Bak'))
-    composer.setDraft('Bak, ne dersin?')
+    goOn(opened)
+    const own = conversations.activeConversationId.value
     list.release()
     await sharing
     expect(conversations.activeConversationId.value).toBe(own)
@@ -123,6 +129,7 @@ describe('the conversation of a share', () => {
     const link = 'https://youtu.be/abc'
     const { conversations, projects, shares } = await page([...others, catalog])
     projects.moveTo({ projectId: projects.projectsList.value[1]!.id })
+    conversations.startNewChat()
     await shares.ensureMostRecentOpenConversationForShare(link)
     expect([projects.selectedProject.value?.id, conversations.activeConversationId.value]).toEqual([
       'tovin',

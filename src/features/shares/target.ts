@@ -21,12 +21,10 @@ export function createShareTarget(workspace: Neighbours) {
     conversations.isMobileSidebarOpen.value = false
     composer.showAttachmentMenu.value = false
     if (!lab.showDuviVozModal.value && screens.activeMainScreen.value !== 'chat') screens.switchMainScreen('chat')
-    const [screen, written] = [screens.activeMainScreen.value, composer.inputPrompt.value]
-    // Who has gone elsewhere by then, or writes, stays where he is.
-    const mayOpen = () => screens.activeMainScreen.value === screen && composer.inputPrompt.value === written
+    const mayTakeAlong = conversations.mayTakeAlong()
     const catalog = MEDIA_URL_REGEX.test(sharedText) && !hasOpenChat() ? await findMediaCatalog() : null
     const target = catalog ?? (await findMostRecent())
-    if (target && mayOpen()) await open(target, catalog !== null)
+    if (target && mayTakeAlong()) await open(target, catalog !== null)
   }
 
   function hasOpenChat() {
