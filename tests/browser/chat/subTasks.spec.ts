@@ -125,8 +125,8 @@ test('a sub-task takes up what is replied to it, and goes on where it broke off,
   await page.getByRole('button', { name: 'Yanıtla' }).last().dispatchEvent('click')
   await page.getByLabel('İstem', { exact: true }).fill('Kısa tut')
   await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await expect.poll(async () => (await shown(page)).at(-2)!.text).toMatch(/Kısa tut$/)
   for (const each of [page, other]) await expectWhole(each, id)
-  expect((await shown(page)).at(-2)!.text).toMatch(/Kısa tut$/)
 
   await company.restart()
   const goOn = page.getByRole('button', { name: 'Kaldığı Yerden Tamamla' })
