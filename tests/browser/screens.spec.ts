@@ -154,6 +154,40 @@ test('a screen is fetched with the first visit, comes by itself when the line is
   await expect(devices).toHaveAttribute('aria-selected', 'true')
 })
 
+test('a screen that was left stands where it was, and no key goes there', async ({ page }) => {
+  await page.setViewportSize({ width: 1100, height: 800 })
+  const conversations = Array.from({ length: 200 }, (_, index) => ({
+    id: `c${index}`,
+    title: `Konu ${index}`,
+    project_id: 'tovin',
+    msg_count: 2,
+  }))
+  await page.route(/\/api\/conversations(?:\?.*)?$/, (route) => route.fulfill({ json: { conversations } }))
+  await page.route('**/api/conversations/c*', (route) => route.fulfill({ json: { ...conversations[0], messages: [] } }))
+  await enter(page)
+  const archive = page.getByRole('complementary')
+  await archive.getByText('Konu 3', { exact: true }).hover()
+  await page.mouse.wheel(0, 6000)
+  const entry = archive.getByText('Konu 100', { exact: true })
+  await entry.scrollIntoViewIfNeeded()
+  const drawn = await entry.elementHandle()
+  const place = await entry.boundingBox()
+
+  const field = page.locator('#screen-chat').getByLabel('İstem', { exact: true })
+  await field.focus()
+  await goTo(page, 'Kokpit')
+  await page.keyboard.type('Kimse')
+  await expect(field).toBeHidden()
+  await field.focus()
+  await expect(field).not.toBeFocused()
+  await goTo(page, 'Sohbet')
+  await expect(field).toBeFocused()
+  await expect(field).toHaveText('')
+  await comeToRest(page.locator('#main-screens-track'))
+  expect(await entry.boundingBox()).toEqual(place)
+  expect(await drawn!.evaluate((element) => element.isConnected)).toBe(true)
+})
+
 test('a screen that is visited before the others have come is still the same afterwards', async ({ page }) => {
   await page.goto('/')
   await page.getByLabel('Erişim Gerekçesi').fill('Deneme')
