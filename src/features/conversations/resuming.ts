@@ -6,11 +6,11 @@ import { isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 
-type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'running' | 'turns' | 'reading'>
+type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'reading' | 'running' | 'server' | 'turns'>
 
 /** Continues an interrupted turn: the one that wrote the given answer, else the conversation's last. */
 export async function resumeTurn(workspace: Neighbours, customPrompt?: string | null, pressed?: ChatMessage) {
-  const { conversations, reading, running, server, turns } = workspace
+  const { conversations, delivery, reading, running, server, turns } = workspace
   const openId = conversations.activeConversationId.value
   if (!openId) return
   const brokenOff = conversations.messages.value.filter(({ canResume }) => canResume)
@@ -19,6 +19,7 @@ export async function resumeTurn(workspace: Neighbours, customPrompt?: string | 
   // What an earlier try said is no answer, and over with this one.
   conversations.removeCards((one) => isAnswer(one) && isFailedResume(one.text))
   const card = goOnBehind(workspace, answer)
+  delivery.notePromptSent(conversation_id)
   if (conversation_id !== openId)
     running.updateRunning(conversation_id, { parentConversationId: openId, isParallelSubtask: true })
   turns.showTurn({ status: 'Oturum kaldığı yerden sürdürülüyor...' })

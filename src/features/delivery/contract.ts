@@ -43,6 +43,8 @@ export interface Delivery {
 
   /** A prompt went out so recently that the server may not yet list its turn. */
   isInPromptStartupGraceWindow(conversationId?: string | null, windowMs?: number): boolean
+  /** A turn was asked for without a prompt: the grace begins. */
+  notePromptSent(conversationId: string): void
   /** The conversation's turn is over: its grace ends. */
   forgetPromptSentAt(conversationId: string): void
   /** The record tells of an earlier turn than the one that runs now. */

@@ -149,6 +149,7 @@ export function createTovinDeliveryModule(
     onTheirWay: { all: outbox.all, ...courier },
     isInPromptStartupGraceWindow: age.isInPromptStartupGraceWindow,
     isFinishedEventStaleForCurrentTurn: age.isFinishedEventStaleForCurrentTurn,
+    notePromptSent: age.notePromptSent,
     forgetPromptSentAt: age.forgetPromptSentAt,
   }
 }

@@ -226,6 +226,9 @@ it('continues a sub-task in its own conversation, and its answer where it broke 
   )
   expect(page.sent('POST /api/chat/resume')[0]!.body.conversation_id).toBe('side')
   expect(cards().slice(cards().indexOf('t'))).toEqual(['t', expect.stringMatching(/^tovin_/), 'u'])
+  // The server told this before it was asked.
+  page.turns.handleChatEvent({ type: 'heartbeat', tasks: {} })
+  expect(page.conversations.messages.value.at(-2)).toMatchObject({ isStreaming: true })
   page.turns.handleChatEvent({ type: 'done', conversation_id: 'side', response: 'Bitti.' })
   expect(page.conversations.messages.value.at(-2)).toMatchObject({ text: 'Bitti.', isStreaming: false })
   expect(page.turns.isGenerating.value).toBe(false)
