@@ -37,6 +37,8 @@ export function createOrders(server: Server) {
   function askWho(why = '') {
     signInFailure.value = why
     if (isSignInOpen.value) return signedIn
+    // It takes somebody else than who was refused.
+    if (why) username.value = ownerAccount.username
     isSignInOpen.value = true
     return (signedIn = new Promise((resolve) => (settle = resolve)))
   }
