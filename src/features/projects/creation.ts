@@ -1,4 +1,6 @@
+import { watch } from 'vue'
 import { failureText } from '@/platform/requests/failures'
+import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import type { ProjectSelection } from './contract'
@@ -13,9 +15,13 @@ export function createProjectCreation(
   { projectsList, showProjectDropdown, fetchProjects, selectProject }: ProjectSelection,
   { showProjectModal, projectModalMode, parentProjectForSub, projectForm, isSavingProject }: CreationCells,
 ) {
-  /** What was half written when a step back has closed the form is there again. */
+  const kept = keptInTab('tovin_new_project', () => ({ ...projectForm }))
+  Object.assign(projectForm, kept.value)
+  watch(projectForm, (form) => (kept.value = { ...form }))
+
+  /** What was half written when a step back has closed the form, or the page has ended, is there again. */
   function openForm(parent: Project | null) {
-    if (parentProjectForSub.value?.id !== parent?.id) Object.assign(projectForm, emptyForm(parent))
+    if (projectForm.parent_id !== (parent?.id ?? null)) Object.assign(projectForm, emptyForm(parent))
     projectModalMode.value = parent ? 'subproject' : 'project'
     parentProjectForSub.value = parent
     showProjectDropdown.value = false

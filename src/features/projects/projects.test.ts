@@ -58,7 +58,7 @@ async function page(routes: Record<string, unknown> = {}) {
   return { ...net, ...rooms, projects }
 }
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => [localStorage, sessionStorage].forEach((store) => store.clear()))
 
 const ids = (projects: Project[]) => projects.map(({ id }) => id)
 const selection = ({ projects }: Awaited<ReturnType<typeof page>>) => [
@@ -212,6 +212,9 @@ it('finds a half-written form again, until it is given up', async () => {
   projects.showProjectModal.value = false
   projects.openAddProjectModal()
   expect(projects.projectForm.description).toBe('Yarım')
+  const next = (await page()).projects
+  await next.openAddProjectModal()
+  expect(next.projectForm.description).toBe('Yarım')
   projects.dropProjectForm()
   projects.openAddProjectModal()
   expect(projects.projectForm.description).toBe('')

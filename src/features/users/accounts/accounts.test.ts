@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { createWorkspace } from '@/main/createWorkspace'
 import { held } from '../../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
@@ -23,7 +24,7 @@ function page(routes: Record<string, unknown> = {}) {
   return { ...net, ...workspace, accounts, areRightsKnown, said }
 }
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => [localStorage, sessionStorage].forEach((store) => store.clear()))
 
 it.each<[string, string, string, string]>([
   ['blank', '  ', '1', '⚠️ Kullanıcı adı boş bırakılamaz.'],
@@ -40,6 +41,20 @@ it.each<[string, string, string, string]>([
   expect([said(), requests]).toEqual([flaw, []])
   accounts.startCreateNewUser()
   expect(accounts.editingUserForm.value).toMatchObject({ username, pin })
+})
+
+it('finds a new user whom an earlier page has begun, but for the PIN, until he is given up', async () => {
+  const begun = page().accounts
+  begun.startCreateNewUser()
+  Object.assign(begun.editingUserForm.value!, { username: 'can', pin: '9876' })
+  await nextTick()
+  expect(JSON.stringify(sessionStorage)).not.toContain('9876')
+  const { accounts } = page()
+  accounts.startCreateNewUser()
+  expect(accounts.editingUserForm.value).toMatchObject({ username: 'can', pin: '' })
+  accounts.cancelEditUserAccount()
+  accounts.startCreateNewUser()
+  expect(accounts.editingUserForm.value!.username).toBe('')
 })
 
 it('saves what was changed and keeps the old PIN', async () => {

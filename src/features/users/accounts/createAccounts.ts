@@ -2,6 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { randomBase36 } from '@/platform/ids'
 import { localStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
+import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Workspace } from '@/workspace'
 import { asUser } from '../asUser'
 import type { UserAccount, UserLists } from '../contract'
@@ -25,6 +26,9 @@ export function createAccounts(workspace: Neighbours) {
   const usersListSearch = ref('')
   const usersListRoleFilter = ref<RoleFilter>('all')
   const editingUserForm = ref<AccountForm | null>(null)
+  /** A new account that is not saved yet, without its password. */
+  const begun = keptInTab('tovin_new_account', newAccount)
+  watch(editingUserForm, (form) => form?.isNew && (begun.value = { ...form, pin: '' }), { deep: true })
   const showEditUserPassword = ref(false)
   const isSavingUser = ref(false)
   /** Whose deletion is on its way: a second one would only be refused. */
@@ -68,7 +72,7 @@ export function createAccounts(workspace: Neighbours) {
     // A second press is no wish to begin anew.
     if (editingUserForm.value?.isNew) return
     showEditUserPassword.value = true
-    editingUserForm.value = newAccount()
+    editingUserForm.value = { ...begun.value }
   }
 
   function startEditUserAccount(user: UserAccount) {
@@ -80,7 +84,10 @@ export function createAccounts(workspace: Neighbours) {
     void users.fetchUsersList()
   }
 
-  const cancelEditUserAccount = () => void (editingUserForm.value = null)
+  function cancelEditUserAccount() {
+    if (editingUserForm.value?.isNew) begun.value = newAccount()
+    editingUserForm.value = null
+  }
 
   function onEditUserRoleChange() {
     const form = editingUserForm.value

@@ -10,7 +10,7 @@ const ofTheDevice = [
   /^tovin_(user_auth|current_user|admin_auth|biometric|last_login|tab_of|greeting|auto_tts|tts_speed)/,
   /^tovin_(dismissed_version|dismiss_limit|read_ts|unread_convs|conv_closed|sidebar_crm|scroll_|projects_order)/,
   /^tovin_(factory_approvals|radar_(installations|report_open)|repo_lab_overrides|handled_voice|cancelled_voice)/,
-  /^tovin_(drafts|recordings|in_flight_voice|new_(delivery|reminder)|reconciliation_drafts)/,
+  /^tovin_(drafts|recordings|in_flight_voice|new_(account|delivery|project|reminder)|reconciliation_drafts)/,
   // Nothing is stored under these.
   /^tovin_(locks|draft_|user_)$/,
 ]

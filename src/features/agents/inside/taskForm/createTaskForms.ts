@@ -3,6 +3,7 @@ import { type TaskOrigin, taskTitleOf } from '@/text/agents/taskForm'
 import { structuredPrompt } from '@/text/agents/structuredPrompt'
 import { twoLayerPrompt } from '@/text/factory/masterPrompt'
 import type { TaskPlace } from '@/text/factory/taskPlace'
+import { createDrafts } from '@/ui/fields/drafts'
 import type { Workspace } from '@/workspace'
 import type { Approvals } from '../approvals/createApprovals'
 import type { Catalog } from '../catalog/createCatalog'
@@ -39,6 +40,14 @@ export function createTaskForms(
   const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask } = selection
   /** Forms that were put away before they were sent, as they were filled in. */
   const unsent = new Map<string, TaskConfigCard>()
+  /** The owner's own words outlive the page. */
+  const drafts = createDrafts()
+  const subjectOf = (form: TaskConfigCard) => `task card ${keyOf(form)}`
+  const ownWords = (form: TaskConfigCard) => drafts.field(() => subjectOf(form))
+  watch(
+    () => activeTaskConfigCard.value?.userPromptInput,
+    (words) => words !== undefined && (ownWords(activeTaskConfigCard.value!).value = words),
+  )
   /** The one to which the task's conversation still leads. */
   let putAway: TaskConfigCard | null = null
   /** Where the form on screen stands. */
@@ -82,6 +91,7 @@ export function createTaskForms(
     const opened = await open({ title: form.threadTitle, about: form.taskTitle })
     if (!opened) return
     home = opened.place
+    form.userPromptInput = ownWords(form).value
     const kept = unsent.get(keyOf(form))
     activeTaskConfigCard.value = kept ? Object.assign(kept, { targetVersion: form.targetVersion }) : form
     toast.showGuideToast(
@@ -111,6 +121,7 @@ export function createTaskForms(
     // It goes with the press: its conversation may still have to be found.
     reading.keepPlaceWhile(() => (activeTaskConfigCard.value = null))
     unsent.delete(keyOf(form))
+    drafts.forget(subjectOf(form))
     activeTaskDmsContext.value = null
     const { outcome, conversationId, detail } = await sending
     if (outcome !== 'refused') return followSentTask({ form, prompt, conversationId: conversationId! })
