@@ -83,6 +83,12 @@ async function healAndReload(status: HTMLElement) {
   else tell(status, 'Sunucu şu anda yanıt vermiyor. Birazdan yeniden deneyin.', 'failed')
 }
 
+/** The prompt may have been to start the server anew. */
+async function reloadWhenThere() {
+  if (await isPageThere()) reloadWith('_sent')
+  else setTimeout(reloadWhenThere, 2000)
+}
+
 /** While the server starts anew, its gateway's page would stand in this one's place, and lead nowhere. */
 async function isPageThere() {
   try {
@@ -107,7 +113,7 @@ async function sendPrompt(field: HTMLInputElement, send: HTMLButtonElement, stat
     if (refusal) throw new Error(refusal)
     field.value = ''
     tell(status, '✅ İstem arka planda çalıştırıldı! Sayfa yenileniyor...', 'done')
-    setTimeout(reloadWith, 1500, '_sent')
+    setTimeout(reloadWhenThere, 1500)
   } catch (error) {
     tell(status, `Hata: ${(error as Error).message}`, 'failed')
     hold(false)

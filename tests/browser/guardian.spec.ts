@@ -169,10 +169,14 @@ test.describe('the emergency prompt', () => {
       localStorage.setItem('tovin_device_token', 't1')
       localStorage.setItem('tovin_active_conv_id', 'c1')
     })
+    await page.route('/', (route) => route.fulfill({ status: 502, body: 'Bad Gateway' }), { times: 1 })
     await page.click('#tovin-emerg-send')
     await expect(page.locator(status)).toHaveText('✅ İstem arka planda çalıştırıldı! Sayfa yenileniyor...')
     await expect(page.locator(field)).toHaveValue('')
+    const isLookedFor = page.waitForResponse((reply) => reply.status() === 502)
     await pass(page, 2)
+    await isLookedFor
+    await page.clock.resume()
     await page.waitForURL(/\/\?_sent=\d+$/)
 
     const prompt = 'sunucuyu yeniden başlat'
