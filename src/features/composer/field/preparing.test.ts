@@ -13,6 +13,14 @@ it.each([
   ['leaves what only ends alike', 'Çok Eski', 'Eski', 'Yeni', 'Çok Eski\n\nYeni'],
   ['stands once, however often it is asked for', 'Yarım\n\nYeni', 'Yeni', 'Yeni', 'Yarım\n\nYeni'],
   ['stands once, also where an earlier page prepared it', 'Yarım\n\nYeni', '', 'Yeni', 'Yarım\n\nYeni'],
+  [
+    'stands once, also where its owner has written on in it',
+    'Yarım\n\nYeni, ama kısa',
+    'Yeni',
+    'Yeni',
+    'Yarım\n\nYeni, ama kısa',
+  ],
+  ['stands beside a longer word', 'Yenilik', '', 'Yeni', 'Yenilik\n\nYeni'],
   ['comes after one that was sent', '', 'Eski', 'Yeni', 'Yeni'],
   ['only goes when nothing follows it', 'Yarım\n\nEski', 'Eski', '', 'Yarım'],
 ])('a prepared prompt %s', (_, draft, earlier, text, result) => expect(withPrepared(draft, earlier, text)).toBe(result))

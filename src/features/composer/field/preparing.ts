@@ -36,7 +36,14 @@ export function withPrepared(draft: string, earlier: string, text: string): stri
   // An earlier page may have prepared the same one.
   const untouched = [text, earlier].find((prompt) => endsWith(draft, prompt))
   const own = untouched ? draft.trimEnd().slice(0, -untouched.trimEnd().length).trimEnd() : draft
-  return text.trim() ? joinTexts(own, text) : own
+  return text.trim() && !isWrittenOn(own, text) ? joinTexts(own, text) : own
+}
+
+/** Its owner has added something to the same one. */
+function isWrittenOn(draft: string, prompt: string): boolean {
+  const last = prompt.trimEnd()
+  const start = `\n\n${draft}`.indexOf(`\n\n${last}`)
+  return start >= 0 && !/^[\p{L}\p{N}]/u.test(draft.slice(start + last.length))
 }
 
 /** It stands there by itself, and is no end of another sentence. */
