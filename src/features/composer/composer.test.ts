@@ -366,6 +366,21 @@ it('finds its own draft again, with what has come back, although another tab wri
   expect((await page()).composer.inputPrompt.value).toBe('Başka')
 })
 
+it('lets go of a file without words that another tab has sent', async () => {
+  const first = await page()
+  first.attachments.attachedFiles.value = [{ ...file(), url: '/api/uploads/not.pdf', path: 'uploads/not.pdf' }]
+  await settled()
+  sessionStorage.clear()
+  const second = await page()
+  const files = () => second.attachments.attachedFiles.value.map(({ name }) => name)
+  expect(files()).toEqual(['not.pdf'])
+  const oldValue = localStorage.getItem('tovin_drafts')
+  await first.composer.sendMessage()
+  const newValue = localStorage.getItem('tovin_drafts')
+  window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_drafts', oldValue, newValue }))
+  expect(files()).toEqual([])
+})
+
 it('keeps what has come back over an edit, and brings nothing back that another tab has sent', async () => {
   const { conversations, composer, cards } = await page()
   composer.returnToWriter({ text: 'Önce' })
