@@ -69,6 +69,9 @@ it('finds the one prompt that is being answered', () => {
   const waiting = prompt('q', { isQueued: true })
   const generating = { isGenerating: true }
   expect(page([prompt('a'), streaming, waiting], generating).active()).toEqual(['a'])
+  const beside = [prompt('s'), answer('t', { isStreaming: true, parallelConvId: 'side' })]
+  expect(page([prompt('a'), streaming, ...beside], generating).active()).toEqual(['a'])
+  expect(page(beside, generating).active()).toEqual(['s'])
   expect(page([prompt('a'), streaming]).active()).toEqual([])
   expect(page([prompt('a'), prompt('c')], { ...generating, entry: { firstPromptId: 'a' } }).active()).toEqual(['a'])
   expect(page([prompt('a'), prompt('c')], { ...generating, entry: { prompt: ' A ' } }).active()).toEqual(['a'])

@@ -30,6 +30,7 @@ export function createTovinTokensModule(workspace: Pick<Workspace, 'queue' | 'ru
   function getPromptCompletedDuration(prompt: Card): number {
     if (!workspace.turns.isAskedPrompt(prompt) || workspace.turns.isPromptActiveStreaming(prompt)) return 0
     const answer = workspace.turns.getLinkedTovinMessage(prompt)
+    if (answer?.isStreaming) return 0
     return believable([prompt.duration, answer?.duration, secondsBetween(prompt, answer)])
   }
 

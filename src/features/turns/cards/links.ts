@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
+import { isAnswer, isPrompt, isStreamingAnswer, newestStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { TurnLinks } from '../contract'
@@ -41,7 +41,8 @@ export function createLinks(workspace: Pick<Workspace, 'conversations' | 'queue'
     const { conversations, queue, running, turns } = workspace
     const conversationId = conversations.activeConversationId.value
     if (!turns.isGenerating.value || !conversationId) return new Set()
-    const streaming = messages().findLast(isStreamingAnswer)
+    // Its clock and its place in line are those of the conversation's own turn, if there is one beside sub-tasks.
+    const streaming = newestStreamingAnswer(messages(), conversationId) ?? messages().findLast(isStreamingAnswer)
     const owner = getLinkedUserPrompt(streaming)
     if (owner) return new Set([owner.id])
 
