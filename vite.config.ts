@@ -33,7 +33,13 @@ const served = pages.filter((page) => !isFromDisk(page))
 export default defineConfig({
   root: here('pages'),
   publicDir: here('public'),
-  resolve: { alias: { '@': here('src'), '/src': here('src') } },
+  resolve: {
+    alias: [
+      { find: '@', replacement: here('src') },
+      { find: '/src', replacement: here('src') },
+      { find: '../createLucideIcon.mjs', replacement: here('src/ui/createIcon.ts') },
+    ],
+  },
   plugins: [
     vue(),
     tailwindcss(),
