@@ -23,7 +23,7 @@ export interface VoiceDraftState {
 }
 
 /** How words were spoken: as which request, and when they came, by the server's clock. */
-interface Heard {
+export interface Heard {
   id: string
   at: number
   /** By another device. */
@@ -68,32 +68,6 @@ export function createDraftCard(workspace: Neighbours) {
     heard = state.heard
     workspace.composer.setDraft(state.prompt)
     persistVoiceDraftState()
-  }
-
-  /** Opens the card with a new text. On an open card, and for a refinement, it is the next version. */
-  function open(
-    text: string,
-    isRefined: boolean,
-    { convId, convTitle, projId, subId }: Origin,
-    seconds: number | undefined,
-    id: string,
-    isOffered = false,
-  ) {
-    const isNext = isRefined || voiceDraftCardOpen.value
-    const versions = isNext ? voiceDraftHistory.value.slice(0, voiceDraftIndex.value + 1) : []
-    show({
-      open: true,
-      prompt: text,
-      history: [...versions, text],
-      index: versions.length,
-      durationSec: seconds || 0,
-      originConvId: convId || null,
-      originConvTitle: convTitle,
-      originProjectId: projId,
-      originSubprojectId: subId,
-      updatedAt: Date.now(),
-      heard: { id, at: server.now(), isOffered },
-    })
   }
 
   // Changing.
@@ -200,7 +174,6 @@ export function createDraftCard(workspace: Neighbours) {
   return {
     offered,
     show,
-    open,
     letGo,
     heard: () => heard,
     stateNow,

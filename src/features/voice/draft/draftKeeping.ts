@@ -82,16 +82,16 @@ function readState(kept: Partial<VoiceDraftState>): VoiceDraftState {
   const history = versions.length ? versions : [prompt]
   const last = history.length - 1
   return {
+    durationSec: 0,
+    originConvId: null,
+    originConvTitle: '',
+    originProjectId: null,
+    originSubprojectId: null,
+    updatedAt: 0,
+    ...kept,
     open: true,
     prompt,
     history,
     index: typeof kept.index === 'number' ? Math.max(0, Math.min(last, kept.index)) : last,
-    durationSec: kept.durationSec || 0,
-    originConvId: kept.originConvId ?? null,
-    originConvTitle: kept.originConvTitle ?? '',
-    originProjectId: kept.originProjectId ?? null,
-    originSubprojectId: kept.originSubprojectId ?? null,
-    updatedAt: 0,
-    heard: kept.heard?.id ? kept.heard : undefined,
   }
 }

@@ -6,6 +6,7 @@ import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
 import type { RequestIds } from '../transcribing/requestIds'
 import type { DraftCardRoom } from './draftCard'
+import { showDraft } from './showDraft'
 
 export type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'running' | 'server'>
 
@@ -72,7 +73,8 @@ export function followOtherDevices(
       projId: facts.project_id ?? '',
       subId: facts.subproject_id ?? null,
     }
-    card.open(prompt.trim(), false, origin, facts.duration_seconds, request_id, true)
+    const heard = { id: request_id, at: server.now(), isOffered: true }
+    showDraft(card, prompt.trim(), origin, heard, { seconds: facts.duration_seconds })
   }
 
   /** The server offers a draft until its own device sends or drops it. */

@@ -3,6 +3,7 @@ import type { Workspace } from '@/workspace'
 import { destinationOf, type Situation } from './destination'
 import type { createDraftCard } from '../draft/draftCard'
 import type { createDraftKeeping } from '../draft/draftKeeping'
+import { showDraft } from '../draft/showDraft'
 import type { Placeholders } from './placeholders'
 import type { VoiceRequestMeta } from './request'
 import { createSentPrompts } from './sentPrompts'
@@ -110,7 +111,9 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
       workspace.attachments.attachedFiles.value.unshift(...attachments)
       replyingToMessage.value ??= reply_to
     }
-    card.open(text, isRefiningNow, { convId, convTitle, projId, subId }, result.duration_seconds, request.requestId)
+    const heard = { id: request.requestId, at: workspace.server.now(), isOffered: false }
+    const manner = { isRefined: isRefiningNow, seconds: result.duration_seconds }
+    showDraft(card, text, { convId, convTitle, projId, subId }, heard, manner)
     void keeping.otherDevices()
     const openId = workspace.conversations.activeConversationId.value
     if (!convId || convId === openId) return
