@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { pageRelease } from '@/platform/release'
-import { isPageThere } from '@/platform/requests/pageThere'
+import { isPageThere, RESTART_MS } from '@/platform/requests/pageThere'
 import { shell } from '@/platform/shell'
 import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
@@ -15,8 +15,6 @@ import type { WritingPlaces } from './writing'
 
 const COUNTDOWN_SEC = 15
 const SETTLE_MS = 800
-/** Behind its new pages, a release often starts the server anew: whoever loads them right before finds neither. */
-const RESTART_MS = 10_000
 const SPIN_AFTERWARDS_MS = 400
 const HOUR_MS = 3_600_000
 

@@ -5,6 +5,9 @@ const ANSWER_WITHIN_MS = 10_000
 /** No answer, or what a gateway says while the server behind it starts anew. */
 const NOT_THERE = [0, 502, 503, 504]
 
+/** Behind its new pages, a release often starts the server anew: whoever loads them right before finds neither. */
+export const RESTART_MS = 10_000
+
 /**
  * Whether this page would come if it were loaded anew. With a release the server often starts anew, too: what its gateway
  * says meanwhile would stand in the page's place, where nothing looks for the server any more.

@@ -70,7 +70,7 @@ it('takes a new page once nobody writes or presses anything and the server is ba
   vi.advanceTimersByTime(60_000)
   expect(bridge.syncNow).not.toHaveBeenCalled()
   await Promise.all([check(), check()])
-  await vi.advanceTimersByTimeAsync(600)
+  await vi.advanceTimersByTimeAsync(10_000)
   expect(bridge.syncNow).not.toHaveBeenCalled()
   routes['GET /'] = {}
   await vi.advanceTimersByTimeAsync(2000)

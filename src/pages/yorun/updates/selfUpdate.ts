@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { publicOrigin } from '@/config/publicOrigin'
 import { ownOrigin, safeWebHref } from '@/platform/addresses'
 import { watchPresses } from '@/platform/presses'
-import { isPageThere } from '@/platform/requests/pageThere'
+import { isPageThere, RESTART_MS } from '@/platform/requests/pageThere'
 import { shell } from '@/platform/shell'
 import { localStore, tabStore } from '@/platform/storage'
 import type { LearningApp } from '../learningApp'
@@ -116,12 +116,11 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
       if (isManual) showUpdateBanner(`✅ Tovin Yorun en güncel sürümde (v${version})`, 100, 2200)
       return false
     }
-    // What the child or the parent is in the middle of goes first: the next check finds the new page again.
-    const isNeeded = app.parent.isBusy() || (wasJustPressed() && !isManual)
-    if (isFilled(ui_hash) && ui_hash !== known.ui_hash && !isNeeded) {
+    // The next check finds the new page again.
+    if (isFilled(ui_hash) && ui_hash !== known.ui_hash && !isNeeded(isManual)) {
       state.versionInfo = { ...known, ui_hash }
       showUpdateBanner('🔄 Web arayüzünde güncelleme algılandı! Otomatik yenileniyor...', 85)
-      setTimeout(reload, 600)
+      setTimeout(reload, isManual ? 600 : RESTART_MS, isManual)
       return true
     }
     if (isFilled(data_hash) && data_hash !== known.data_hash) {
@@ -150,8 +149,11 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     if (kept.panelMode === 'parent' && app.navigation.canAccessParentPanel()) state.panelMode = 'parent'
   }
 
-  async function reload() {
-    if (app.parent.isBusy() || !(await isPageThere(app.server))) return void setTimeout(reload, LOOK_AGAIN_MS)
+  /** What the child or the parent is in the middle of goes first. */
+  const isNeeded = (isManual: boolean) => app.parent.isBusy() || (wasJustPressed() && !isManual)
+
+  async function reload(isManual: boolean) {
+    if (isNeeded(isManual) || !(await isPageThere(app.server))) return void setTimeout(reload, LOOK_AGAIN_MS, isManual)
     storeScreen()
     if (!yorunShell.run('syncNow', [])) location.replace(`${location.href.split(/[?#]/)[0]}?_ota=${Date.now()}`)
   }
