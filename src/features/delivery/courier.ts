@@ -127,16 +127,15 @@ export function createCourier(
   }
 
   /**
-   * The server will never take this prompt. Its writer gets the words back, since no transcript will have them, and
-   * learns why: in the answer card where there is one.
+   * The server will never take this prompt. Its writer gets the words back, and learns why: in the answer card, too,
+   * where there is one. That goes as soon as the transcript is read anew, which will have neither.
    */
   function refused(parcel: Parcel, reason: string) {
     const { lane, payload } = parcel
     const refusal = `İstem kabul edilmedi: ${reason || payload.prompt}`
     settle([parcel])
     returnToWriter(payload, refusal)
-    const isOnScreen = payload.action === 'send' && workspace.conversations.activeConversationId.value === lane
-    if (!isOnScreen) workspace.toast.showGuideToast(refusal)
+    workspace.toast.showGuideToast(refusal)
     if (payload.action === 'append') return // the turn that it was meant for goes on
     const { item_id: queue_item_id, prompt } = payload
     workspace.turns.handleChatEvent({ type: 'error', conversation_id: lane, queue_item_id, prompt, message: reason })
