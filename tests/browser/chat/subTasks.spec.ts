@@ -137,6 +137,25 @@ test('a sub-task takes up what is replied to it, and goes on where it broke off,
   expect((await shown(page)).at(-1)!.text).toContain('Ek talebini de aldım')
 })
 
+test('what is asked below a sub-task stays where it is while that one grows', async ({ page, company }) => {
+  await enter(page)
+  await company.control('agent', { speed: 0 })
+  await prompt(page, 'Merhaba, nasılsın')
+  await askBeside(page, `Yan görev: ${'uzun bir liste '.repeat(400)}`)
+  await company.control('agent', { speed: 1 })
+  const length = async () => (await shown(page))[3]!.text.length
+  await expect.poll(length, { timeout: 30_000 }).toBeGreaterThan(1000)
+  await page.getByLabel('İstem', { exact: true }).fill('Bunu da yanıtla')
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await page.getByRole('button', { name: /^Mevcuta Ekle/ }).click()
+  const asked = page.locator('article', { hasText: 'Bunu da yanıtla' }).first()
+  await page.waitForTimeout(1000)
+  const { y } = (await asked.boundingBox())!
+  const before = await length()
+  await expect.poll(length).toBeGreaterThan(before + 500)
+  expect(Math.abs((await asked.boundingBox())!.y - y)).toBeLessThan(20)
+})
+
 test.describe(() => {
   test.use({ settings: { heartbeatSeconds: 0.5 } })
   test('a sub-task goes on in peace when the main answer has ended', async ({ page, company }) => {
