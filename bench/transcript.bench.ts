@@ -41,15 +41,26 @@ export default async function* transcript(often: Often): AsyncGenerator<Figure> 
   const [first, last] = [median(pieces.slice(0, tenth)), median(pieces.slice(-tenth))]
   yield { what: `one more piece of a ${length / 1024} KB answer: at its start`, figure: inMs(first) }
   yield { what: 'the same at its end', figure: inMs(last) }
+  yield { what: 'ratio', figure: (last / first).toFixed(2), goal: 'at most 1.5' }
+  const session = await context.newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const drawn = async (isPlain: boolean) => {
+    const more = sections.slice(0, PIECE * often(60))
+    const write = () =>
+      page.evaluate(([text, piece, plain]) => window.bench.writeOn(text, piece, plain), [more, PIECE, isPlain] as const)
+    const { worked } = await framesWhile(page, session, write)
+    return (worked * PIECE) / more.length
+  }
+  const [inChat, plain] = [await drawn(false), await drawn(true)]
+  yield { what: 'one more piece at its end, with all that is drawn for it', figure: inMs(inChat) }
+  yield { what: 'the same in a plain text', figure: inMs(plain) }
+  yield { what: 'ratio', figure: (inChat / plain).toFixed(2), goal: 'at most 2' }
   const end = await page.evaluate(() => window.bench.end())
   yield { what: 'showing that it is complete', figure: inMs(end) }
-  yield { what: 'ratio', figure: (last / first).toFixed(2), goal: 'at most 1.5' }
 
   const short = sample.slice(0, 700)
-  const session = await context.newCDPSession(page)
   await page.evaluate((text) => window.bench.showOpenCards(200, text), short)
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
   const scrolled = await framesWhile(page, session, async () => {
     for (const yDistance of [6000, 6000, -9000, 12_000].slice(0, often(4)))
       await session.send('Input.synthesizeScrollGesture', { x: 195, y: 420, yDistance, speed: 4000 })

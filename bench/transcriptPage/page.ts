@@ -55,6 +55,30 @@ const bench = {
     }
     return times
   },
+  /** Writes on where the last card ends, or in a plain text as long: one piece for each picture that is drawn. */
+  async writeOn(text: string, pieceLength: number, isPlain: boolean): Promise<void> {
+    const card = workspace.conversations.messages.value.at(-1)!
+    const chat = workspace.reading.chatContainer.value!
+    const plain = document.createElement('div')
+    // In a paragraph of its own: the browser would wrap all lines before it anew.
+    const words = document.createElement('p').appendChild(document.createTextNode(''))
+    if (isPlain) {
+      plain.style.cssText = 'height: 100dvh; margin: 0; overflow: auto; white-space: pre-wrap'
+      plain.append(card.text, words.parentElement!)
+      document.getElementById('app')!.hidden = true
+      document.body.append(plain)
+    }
+    for (let at = 0; at < text.length; at += pieceLength) {
+      const piece = text.slice(at, at + pieceLength)
+      if (isPlain) words.appendData(piece)
+      else card.text += piece
+      await nextTick()
+      ;(isPlain ? plain : chat).scrollTop = 1e9
+      await new Promise(requestAnimationFrame)
+    }
+    plain.remove()
+    document.getElementById('app')!.hidden = false
+  },
   /** The time that it takes to show that the answer is complete. */
   async end(): Promise<number> {
     const began = performance.now()
