@@ -200,7 +200,12 @@ it.each([
   void first.composer.sendMessage()
   if (open) await first.conversations.loadConversation(open)
   else first.conversations.startNewChat()
-  const { composer, conversations, toast } = await page({ 'GET /api/conversations/*': { status: 404 } }, open)
+  const asked = [{ id: 'u1', sender: 'user', text: 'Fatura nerede?' }]
+  const others = { 'GET /api/conversations/c2': { id: 'c2', title: 'Fatura', messages: asked } }
+  const { composer, conversations, toast } = await page(
+    { 'GET /api/conversations/*': { status: 404 }, ...others },
+    open,
+  )
   await vi.waitFor(() => expect(toast.guideToastLead.value?.label).toBe(way))
   expect(toast.updateGuideToast.value).toContain('not.pdf sunucuya ulaşmadı')
   expect(composer.inputPrompt.value).toBe('')
@@ -210,6 +215,15 @@ it.each([
     !isNew,
     isNew,
   ])
+})
+
+it('gives words whose chat never began back in an empty one that has opened by itself', async () => {
+  const unknown = { 'GET /api/conversations/*': { status: 404 }, 'GET /api/conversations': { conversations: [] } }
+  const { composer, conversations } = await page(unknown, null)
+  await conversations.fetchConversations(true)
+  expect([conversations.isNewChatDraft.value, conversations.messages.value]).toEqual([false, []])
+  composer.returnToWriter({ text: 'Uçakta yazıldı', conversationId: 'gone' })
+  await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Uçakta yazıldı'))
 })
 
 it('comes back after a reload to the new chat whose first prompt was on its way with a file', async () => {

@@ -18,7 +18,17 @@ export function createWaiting(workspace: Neighbours, drafts: Drafts, hasPlace: (
   const homeless = shallowReactive(new Set<string>())
 
   const isFree = (id: string, prompt: Prompt) =>
-    hasPlace(prompt) || (homeless.has(id) && conversations.isNewChatDraft.value && hasPlace(placeless(prompt)))
+    hasPlace(prompt) || (homeless.has(id) && isNewChat() && hasPlace(placeless(prompt)))
+
+  /** Also one that has opened by itself, because there was nothing else to open. */
+  function isNewChat(): boolean {
+    const { activeConversationId, isNewChatDraft, loadedConversationId, messages } = conversations
+    const id = activeConversationId.value
+    const isKnown = () => conversations.conversations.value.some((one) => one.id === id)
+    return (
+      isNewChatDraft.value || (id !== null && id === loadedConversationId.value && !messages.value.length && !isKnown())
+    )
+  }
 
   watch(
     () => [...waiting].filter(([id, prompt]) => isFree(id, prompt)).map(([id]) => id),
