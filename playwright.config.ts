@@ -16,7 +16,7 @@ export default defineConfig({
     locale: 'tr-TR',
     timezoneId: 'Europe/Istanbul',
     launchOptions: { executablePath: findChromium() },
-    // Pictures of each moment would cost a third of the time.
-    trace: { mode: 'retain-on-failure', screenshots: false },
+    // It costs a tenth of the time, and its pictures a third. `npx playwright test --trace on` shows what a test does.
+    trace: { mode: 'on-first-retry', screenshots: false },
   },
 })
