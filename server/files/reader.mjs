@@ -2,15 +2,9 @@ import { Worker } from 'node:worker_threads'
 /* The server's own start teaches only the server itself to read TypeScript. */
 import { register } from 'tsx/esm/api'
 
-const largestSize = 1024 * 1024 * 1024
-const lookEveryMs = 50
-
-/** Pictures and unpacked bytes lie outside the heap, and whoever unpacks them has no time to look. */
-function endWhenFull() {
-  const look = `process.memoryUsage.rss() > ${largestSize} && process.kill(process.pid, 'SIGKILL')`
-  new Worker(`setInterval(() => ${look}, ${lookEveryMs})`, { eval: true }).unref()
-}
-
-endWhenFull()
+const watch = new Worker(new URL('readerWatch.mjs', import.meta.url), { execArgv: [] })
+watch.unref()
 register()
 await import('./reader.ts')
+// oxlint-disable-next-line unicorn/require-post-message-target-origin -- only windows have one
+process.prependListener('message', () => watch.postMessage('next'))

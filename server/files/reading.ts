@@ -4,7 +4,8 @@ import type { Answer, Works } from './reader.ts'
 import { tooLarge } from './tooLarge.ts'
 
 const atOnce = 2
-const patienceMs = 20_000
+/** It ends itself much sooner, unless the machine has no time for it. */
+const patienceMs = 2 * 60_000
 const idleMs = 5 * 60_000
 const largestHeapMb = 512
 
