@@ -9,6 +9,7 @@ test('the first questions leave while the scripts are on their way, and the work
   await enter(page)
   const message = page.locator('.message').first()
   await message.waitFor()
+  await page.waitForLoadState('networkidle')
 
   const questions = ['/api/auth/check', '/api/auth/user-session', '/api/projects', '/api/conversations']
   const asked: string[] = []

@@ -141,7 +141,7 @@ test('a reload leaves everybody where he was: before the first prompt has left, 
   await other.setViewportSize({ width: 1100, height: 700 })
   await other.goto('/')
   await expect(firstCardOf(other)).toContainText('Raporu özetle')
-  await other.getByTitle('Yeni Sohbet Başlat').first().click()
+  await other.getByTitle('Yeni Sohbet Başlat', { exact: true }).click()
   await company.control('line', { isDeaf: true })
   await company.control('disturb', { path: '/api/chat/send', status: 503, times: 1000 })
   await prompt(other, 'Limanı gez')

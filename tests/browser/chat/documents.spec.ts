@@ -90,6 +90,7 @@ test('what lies on top closes first, and the text stays in the box', async ({ pa
 test('a file that is pasted while a document is open goes along with the question about it', async ({ page }) => {
   await enter(page)
   await open(page, 'akis-notlari.md')
+  await page.getByLabel('Doküman hakkında istem').waitFor()
   await page.evaluate(() => {
     const clipboardData = new DataTransfer()
     clipboardData.items.add(new File(['Merhaba'], 'not.txt'))

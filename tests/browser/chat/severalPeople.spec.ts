@@ -61,7 +61,7 @@ for (const day of days)
     await enter(page)
     const [b, c, d] = await Promise.all(['b', 'c', 'd'].map(admit))
     const seats = [{ name: 'a', page, context }, b!, c!, d!, await openSecondTab(b!)]
-    for (const seat of seats) await seat.page.getByTitle('Yeni Sohbet Başlat').first().waitFor()
+    for (const seat of seats) await seat.page.getByTitle('Yeni Sohbet Başlat', { exact: true }).waitFor()
 
     const done = new Set<string>()
     async function work(seat: Seat, place: number) {

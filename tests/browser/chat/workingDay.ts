@@ -83,7 +83,7 @@ export const deeds = {
   },
 
   async begin({ page }: Seat) {
-    await page.getByTitle('Yeni Sohbet Başlat').first().click(SOON)
+    await page.getByTitle('Yeni Sohbet Başlat', { exact: true }).click(SOON)
     return true
   },
 
