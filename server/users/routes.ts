@@ -127,11 +127,12 @@ export function userRoutes(app: Api, company: Company) {
     const device = devices.identify(credentialsOf(request))
     const user = device ? signIns.userOf(request) : undefined
     const project = request.query.project_id ?? 'tovin'
+    const isAllowed = Boolean(device && user && mayUse(user, project) && mayOpen(device, project))
     // A finger or a face takes up an earlier sign-in, and says so only here.
-    if (device && user && project === 'tovin') seat(device, user.id)
+    if (isAllowed && project === 'tovin') seat(device!, user!.id)
     return {
       authenticated: Boolean(user),
-      project_allowed: Boolean(device && user && mayUse(user, project) && mayOpen(device, project)),
+      project_allowed: isAllowed,
       device_approved: Boolean(device),
       user,
     }

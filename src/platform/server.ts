@@ -61,7 +61,11 @@ export interface Server {
   delete<Body>(path: string, options?: RequestOptions): Promise<Reply<Body>>
   /** Fetches a file; its body is the file's bytes. */
   getFile(path: string): Promise<Reply<Blob>>
+  /** While this is so, questions wait, and are asked again then: what was answered meanwhile was for somebody else. */
+  waitWhile(isAnsweringOthers: () => boolean): void
 }
+
+const LOOK_EVERY_MS = 200
 
 /** The network as the page finds it; tests bring their own. */
 export interface Network {
@@ -85,6 +89,7 @@ export function browserNetwork(): Network {
 
 export function createServer(network: Network, credentials: () => DeviceCredentials): Server {
   const clock = createServerClock()
+  let isAnsweringOthers = () => false
 
   async function request<Body>(
     method: Method,
@@ -101,7 +106,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     if (method !== 'GET' && !pathPrefix())
       Object.assign(headers, { 'Idempotency-Key': generateUUID(), 'X-Tab-Id': tabId })
     const ahead = method === 'GET' ? network.askedAhead?.(path, headers) : undefined
-    const askedAt = ahead?.askedAt ?? Date.now()
+    let askedAt = ahead?.askedAt ?? Date.now()
     const ask = () =>
       network.fetch(pathPrefix() + path, {
         method,
@@ -112,8 +117,16 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
         cache: options.cache ?? 'no-store',
         signal: options.signal,
       })
+    // Whoever says who he is gets his own answer.
+    const isForOthers = () => method === 'GET' && !('x-user-token' in headers) && isAnsweringOthers()
     try {
-      const response = (ahead && (await ahead.answer)) ?? (await ask())
+      let response = (ahead && (await ahead.answer)) ?? (await ask())
+      while (isForOthers()) {
+        await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY_MS))
+        if (isForOthers() && !options.signal?.aborted) continue
+        askedAt = Date.now()
+        response = await ask()
+      }
       clock.learn(response.headers.get('date'), askedAt)
       const body = await read(response).catch((unreadable) => {
         if (response.ok) throw unreadable
@@ -135,6 +148,7 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     patch: (path, json, options) => request('PATCH', path, { ...options, json }),
     delete: (path, options) => request('DELETE', path, options),
     getFile: (path) => request('GET', path, { cache: 'default' }, (response) => response.blob()),
+    waitWhile: (isSo) => void (isAnsweringOthers = isSo),
   }
 }
 

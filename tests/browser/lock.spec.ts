@@ -83,7 +83,14 @@ test.describe('with two people', () => {
     const card = page.locator('article', { hasText: 'Maaşları hazırla' }).first()
     await expect(card).toBeVisible()
     await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
+    // The server answers for her before the page hears of her.
+    await page.route('**/api/auth/user-login', async (route) => {
+      const response = await route.fetch()
+      await call(page, 'conversations', 'fetchConversations')
+      await route.fulfill({ response })
+    })
     await changePerson(page, 'Talvia', '5678')
+    await page.unroute('**/api/auth/user-login')
     await expect(card).toBeHidden()
     await page.reload()
     await changePerson(page, 'Orvel', ownerPin)

@@ -7,7 +7,7 @@ import { changeHands } from './belongings'
 /** The device's own, or common to all who work there, or stored with the name of whom it belongs to. */
 const ofTheDevice = [
   /^tovin_(device|app|session|manual_refresh|reload|ota|last_(auto_heal|ota)|attempted|installed|postponed|update)_?/,
-  /^tovin_(user_auth|current_user|admin_auth|biometric|last_login|tab_of|greeting|auto_tts|tts_speed)/,
+  /^tovin_(user_auth|current_user|admin_auth|biometric|last_login|signing_in|tab_of|greeting|auto_tts|tts_speed)/,
   /^tovin_(dismissed_version|dismiss_limit|read_ts|unread_convs|conv_closed|sidebar_crm|scroll_|projects_order)/,
   /^tovin_(factory_approvals|radar_(installations|report_open)|repo_lab_overrides|handled_voice|cancelled_voice)/,
   /^tovin_(drafts|recordings|in_flight_voice|new_(account|delivery|project|reminder)|reconciliation_drafts)/,

@@ -11,28 +11,12 @@ import { isAdministrator } from '../rights'
 import { createBiometricCheck, hasBiometricCheck } from './biometricCheck'
 import { type BiometricEnrollment, readEnrollments, writeEnrollments } from './enrollments'
 import { openTab, requireLock } from './lockMarks'
+import { createSeat, type LoginReply, type SessionReply } from './seat'
 import { createSuccessors, nameOf } from './successors'
 import { USER_TOKEN } from '@/platform/lockRules'
 
 const PROMPT_AFTER_MS = 400
-/** The lock has no other way out: on a line that hangs, the owner must be able to try again. */
-const ANSWER_WITHIN_MS = 15_000
 
-interface LoginReply {
-  ok?: boolean
-  user?: UserAccount
-  user_token?: string
-  detail?: string
-  error?: string
-}
-
-interface SessionReply {
-  authenticated?: boolean
-  project_allowed?: boolean
-  user?: UserAccount
-}
-
-const inTime = () => AbortSignal.timeout(ANSWER_WITHIN_MS)
 const tokenOf = (body: LoginReply | null) => body?.user?.token || body?.user_token || ''
 const shownName = ({ display_name, username }: UserAccount) => display_name || username
 const mayOpen = (user: UserAccount) =>
@@ -46,6 +30,7 @@ export function createSignIn(workspace: Neighbours) {
   const { users, server } = workspace
   const { showGuideToast } = workspace.toast
   const successors = createSuccessors(workspace)
+  const seat = createSeat(workspace, successors)
   const { userLoginUsername, userLoginError, biometricEnrolledMap, isBiometricAuthenticating } = users
   const userLoginPassword = ref('')
   const showUserLoginPassword = ref(false)
@@ -90,15 +75,6 @@ export function createSignIn(workspace: Neighbours) {
     userLoginPassword.value = ''
     showUserLoginPassword.value = false
   })
-
-  async function ask(username: string, pin: string) {
-    if (!successors.isOwn({ username })) await successors.letFinish()
-    return server.post<LoginReply>(
-      '/api/auth/user-login',
-      { username, pin, project_id: 'tovin', device_id: workspace.access.deviceId.value },
-      { signal: inTime() },
-    )
-  }
 
   function refusal({ status, detail, body }: Reply<LoginReply>, otherwise: string, unanswered: string) {
     const reason = detail || body?.detail || body?.error || ''
@@ -151,8 +127,9 @@ export function createSignIn(workspace: Neighbours) {
 
     isLoggingInUser.value = true
     const login = ++newestLogin
-    const reply = await ask(username, pin)
-    if (login !== newestLogin) return false
+    const isWanted = () => login === newestLogin
+    const reply = await seat.signIn(username, pin, isWanted)
+    if (!isWanted()) return false
     const user = reply.ok && reply.body?.ok === true ? reply.body.user : undefined
     if (!user) {
       userLoginError.value = refusal(reply, 'Hatalı kullanıcı adı veya şifre.', 'Sunucu bağlantı hatası: ')
@@ -218,7 +195,7 @@ export function createSignIn(workspace: Neighbours) {
       return fail('Biyometrik girişi tanımlamak için lütfen önce şifrenizi girin.')
     }
     return whileChecking(async (isWanted) => {
-      const reply = await ask(username, pin)
+      const reply = await seat.signIn(username, pin, isWanted)
       if (!isWanted()) return false
       if (!reply.ok || reply.body?.ok !== true)
         return fail(refusal(reply, 'Şifre doğrulanamadı.', 'Sunucu bağlantı hatası: '))
@@ -243,13 +220,12 @@ export function createSignIn(workspace: Neighbours) {
       const name = enrollment.displayName || username
       const result = await runNativeOrWebBiometricPrompt('verify', username, name, enrollment.credId)
       if (!result.ok) return fail(result.error || 'Biyometrik doğrulama başarısız.')
-      if (!successors.isOwn({ username })) await successors.letFinish()
-      const session = enrollment.token ? await askSession(enrollment.token) : null
+      const session = enrollment.token ? await seat.resume(username, enrollment.token, isWanted) : null
       if (!isWanted()) return false
       if (session?.status === 0)
         return fail(failureText(session, { otherwise: '', unanswered: 'Biyometrik giriş hatası: ' }))
       const user = userOf(session, username)
-      const found = user ? { user, token: enrollment.token } : await recover(username)
+      const found = user ? { user, token: enrollment.token } : await recover(username, isWanted)
       if (!found || !isWanted()) return false
       enter(found.user, found.token, 'biometric')
       users.isSignInOffered.value = false
@@ -267,23 +243,16 @@ export function createSignIn(workspace: Neighbours) {
     )
   }
 
-  /** Takes up the sign-in that the enrolment holds. */
-  const askSession = (token: string) =>
-    server.get<SessionReply>('/api/auth/user-session?project_id=tovin', {
-      headers: { 'x-user-token': token },
-      signal: inTime(),
-    })
-
   function userOf(session: Reply<SessionReply> | null, username: string): UserAccount | null {
     const { authenticated, project_allowed, user } = (session?.ok && session.body) || {}
     const isAccepted = authenticated === true && project_allowed !== false
     return isAccepted && user && nameOf(user.username) === username ? user : null
   }
 
-  async function recover(username: string) {
+  async function recover(username: string, isWanted: () => boolean) {
     const reply = recoveryPinsPath ? await server.get<{ pins?: string[] }>(recoveryPinsPath) : null
     for (const pin of reply?.body?.pins ?? []) {
-      const { ok, body } = await ask(username, pin)
+      const { ok, body } = await seat.signIn(username, pin, isWanted)
       if (!ok || !body?.ok || !body.user) continue
       renewEnrollment(username, tokenOf(body))
       showGuideToast('🔑 Biyometrik anahtar güncel PIN ile otomatik eşitlendi.')

@@ -128,14 +128,29 @@ describe('by somebody else', () => {
   })
 })
 
-it('signs nobody in by password either for whom somebody else was chosen meanwhile', async () => {
-  const login = held({ ok: true, user: ada })
-  const { signIn, isAppSessionLocked } = page({ [LOGIN]: login.answer })
-  const isDone = signIn.loginUserWithPassword()
-  signIn.selectLoginUser({ id: 'usr_can', username: 'can' })
-  expect(signIn.isLoggingInUser.value).toBe(false)
-  login.release()
-  expect([await isDone, isAppSessionLocked.value]).toEqual([false, true])
+describe('by password, for whom somebody else is chosen meanwhile', () => {
+  it('signs nobody in, and learns nothing from what the server has answered for her', async () => {
+    localStorage[signedIn] = JSON.stringify({ id: 'usr_orvel', username: 'orvel' })
+    localStorage.tovin_user_auth_token = 'of orvel'
+    const login = held({ ok: true, user: ada })
+    let listed = 'hers'
+    const projects = () => ({ projects: [{ id: listed }] })
+    const { signIn, sent, workspace } = page({ [LOGIN]: login.answer, 'GET /api/projects': projects, [SESSION]: {} })
+    const isDone = signIn.loginUserWithPassword()
+    await vi.waitFor(() => expect(sent(LOGIN)).toHaveLength(1))
+    const isRead = workspace.projects.fetchProjects()
+    await vi.waitFor(() => expect(sent('GET /api/projects')).toHaveLength(1))
+
+    signIn.selectLoginUser({ id: 'usr_orvel', username: 'orvel' })
+    expect(signIn.isLoggingInUser.value).toBe(false)
+    listed = 'his'
+    login.release()
+    expect([await isDone, workspace.users.isAppSessionLocked.value]).toEqual([false, true])
+    await isRead
+    // The device is his again.
+    expect(sent(SESSION).map(({ headers }) => headers['x-user-token'])).toEqual(['of orvel'])
+    expect(workspace.projects.projectsList.value).toMatchObject([{ id: 'his' }])
+  })
 })
 
 describe('by finger', () => {

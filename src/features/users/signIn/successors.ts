@@ -146,3 +146,5 @@ export function createSuccessors(workspace: Neighbours) {
     startLooking,
   }
 }
+
+export type Successors = ReturnType<typeof createSuccessors>
