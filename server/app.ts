@@ -25,7 +25,7 @@ import { queueRoutes } from './queue/routes.ts'
 import { reconciliationRoutes } from './reconciliation/routes.ts'
 import { recoveryRoutes } from './recovery/routes.ts'
 import { releaseRoutes } from './release/routes.ts'
-import { refuseRows } from './pipelining.ts'
+import { endWithLines, refuseRows } from './pipelining.ts'
 import { answerRepeats } from './repeats.ts'
 import { reportRoutes } from './reports/routes.ts'
 import { plantSamples } from './seed/plant.ts'
@@ -94,6 +94,7 @@ export async function createServer(settings: Settings) {
   answerRepeats(app)
   compressTexts(app)
   guardPages(app)
+  endWithLines(app)
   await app.register(websocket, {
     options: { maxPayload: 2 * largestBody },
     preClose: (done) => {

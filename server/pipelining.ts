@@ -1,4 +1,5 @@
 import type { Socket } from 'node:net'
+import { Readable } from 'node:stream'
 import type { Api } from './api.ts'
 
 /**
@@ -20,5 +21,16 @@ export function refuseRows(app: Api) {
     if (count(socket, 1) > mostUnanswered) return void socket.destroy()
     reply.raw.once('finish', () => count(socket, -1))
     done()
+  })
+}
+
+/** An answer that waits for its turn does not hear that its line has ended: the file that it reads would stay open. */
+export function endWithLines(app: Api) {
+  app.addHook('onSend', async ({ raw: { socket } }, _reply, payload) => {
+    if (!(payload instanceof Readable)) return
+    const end = () => payload.destroy()
+    if (socket.destroyed) return end()
+    socket.once('close', end)
+    payload.once('close', () => socket.off('close', end))
   })
 }

@@ -4,6 +4,8 @@ export const untitled = 'Yeni Sohbet'
 const longest = 48
 /** A prompt may be one line of megabytes. What makes a title of it need not see more. */
 const mostRead = 1000
+/** No disk has longer ones. */
+const longestFileName = 255
 
 /** The name that all parts of a topic share: without "(Güncel)" and without the number of the part. */
 export function topicOf(title: string): string {
@@ -19,7 +21,7 @@ export function titleFor(prompt: string, attachments: Attachment[]): string {
     .slice(0, mostRead)
     .replace(/\s+/g, ' ')
     .replace(/[\s.,;:!]+$/, '')
-  if (!line) return attachments[0]?.name || untitled
+  if (!line) return attachments[0]?.name.slice(0, longestFileName) || untitled
   const title = line.length > longest ? `${line.slice(0, longest).replace(/\s+\S*$/, '')}…` : line
   return title.charAt(0).toLocaleUpperCase('tr') + title.slice(1)
 }

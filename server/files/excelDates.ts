@@ -14,7 +14,7 @@ const firstDayOnMac = Date.UTC(1904, 0, 1)
 const lastDay = 2_958_465
 
 /** Quoted words, colours and languages hold letters, too. "[h]" counts on behind a day's last hour. */
-const notItsOwn = /"[^"]*"|[\\_*].|\[(?!h+\])[^\]]*\]/gi
+const notItsOwn = /"[^"]*"|[\\_*].|\[(?!h+\])[^[\]]*\]/gi
 
 /** Days and times are kept as numbers, and only the format of their cell tells. Answers null for any other number. */
 export function asDate(value: string, format: string, isFromMac: boolean): string | null {

@@ -100,6 +100,8 @@ export function createViewing(workspace: Neighbours) {
 
 /** Notes and code come as one block, whose fence is no part of the file. */
 function withoutFence(content: string): string {
-  const [, fence = '', text = ''] = /^(`{3,})\S*\n([^]*)\n\1$/.exec(content) ?? []
-  return fence && !text.includes(fence) ? text : content
+  const [opening = '', fence = ''] = /^(`{3,})(?!`)\S*\n/.exec(content) ?? []
+  const text = content.slice(opening.length, -fence.length - 1)
+  const isWhole = fence && content.length > opening.length + fence.length && content.endsWith(`\n${fence}`)
+  return isWhole && !text.includes(fence) ? text : content
 }

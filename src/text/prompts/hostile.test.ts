@@ -37,6 +37,7 @@ const beginnings = [
   '[Doküman: a\n',
   'Master Orchestrator [Görev A Uzman Ajan: a ( ',
   ' #',
+  '.',
   '```',
 ]
 

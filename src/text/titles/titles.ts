@@ -131,7 +131,7 @@ function nounsOf(cleaned: string): string[] {
     if (word.length <= 1 || /^\d+$/.test(word) || stopwordsTitle.has(word) || seen.has(word)) continue
     seen.add(word)
     if (titleFrom(actionVerbMap, word)) continue
-    const noun = stemTurkishNoun(token)
+    const noun = stemTurkishNoun(token.slice(0, LONGEST_TITLE))
     if (noun && !stopwordsTitle.has(trLower(noun))) nouns.push(noun)
     if (nouns.length === 2) break
   }

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { held } from '../../../../tests/support/conversationPage'
 import { answer, openChat, prompt } from '../../../../tests/support/openChat'
+import { workOf } from '../../../../tests/support/work'
 import { stripMarkdownForTts } from './speakableText'
 
 it.each([
@@ -14,11 +15,20 @@ it.each([
   ['user_id', 'userid'],
   ['# Başlık\n\n> Alıntı\n\n- bir , iki !', 'Başlık Alıntı - bir, iki!'],
   ['[rapor](https://a.b/c_(d).pdf) hazır ![şema](x.png)', 'rapor hazır'],
+  ['[rapor](https://a.b/yıllık-raporun-uzun-bir-adresi.pdf "Rapor") hazır', 'rapor hazır'],
   ['```ts\nlet a = 1\n```', ''],
   ['Bitti <!-- TOVIN:1 --><b>işte</b>', 'Bitti işte'],
 ])('reads %j as %j', (text, spoken) => {
   expect(stripMarkdownForTts(text)).toBe(spoken)
 })
+
+it.each(['<!--', '<', '[', '![', '[a](', '(', 'a ', ' ', '`', '#', '(a)'])(
+  'reads many of %j in one pass',
+  (beginning) => {
+    const text = `x${beginning.repeat(100_000)}x`
+    expect(workOf(() => stripMarkdownForTts(text))).toBeLessThan(1000)
+  },
+)
 
 class Player {
   static all: Player[] = []

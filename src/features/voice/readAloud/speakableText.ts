@@ -1,12 +1,14 @@
-/** A target may hold one pair of parentheses of its own. */
-const target = String.raw`\((?:[^()\s]+|\([^()\s]+\))*\)`
+/** A target may hold one pair of parentheses of its own, and have a title behind it. */
+const target = String.raw`\([^()\s]*(?:\([^()\s]+\)[^()\s]*)*(?:\s+"[^"()]*")?\)`
+/** Whatever opens again and again without an end is looked through once. */
+const deepest = 20
 
 const steps: [pattern: RegExp, replacement: string][] = [
   [/```[\s\S]*?```/g, ' '],
-  [/<!--[\s\S]*?-->/g, ' '],
-  [/<[^>]+>/g, ' '],
-  [new RegExp(String.raw`!\[[^\]]*\]${target}`, 'g'), ' '],
-  [new RegExp(String.raw`\[([^\]]+)\]${target}`, 'g'), '$1'],
+  [/<!--[\s\S]*?(?:-->|$)/g, ' '],
+  [/<[^<>]+>/g, ' '],
+  [new RegExp(String.raw`!\[[^[\]]*\]${target}`, 'g'), ' '],
+  [new RegExp(String.raw`\[([^[\]]+)\]${target}`, 'g'), '$1'],
 ]
 
 const laterSteps: typeof steps = [
@@ -16,8 +18,8 @@ const laterSteps: typeof steps = [
   [/^#{1,6}\s*/gm, ''],
   [/[*_~]{1,3}/g, ''],
   [/^>\s*/gm, ''],
-  [/\s+([,.;:!?])/g, '$1'],
   [/\s+/g, ' '],
+  [/ ([,.;:!?])/g, '$1'],
 ]
 
 /** An answer as one would read it to somebody: without code, marks and what stands in parentheses. */
@@ -29,7 +31,7 @@ const apply = (rules: typeof steps, text: string) =>
   rules.reduce((left, [pattern, replacement]) => left.replace(pattern, replacement), text)
 
 /** From the inside out. */
-function withoutParentheses(text: string): string {
+function withoutParentheses(text: string, depth = 0): string {
   const left = text.replace(/\([^()]*\)/g, ' ').replace(/（[^（）]*）/g, ' ')
-  return left === text ? text : withoutParentheses(left)
+  return left === text || depth === deepest ? left : withoutParentheses(left, depth + 1)
 }
