@@ -8,7 +8,7 @@ import { answerBehind, findPrompt, isEmptyAnswer } from './cards'
 import { withoutAdditions } from './joining'
 import { releaseStarted, showQueue } from './queuedCards'
 
-/** What was confirmed shortly before a list came may be missing there because the list is older. */
+/** What the server has confirmed here may be missing in a list that comes later, because that list is older. */
 const LOOK_AGAIN_AFTER_MS = 6000
 
 type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'running' | 'server'>
@@ -77,9 +77,14 @@ export function createQueuedPrompts(workspace: Neighbours) {
 
   /** The whole queue of the open conversation, as the server has it. */
   function applyQueue(id: string, queue: QueueItem[]) {
+    const before = workspace.queue.messageQueue.value
     const merged = showServerQueue(id, queue)
+    const isIn = (list: QueueItem[], item: QueueItem) => list.some((one) => one.id === item.id)
+    // What has started has left its card.
+    const isLost = (item: QueueItem) => !isIn(merged, item) && !cards().some((card) => bearsId(card, item.id))
+    const isOwn = (item: QueueItem & { _projectId?: string }) => item._projectId !== undefined
     clearTimeout(secondLook)
-    if (merged.some((item) => !queue.some((listed) => listed.id === item.id)))
+    if (merged.some((item) => !isIn(queue, item)) || before.some((item) => isOwn(item) && isLost(item)))
       secondLook = setTimeout(() => void lookAgain(id), LOOK_AGAIN_AFTER_MS)
   }
 

@@ -624,6 +624,19 @@ describe('the queue of the open conversation', () => {
     expect(page.turns.isGenerating.value).toBe(false)
     expect(page.listedAs('open').is_running).toBe(false)
   })
+
+  it('looks for a prompt of its own that is missing in a list, which may be an old one', async () => {
+    const page = await openChat([prompt('user_1', 'merhaba')])
+    const waiting = { id: 'user_1', text: 'merhaba' }
+    page.hear('ack', { status: 'queued', item_id: 'user_1', prompt: 'merhaba' })
+    await vi.advanceTimersByTimeAsync(7000)
+    page.hear('queue_sync', { queue: [] })
+    expect(page.shown()).toEqual([])
+    page.routes['GET /api/conversations/open'] = { id: 'open', messages: [], queue: [waiting] }
+    await vi.advanceTimersByTimeAsync(7000)
+    expect(page.shown()).toEqual(['…user: merhaba'])
+    expect(page.queue.messageQueue.value).toMatchObject([waiting])
+  })
 })
 
 describe('the picture that a device gets when it is back', () => {
