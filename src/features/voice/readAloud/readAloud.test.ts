@@ -15,7 +15,8 @@ it.each([
   ['user_id', 'userid'],
   ['# Başlık\n\n> Alıntı\n\n- bir , iki !', 'Başlık Alıntı - bir, iki!'],
   ['[rapor](https://a.b/c_(d).pdf) hazır ![şema](x.png)', 'rapor hazır'],
-  ['[rapor](https://a.b/yıllık-raporun-uzun-bir-adresi.pdf "Rapor") hazır', 'rapor hazır'],
+  ['[rapor](https://a.b/yıllık-raporun-uzun-bir-adresi.pdf "Rapor") hazır', '[rapor] hazır'],
+  ['[not], [rapor](/r) ve <b>özet</b> < 3', '[not], rapor ve özet < 3'],
   ['```ts\nlet a = 1\n```', ''],
   ['Bitti <!-- TOVIN:1 --><b>işte</b>', 'Bitti işte'],
 ])('reads %j as %j', (text, spoken) => {

@@ -1,17 +1,22 @@
-/** A target may hold one pair of parentheses of its own, and have a title behind it. */
-const target = String.raw`\([^()\s]*(?:\([^()\s]+\)[^()\s]*)*(?:\s+"[^"()]*")?\)`
-/** Whatever opens again and again without an end is looked through once. */
-const deepest = 20
+/** A target may hold one pair of parentheses of its own. */
+const target = String.raw`(\([^()\s]*(?:\([^()\s]+\)[^()\s]*)*\))`
+/** Nobody writes parentheses within so many others. */
+const deepest = 1000
 
-const steps: [pattern: RegExp, replacement: string][] = [
-  [/```[\s\S]*?```/g, ' '],
-  [/<!--[\s\S]*?(?:-->|$)/g, ' '],
-  [/<[^<>]+>/g, ' '],
-  [new RegExp(String.raw`!\[[^[\]]*\]${target}`, 'g'), ' '],
-  [new RegExp(String.raw`\[([^[\]]+)\]${target}`, 'g'), '$1'],
+type Step = [pattern: RegExp, replacement: string | ((whole: string, ...groups: string[]) => string)]
+
+/** What opens and finds no end stays. It is passed over as a whole: many beginnings would each look for theirs. */
+const blankIfEnded = (whole: string, end?: string) => (end ? ' ' : whole)
+
+const steps: Step[] = [
+  [/```[^]*?(```|$)/g, blankIfEnded],
+  [/<!--[^]*?(-->|$)/g, blankIfEnded],
+  [/<[^>]+(>|$)/g, blankIfEnded],
+  [new RegExp(String.raw`!\[[^\]]*(?:\]${target}?|$)`, 'g'), blankIfEnded],
+  [new RegExp(String.raw`\[([^\]]+)(?:\]${target}?|$)`, 'g'), (whole, words, end) => (end ? words! : whole)],
 ]
 
-const laterSteps: typeof steps = [
+const laterSteps: Step[] = [
   // What opens and never closes goes to the end.
   [/[(（][^()（）]*$/, ' '],
   [/`([^`]*)`/g, '$1'],
@@ -27,11 +32,16 @@ export function stripMarkdownForTts(text: string | null | undefined): string {
   return apply(laterSteps, withoutParentheses(apply(steps, (text ?? '').trim()))).trim()
 }
 
-const apply = (rules: typeof steps, text: string) =>
-  rules.reduce((left, [pattern, replacement]) => left.replace(pattern, replacement), text)
+const apply = (rules: Step[], text: string) =>
+  rules.reduce((left, [pattern, replacement]) => left.replace(pattern, replacement as string), text)
 
 /** From the inside out. */
-function withoutParentheses(text: string, depth = 0): string {
-  const left = text.replace(/\([^()]*\)/g, ' ').replace(/（[^（）]*）/g, ' ')
-  return left === text || depth === deepest ? left : withoutParentheses(left, depth + 1)
+function withoutParentheses(text: string): string {
+  let left = text
+  for (let depth = 0; depth < deepest; depth++) {
+    const before = left
+    left = left.replace(/\([^()]*\)/g, ' ').replace(/（[^（）]*）/g, ' ')
+    if (left === before) break
+  }
+  return left
 }
