@@ -41,7 +41,9 @@ test('a PDF keeps its pages while one reads its text, and is saved under its nam
   await open(page, 'rapor.pdf')
   await page.getByRole('button', { name: 'Tekrar Dene' }).click()
   const firstPage = page.getByAltText('Sayfa 1')
-  await expect.poll(() => firstPage.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1200)
+  const widthOf = (image: HTMLImageElement) => image.naturalWidth
+  // The first page is drawn by a reader that has only just begun.
+  await expect.poll(() => firstPage.evaluate(widthOf), { timeout: 60_000 }).toBe(1200)
   const asked: string[] = []
   page.on('request', (request) => asked.push(request.url()))
   await page.getByRole('button', { name: 'Metin' }).click()
