@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { Attachment } from '../../src/wire/attachments.ts'
 import { titleFor, topicOf } from './titles.ts'
 
 test.each([
@@ -17,4 +18,10 @@ test.each([
 ])('a prompt %j gives the title "%s"', (prompt, title) => {
   const file = { id: 'a', name: 'plan.pdf', filename: 'plan.pdf', path: '', url: '/plan.pdf', size: 1, type: '' }
   expect(titleFor(prompt, [file])).toBe(title)
+})
+
+test('a title made of a file that has no name, or an endless one, stays a title', () => {
+  const file = { id: 'a', filename: '', path: '', url: '/a', size: 1, type: '' }
+  expect(titleFor('', [file as Attachment])).toBe('Yeni Sohbet')
+  expect(titleFor('', [{ ...file, name: ' '.repeat(100_000) }])).toHaveLength(255)
 })

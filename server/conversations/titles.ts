@@ -21,7 +21,7 @@ export function titleFor(prompt: string, attachments: Attachment[]): string {
     .slice(0, mostRead)
     .replace(/\s+/g, ' ')
     .replace(/[\s.,;:!]+$/, '')
-  if (!line) return attachments[0]?.name.slice(0, longestFileName) || untitled
+  if (!line) return (attachments[0]?.name || untitled).slice(0, longestFileName)
   const title = line.length > longest ? `${line.slice(0, longest).replace(/\s+\S*$/, '')}…` : line
   return title.charAt(0).toLocaleUpperCase('tr') + title.slice(1)
 }

@@ -9,8 +9,8 @@ async function enter(page: Page) {
   await signInOwner(page)
 }
 
-/** What has just come or moved under a finger is not pressed. */
-const look = (page: Page) => page.waitForTimeout(500)
+/** What has just come or moved under a finger is not pressed, and a busy page sees later than we do that it has. */
+const look = (page: Page) => page.waitForTimeout(1000)
 const customer = (desk: FrameLocator, name: string) => desk.getByRole('row').filter({ hasText: name })
 
 test('the founder checks the month in the workspace and sends every statement once', async ({ page, company }) => {
@@ -94,8 +94,8 @@ test("a customer's note stands in the preview as it was written, and nothing in 
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Cari Şerhini Kaydet' }).click()
   await expect(page.getByText('Şerh Eklendi — Otomatik Gönderim Kilitli')).toBeVisible()
-  await look(page)
   await expect(page.getByText('📝 Şerh: <b>Fatura</b> #1245')).toBeVisible()
+  await look(page)
   await open()
   await expect(letter.getByText('<b>Fatura</b> #1245')).toBeVisible()
   const sheet = page.locator('iframe[title="E-Posta Önizleme"]')
