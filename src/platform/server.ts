@@ -117,8 +117,8 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
         cache: options.cache ?? 'no-store',
         signal: options.signal,
       })
-    // Whoever says who he is gets his own answer.
-    const isForOthers = () => method === 'GET' && !('x-user-token' in headers) && isAnsweringOthers()
+    // Who may come in, everybody is told alike: the lock needs it.
+    const isForOthers = () => method === 'GET' && !path.startsWith('/api/auth/') && isAnsweringOthers()
     try {
       let response = (ahead && (await ahead.answer)) ?? (await ask())
       while (isForOthers()) {

@@ -34,6 +34,18 @@ test('keeps everybody out until somebody signs in, and asks again in a new tab o
   await expect(lock(other)).toBeVisible()
 })
 
+/** The owner signs in, and asks something in a project that nobody else may open. Answers what he sees of it. */
+async function workInPendro(page: Page) {
+  await enter(page)
+  await signIn(page)
+  await call(page, 'projects', 'moveTo', { projectId: 'pendro' })
+  await prompt(page, 'Maaşları hazırla')
+  const card = page.locator('article', { hasText: 'Maaşları hazırla' }).first()
+  await expect(card).toBeVisible()
+  await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
+  return card
+}
+
 test.describe('with two people', () => {
   test.use({ settings: { pins: { orvel: ownerPin, talvia: '5678' } } })
 
@@ -76,13 +88,7 @@ test.describe('with two people', () => {
   })
 
   test('hides a project from whoever may not open it, and shows it to its owner again', async ({ page }) => {
-    await enter(page)
-    await signIn(page)
-    await call(page, 'projects', 'moveTo', { projectId: 'pendro' })
-    await prompt(page, 'Maaşları hazırla')
-    const card = page.locator('article', { hasText: 'Maaşları hazırla' }).first()
-    await expect(card).toBeVisible()
-    await expect(page.locator('article[aria-busy="true"]')).toHaveCount(0)
+    const card = await workInPendro(page)
     // The server answers for her before the page hears of her.
     await page.route('**/api/auth/user-login', async (route) => {
       const response = await route.fetch()
@@ -94,6 +100,26 @@ test.describe('with two people', () => {
     await expect(card).toBeHidden()
     await page.reload()
     await changePerson(page, 'Orvel', ownerPin)
+    await expect(card).toBeVisible()
+  })
+
+  test('leaves him where he was whose page ends while the other is signing in', async ({ page }) => {
+    const card = await workInPendro(page)
+    const isTaken = new Promise<void>((resolve) => {
+      // The server has let her in, and nobody hears of it.
+      void page.route('**/api/auth/user-login', (route) => void route.fetch().then(() => resolve()))
+    })
+    await call(page, 'users', 'lockAdminSession')
+    await page.getByRole('button', { name: 'Talvia' }).click()
+    await password(page).fill('5678')
+    await page.keyboard.press('Enter')
+    await isTaken
+    await page.unroute('**/api/auth/user-login')
+    await page.reload()
+    await page.getByRole('button', { name: 'Orvel' }).click()
+    // By then, its first questions have been answered.
+    await page.waitForTimeout(1000)
+    await signIn(page)
     await expect(card).toBeVisible()
   })
 })

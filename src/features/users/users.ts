@@ -5,11 +5,13 @@ import { localStore, tabStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import type { Device, UserAccount, Users } from './contract'
-import { ACCOUNT, closeTab, GREETING, isLockRequired, opensLocked } from '@/platform/lockRules'
+import { ACCOUNT, closeTab, COMING, GREETING, isLockRequired, opensLocked } from '@/platform/lockRules'
 
 const PENDING_COUNT = 'tovin_pending_count'
 
-export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf'>): Users {
+export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf' | 'server'>): Users {
+  // What follows from it, the code for signing in knows as soon as it is there.
+  workspace.server.waitWhile(() => localStore.read(COMING) !== null)
   const lists = later(async () => workspace.insideOf((await import('./createLists')).createLists))
   const signIn = later(async () => workspace.insideOf((await import('./signIn/createSignIn')).createSignIn))
   const skills = later(async () => workspace.insideOf((await import('./skills/createSkills')).createSkills))

@@ -1,11 +1,10 @@
+import { COMING } from '@/platform/lockRules'
 import { localStore } from '@/platform/storage'
 import { type Reply, userHeaders } from '@/platform/server'
 import type { Workspace } from '@/workspace'
 import type { UserAccount } from '../contract'
 import type { Successors } from './successors'
 
-/** Until then, somebody may be signing in on this device: in all its tabs. */
-const COMING = 'tovin_signing_in_until'
 /** The lock has no other way out: on a line that hangs, the owner must be able to try again. */
 const ANSWER_WITHIN_MS = 15_000
 /** Whoever tries again waits for it. */
@@ -38,26 +37,46 @@ const inTime = (limit = ANSWER_WITHIN_MS) => ({ signal: AbortSignal.timeout(limi
 export function createSeat({ access, server }: Pick<Workspace, 'access' | 'server'>, successors: Successors) {
   let newest: Promise<unknown> = Promise.resolve()
 
-  const isComing = () => Number(localStore.read(COMING)) > Date.now()
+  const expect = (withinMs: number) => localStore.write(COMING, String(Date.now() + withinMs))
+  function isComing() {
+    const until = localStore.read(COMING)
+    // The tab in which he was signing in has ended before the answer came.
+    if (until && Number(until) < Date.now()) {
+      expect(GIVE_BACK_WITHIN_MS)
+      newest = newest.then(giveBack)
+    }
+    return until !== null
+  }
   server.waitWhile(() => isComing() || !successors.isOwnPage())
 
   const askSession = (headers: Record<string, string>, limit?: number) =>
     server.get<SessionReply>('/api/auth/user-session?project_id=tovin', { headers, ...inTime(limit) })
 
+  /** To whoever is signed in here. Until the server has heard it, nobody knows for whom it answers. */
+  async function giveBack() {
+    expect(GIVE_BACK_WITHIN_MS)
+    const { status } = await askSession(userHeaders(), GIVE_BACK_WITHIN_MS)
+    if (status) localStore.remove(COMING)
+  }
+
   /** One asks after the other, and who does not come in after all gives the device back. */
-  async function askFor<Body>(username: string, isWanted: IsWanted, ask: () => Promise<Reply<Body>>) {
+  async function askFor<Body extends { user?: UserAccount }>(
+    username: string,
+    isWanted: IsWanted,
+    ask: () => Promise<Reply<Body>>,
+  ) {
     const isOwn = successors.isOwn({ username })
     if (!isOwn) await successors.letFinish()
     const answer = newest.then(() => {
       if (!isWanted()) return unasked
-      if (!isOwn) localStore.write(COMING, String(Date.now() + ANSWER_WITHIN_MS + GIVE_BACK_WITHIN_MS))
+      if (!isOwn) expect(ANSWER_WITHIN_MS + GIVE_BACK_WITHIN_MS)
       return ask()
     })
-    newest = answer.then(async ({ status }) => {
+    newest = answer.then(({ status, body }) => {
       // Without an answer, the server may have let him in all the same.
-      if (!status || !isWanted()) await askSession(userHeaders(), GIVE_BACK_WITHIN_MS)
-      // By then it is known who has come.
-      setTimeout(() => localStore.remove(COMING))
+      if (!status || !isWanted()) return giveBack()
+      // Whoever comes in ends the wait himself, when all tabs can see who he is.
+      if (!body?.user) localStore.remove(COMING)
     })
     return answer
   }

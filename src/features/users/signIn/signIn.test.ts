@@ -151,6 +151,16 @@ describe('by password, for whom somebody else is chosen meanwhile', () => {
     expect(sent(SESSION).map(({ headers }) => headers['x-user-token'])).toEqual(['of orvel'])
     expect(workspace.projects.projectsList.value).toMatchObject([{ id: 'his' }])
   })
+
+  it('gives the device back for a tab that ended while somebody was signing in there', async () => {
+    localStorage.tovin_user_auth_token = 'of ada'
+    localStorage.tovin_signing_in_until = Date.now() - 1
+    const { sent, workspace } = page({ 'GET /api/projects': { projects: [{ id: 'hers' }] }, [SESSION]: {} })
+    await workspace.projects.fetchProjects()
+    expect(workspace.projects.projectsList.value).toMatchObject([{ id: 'hers' }])
+    expect(sent(SESSION).map(({ headers }) => headers['x-user-token'])).toEqual(['of ada'])
+    expect(sent('GET /api/projects')).toHaveLength(2)
+  })
 })
 
 describe('by finger', () => {

@@ -1,6 +1,15 @@
 import { ref } from 'vue'
 import { ownerAccount } from '@/config/owner'
-import { ACCOUNT, closeTab, GREETING, isLockRequired, isTakenOver, opensLocked, REQUIRED } from '@/platform/lockRules'
+import {
+  ACCOUNT,
+  closeTab,
+  COMING,
+  GREETING,
+  isLockRequired,
+  isTakenOver,
+  opensLocked,
+  REQUIRED,
+} from '@/platform/lockRules'
 import { localStore, tabStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
@@ -75,6 +84,7 @@ export function createSuccessors(workspace: Neighbours) {
     changeHands(localStore, personOf(signedIn()), personOf(account))
     changeTab(account)
     localStore.writeJson(ACCOUNT, account)
+    localStore.remove(COMING)
     // Where nothing can be stored, no page would begin as his.
     if (!isOwnPage()) storeAside(personOf(owner))
   }
