@@ -9,13 +9,17 @@ export interface DeviceFacts extends Binding, Place {
   workspace_user?: string
 }
 
+/** In the place of one whose account is gone: no account has this id. */
+const formerUser = 'gone'
+
 const noteEverySeconds = 60
 const now = () => Date.now() / 1000
 
 export const isNear = (ip: string) => /^(::ffff:)?(127|10|192\.168)\.|^::1$/.test(ip)
 
 /** What is known of a device beside how it describes itself: whose it is, what it may open, where it was. */
-export function createDeviceFacts({ records }: Pick<Company, 'records'>) {
+export function createDeviceFacts(company: Pick<Company, 'devices' | 'records'>) {
+  const { records } = company
   const facts = records.shelf<DeviceFacts>('device_facts')
   const trails = records.shelf<DeviceLocation & { id: string }>('device_trails')
 
@@ -43,12 +47,18 @@ export function createDeviceFacts({ records }: Pick<Company, 'records'>) {
     for (const { id } of trails.list(deviceId)) trails.remove(id)
   }
 
+  /** Whoever gets the name of one who has left does not get his devices. */
+  function forgetUser(userId: string) {
+    for (const { device_id } of company.devices.list()) {
+      const { user_id, workspace_user } = get(device_id)
+      if (user_id === userId) change(device_id, { user_id: undefined, user_username: undefined })
+      if (workspace_user === userId) change(device_id, { workspace_user: formerUser })
+    }
+  }
+
   const trail = (deviceId: string) => trails.list(deviceId).toReversed()
 
-  /** Who works at a device. Those at which nobody has signed in are taken for one person's. */
-  const personAt = (deviceId: string) => get(deviceId).workspace_user ?? ''
-
-  return { get, change, addPoint, contacted, forget, trail, personAt }
+  return { get, change, addPoint, contacted, forget, forgetUser, trail }
 }
 
 export type DeviceFactsDesk = ReturnType<typeof createDeviceFacts>

@@ -28,14 +28,14 @@ export function createDelivery(company: Company) {
   const store = (receipt: Receipt, deviceId: string) =>
     receipt.item_id && receipts.put(keyOf(receipt.item_id, deviceId), receipt)
 
-  function accept(parcel: Parcel, deviceId: string): Receipt {
+  function accept(parcel: Parcel, deviceId: string, asked_by: string): Receipt {
     const known = receiptOf(parcel, deviceId)
     if (known) return known
     const { prompt: text, attachments = [], reply_to = null, model } = parcel
     if (!text.trim() && !attachments.length) throw new Refusal(400, 'İstem boş.')
 
     const { conversation, redirection } = findTarget(parcel, deviceId)
-    const prompt = { text, attachments, reply_to, model, asked_by: company.deviceFacts.personAt(deviceId) }
+    const prompt = { text, attachments, reply_to, model, asked_by }
     const receipt = { conversation_id: conversation.id, item_id: parcel.item_id, ...redirection }
     const isAddition = parcel.action === 'append' || parcel.mode === 'append'
     const appended = isAddition && add(prompt, { ...receipt, status: 'appended' }, deviceId)

@@ -19,10 +19,10 @@ const PromptEdit = Type.Object({
 const Resume = Type.Object({ conversation_id: Id, prompt: Type.String() })
 
 export function chatRoutes(app: Api, company: Company) {
-  const { conversations, delivery, deviceFacts, turns, tasks, ledger, additions, rights } = company
+  const { conversations, delivery, turns, tasks, ledger, additions, rights } = company
 
   app.post('/api/chat/send', { config: forChat, schema: { body: Parcel } }, (request) =>
-    delivery.accept(request.body, request.device.device_id),
+    delivery.accept(request.body, request.device.device_id, rights.personOf(request)),
   )
 
   // Without a conversation there is nothing that could be meant.
@@ -33,7 +33,7 @@ export function chatRoutes(app: Api, company: Company) {
 
   app.get('/api/chat/status', { config: forEverybody, schema: { querystring: ConversationQuery } }, (request) => {
     const work = { tasks: tasks.all(), recent_finished: ledger.recent() }
-    const told = rights.toldAt(request.device.device_id, work) ?? work
+    const told = rights.toldTo(request, work) ?? work
     const task = tasks.of(request.query.conversation_id || Object.keys(told.tasks)[0] || '', 'whole')
     return {
       ...told,
@@ -55,7 +55,7 @@ export function chatRoutes(app: Api, company: Company) {
 
   app.post('/api/chat/resume', { config: forChat, schema: { body: Resume } }, (request) => {
     const { conversation_id, prompt } = request.body
-    additions.resume(conversation_id, prompt, deviceFacts.personAt(request.device.device_id))
+    additions.resume(conversation_id, prompt, rights.personOf(request))
     return { ok: true }
   })
 

@@ -42,19 +42,20 @@ export function chatSocket(app: Api, company: Company) {
     company.rights.requireProjects(request, Object(frame))
     const read = <Form extends TSchema>(form: Form) => check(form, frame, request)
     const { action } = read(Action)
+    const person = company.rights.personOf(request)
     if (action !== 'client_browser_response') company.rights.requireModule(request, 'chat')
     switch (action) {
       case 'send':
       case 'append': {
         const parcel = read(Parcel)
         const known = delivery.receiptOf(parcel, device_id)
-        return known ? delivery.repeat(known, device_id) : void delivery.accept(parcel, device_id)
+        return known ? delivery.repeat(known, device_id) : void delivery.accept(parcel, device_id, person)
       }
       case 'cancel':
         return turns.cancel(read(Cancelling).conversation_id ?? '')
       case 'resume': {
         const { conversation_id, prompt } = read(Resuming)
-        return additions.resume(conversation_id, prompt, company.deviceFacts.personAt(device_id))
+        return additions.resume(conversation_id, prompt, person)
       }
       // No agent here asks a device to fetch a page; a test that does reads the answer in the control's list.
       case 'client_browser_response':

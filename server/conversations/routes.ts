@@ -47,10 +47,8 @@ export function conversationRoutes(app: Api, { conversations, closing, queue, ri
     return { conversations: conversations.list(project_id, subproject_id).map(conversations.show) }
   })
 
-  app.get(
-    '/api/conversations/:conversation_id',
-    { config: forItsProject, schema: { params: Params } },
-    ({ params, device }) => rights.toldAt(device.device_id, conversations.open(params.conversation_id)),
+  app.get('/api/conversations/:conversation_id', { config: forItsProject, schema: { params: Params } }, (request) =>
+    rights.toldTo(request, conversations.open(request.params.conversation_id)),
   )
 
   app.post('/api/conversations', { config: forItsProject, schema: { body: Creation } }, (request) => {

@@ -12,7 +12,7 @@ const tooFarBehind = 16 * 1024 * 1024
 export const askerOf = ({ headers, device }: FastifyRequest) => String(headers['x-tab-id'] ?? device.device_id)
 
 /** The open sockets of the approved devices. A device may have several. */
-export function createSockets(company: Pick<Company, 'deviceFacts' | 'rights'>) {
+export function createSockets(company: Pick<Company, 'rights'>) {
   const sockets = new Map<WebSocket, { deviceId: string; tabId?: string }>()
   /** How a test plays a line that is open and yet silent, and reads what the devices say. */
   const line = { isDeaf: false, isMute: false, overhear: (_deviceId: string, _frame: string) => {} }
@@ -55,8 +55,7 @@ export function createSockets(company: Pick<Company, 'deviceFacts' | 'rights'>) 
     disconnect,
     sendToAll: (event: ChatEvent) => send(event, () => true),
     sendTo: (deviceId: string, event: ChatEvent) => send(event, (id) => id === deviceId),
-    sendToPerson: (person: string, event: ChatEvent) =>
-      send(event, (id) => company.deviceFacts.personAt(id) === person),
+    sendToPerson: (person: string, event: ChatEvent) => send(event, (id) => company.rights.personAt(id) === person),
     sendToOthers: (asker: string, event: ChatEvent) => send(event, (...ids) => !ids.includes(asker)),
   }
 }

@@ -36,11 +36,11 @@ const Change = Type.Object({
 })
 const Entry = Type.Object({ item_id: Id })
 
-export function queueRoutes(app: Api, { deviceFacts, queue, rights, starter, conversations }: Company) {
+export function queueRoutes(app: Api, { queue, rights, starter, conversations }: Company) {
   /** As its writer hands it over. One that waits already is changed by whoever may open the project where it waits. */
   function written<Item extends QueueItem>(item: Item, request: FastifyRequest) {
     rights.requireProjects(request, { item_id: item.id })
-    return { ...item, asked_by: deviceFacts.personAt(request.device.device_id) }
+    return { ...item, asked_by: rights.personOf(request) }
   }
 
   app.post('/api/chat/queue/enqueue', { config: forChat, schema: { body: Enqueue } }, (request) => {

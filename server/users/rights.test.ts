@@ -170,6 +170,29 @@ test('the socket asks for the same rights, and the owner gets his own back with 
   expect(await isOpen()).toBe(true)
 
   await signIn(tablet, 'talvia', '5678')
-  await owner.ask('POST', '/api/auth/users/usr_talvia/delete', undefined, { 'x-user-token': user_token })
+  const asOwner = { 'x-user-token': user_token }
+  await owner.ask('POST', '/api/auth/users/usr_talvia/delete', undefined, asOwner)
   expect(await isOpen()).toBe(false)
+  // Whoever gets her name finds her devices closed, too.
+  await owner.ask('POST', '/api/auth/users/save', { username: 'talvia', pin: '1357', role: 'master' }, asOwner)
+  expect(await isOpen()).toBe(false)
+})
+
+test('answers whoever asks, also when somebody else has signed in at the device since', async () => {
+  const { user_token } = (await signIn(owner, 'orvel', '1234')).body
+  await signIn(owner, 'deniz', '8765')
+  const asOwner = { 'x-user-token': user_token }
+  const place = { conversation_id: 'in_pendro', project_id: 'pendro' }
+  const read = async (headers?: Record<string, string>) =>
+    (await owner.ask('GET', '/api/conversations/in_pendro', undefined, headers)).status
+  expect([await read(), await read(asOwner)]).toEqual([403, 200])
+
+  await owner.ask('POST', '/api/chat/send', { ...prompt, ...place }, asOwner)
+  const last = async () => (await owner.ask('GET', '/api/chat/status', undefined, asOwner)).body.last_finished
+  await expect.poll(last).toMatchObject({ conversation_id: 'in_pendro' })
+  expect((await last()).suppress_tovin_notification).toBeUndefined()
+
+  // A closed account opens nothing, not even at the company's first device.
+  await owner.ask('POST', '/api/auth/users/save', { username: 'deniz', role: 'user', status: 'closed' }, asOwner)
+  expect((await owner.ask('GET', '/api/projects')).body.projects).toEqual([])
 })

@@ -32,22 +32,26 @@ interface Work {
 /** Whoever asks about all projects is told of his own. */
 const everywhere = 'all'
 
-const nobody = { role: 'user', allowed_projects: [] as string[] } as UserAccount
+const nobody = { id: 'nobody', role: 'user', allowed_projects: [] as string[] } as UserAccount
 
-/** What the user who is signed in at a device may do there. A device at which nobody is may do all. */
+/** Who asks, and what he may do. A device at which nobody has signed in may do all. */
 export function createRights(
-  company: Pick<Company, 'accounts' | 'conversations' | 'deviceFacts' | 'devices' | 'factory' | 'queue' | 'signIns'>,
+  company: Pick<Company, 'accounts' | 'conversations' | 'deviceFacts' | 'factory' | 'queue' | 'signIns'>,
 ) {
-  const { accounts, conversations, deviceFacts, devices, signIns } = company
+  const { accounts, conversations, deviceFacts, signIns } = company
 
-  /** Most requests don't say who it is: whoever has signed in last. Closing his account opens nothing. */
-  function userAt(deviceId: string, signedIn?: UserAccount): UserAccount | undefined {
+  /** Whoever has signed in last. Closing or removing his account opens nothing. */
+  function userAt(deviceId: string): UserAccount | undefined {
     const id = deviceFacts.get(deviceId).workspace_user
-    const user = signedIn ?? (id ? accounts.get(id) : undefined)
-    if (user?.status === 'active') return user
-    return id && !devices.isMaster(deviceId) ? nobody : undefined
+    const user = id ? accounts.get(id) : undefined
+    return user?.status === 'active' ? user : id ? nobody : undefined
   }
-  const userOf = (request: FastifyRequest) => userAt(request.device.device_id, signIns.userOf(request))
+  /** What the browser loads by itself, and the socket, can't say whose sign-in they come with. */
+  const userOf = (request: FastifyRequest) => signIns.userOf(request) ?? userAt(request.device.device_id)
+
+  // Those at which nobody has signed in are taken for one person's.
+  const personAt = (deviceId: string) => userAt(deviceId)?.id ?? ''
+  const personOf = (request: FastifyRequest) => userOf(request)?.id ?? ''
 
   function mayKnow(user: UserAccount | undefined, named: Subject): boolean {
     if (!user || user.role === 'master') return true
@@ -74,14 +78,17 @@ export function createRights(
   const known = <One extends Subject>(request: FastifyRequest, list: One[]) =>
     list.filter((one) => mayKnow(userOf(request), one))
 
-  /** What a device is told: nothing of the projects that its user may not open. */
-  function toldAt<News extends Subject & Personal & Work>(deviceId: string, news: News): News | undefined {
-    const user = userAt(deviceId)
+  /** What somebody is told at a device: nothing of the projects that he may not open. */
+  function told<News extends Subject & Personal & Work>(
+    news: News,
+    deviceId: string,
+    user: UserAccount | undefined,
+  ): News | undefined {
     if (!mayKnow(user, news)) return undefined
     const { tasks, last_finished, recent_finished } = news
-    if (!tasks) return addressedTo(deviceId, news)
+    if (!tasks) return addressedTo(user, deviceId, news)
     const isKnown = (one: Subject) => mayKnow(user, one)
-    const tell = <One extends Subject & Personal>(one: One) => (isKnown(one) ? [addressedTo(deviceId, one)] : [])
+    const tell = <One extends Subject & Personal>(one: One) => (isKnown(one) ? [addressedTo(user, deviceId, one)] : [])
     return {
       ...news,
       tasks: Object.fromEntries(Object.entries(tasks).filter(([, task]) => isKnown(task))),
@@ -90,10 +97,10 @@ export function createRights(
     }
   }
 
-  function addressedTo<News extends Personal>(deviceId: string, news: News): News {
+  function addressedTo<News extends Personal>(user: UserAccount | undefined, deviceId: string, news: News): News {
     const { asked_by, scroll_state } = news
     if (asked_by !== undefined) {
-      const suppress_tovin_notification = asked_by !== deviceFacts.personAt(deviceId) || undefined
+      const suppress_tovin_notification = asked_by !== (user?.id ?? '') || undefined
       return { ...news, asked_by: undefined, suppress_tovin_notification }
     }
     // With the id of a device, somebody else could ask for access in its name.
@@ -108,7 +115,20 @@ export function createRights(
     throw new Refusal(403, `Bunun için "${name}" yetkisi gerekir.`)
   }
 
-  return { mayOpen, requireProjects, requireModule, known, toldAt }
+  return {
+    mayOpen,
+    requireProjects,
+    requireModule,
+    known,
+    personAt,
+    personOf,
+    /** In an event. */
+    toldAt: <News extends Subject & Personal & Work>(deviceId: string, news: News) =>
+      told(news, deviceId, userAt(deviceId)),
+    /** In an answer. */
+    toldTo: <News extends Subject & Personal & Work>(request: FastifyRequest, news: News) =>
+      told(news, request.device.device_id, userOf(request)),
+  }
 }
 
 export type Rights = ReturnType<typeof createRights>

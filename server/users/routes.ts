@@ -160,8 +160,11 @@ export function userRoutes(app: Api, company: Company) {
   app.post('/api/auth/users/:id/delete', { config: forAdministrators, schema: { params: Named } }, (request) => {
     const { id } = request.params
     requireRightOver(request, accounts.get(id)?.role)
-    accounts.remove(id)
-    signIns.end(id)
+    records.together(() => {
+      accounts.remove(id)
+      signIns.end(id)
+      deviceFacts.forgetUser(id)
+    })
     return lists()
   })
 

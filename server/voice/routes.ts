@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto'
-import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import { type Api, Id, Nullable, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
@@ -14,8 +13,7 @@ const Request = Type.Object({ id: Id })
 const Cancel = Type.Object({ request_id: Optional(Nullable(Type.String())) })
 const Speech = Type.Object({ text: Type.String(), voice: Optional(Type.String()), rate: Optional(Type.String()) })
 
-export function voiceRoutes(app: Api, { deviceFacts, voice, records, rights }: Company) {
-  const speakerOf = ({ device }: FastifyRequest) => deviceFacts.personAt(device.device_id)
+export function voiceRoutes(app: Api, { voice, records, rights }: Company) {
   const speeches = records.shelf<{ seconds: number }>('speeches')
 
   app.post('/api/voice/transcribe', { config: forChat }, async (request) => {
@@ -45,24 +43,24 @@ export function voiceRoutes(app: Api, { deviceFacts, voice, records, rights }: C
       reply_to: read(fields.reply_to_json) ?? null,
       attachments: read(fields.attachments_json) ?? [],
     }
-    return voice.transcribe(recording, request.device.device_id)
+    return voice.transcribe(recording, request.device.device_id, rights.personOf(request))
   })
 
   app.get('/api/voice/status/:id', { config: forEverybody, schema: { params: Request } }, (request) => {
-    const draft = voice.find(speakerOf(request), request.params.id)
+    const draft = voice.find(rights.personOf(request), request.params.id)
     return draft ? { draft } : { status: 'unknown' }
   })
 
   app.post('/api/voice/cancel', { config: forEverybody, schema: { body: Cancel } }, (request) => {
-    voice.cancel(speakerOf(request), request.body.request_id ?? '')
+    voice.cancel(rights.personOf(request), request.body.request_id ?? '')
     return { ok: true }
   })
 
   app.get('/api/voice/last-draft', { config: forEverybody }, (request) => ({
-    draft: voice.last(speakerOf(request)) ?? null,
+    draft: voice.last(rights.personOf(request)) ?? null,
   }))
   app.delete('/api/voice/last-draft', { config: forEverybody }, (request) => {
-    voice.forgetLast(speakerOf(request))
+    voice.forgetLast(rights.personOf(request))
     return { ok: true }
   })
 

@@ -29,7 +29,7 @@ const finishedByPage = new Set(['direct', 'edit_queued'])
  * spoken is told to him alone, at all his devices.
  */
 export function createVoice(company: Company) {
-  const { deviceFacts, records, sockets, delivery, queue, pace } = company
+  const { records, sockets, delivery, queue, pace } = company
   const drafts = records.shelf<VoiceDraft>('voice_drafts')
   const last = records.shelf<VoiceDraft>('voice_last_draft')
   const running = new Map<string, AbortController>()
@@ -37,9 +37,8 @@ export function createVoice(company: Company) {
   const manner = { heard: '', dispatches: true }
   const keyOf = (speaker: string, requestId: string) => `${speaker} ${requestId}`
 
-  async function transcribe(recording: Recording, deviceId: string): Promise<VoiceDraft> {
+  async function transcribe(recording: Recording, deviceId: string, speaker: string): Promise<VoiceDraft> {
     const { request_id } = recording
-    const speaker = deviceFacts.personAt(deviceId)
     const key = keyOf(speaker, request_id)
     const known = drafts.get(key)
     if (known) return known
@@ -99,6 +98,7 @@ export function createVoice(company: Company) {
         subproject_id,
       },
       deviceId,
+      asked_by,
     )
     const isWaiting =
       receipt.status === 'queued' && queue.list(receipt.conversation_id).some(({ id }) => id === item_id)

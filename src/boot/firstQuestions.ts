@@ -4,6 +4,8 @@
  * it hears what happens meanwhile.
  */
 
+import { ownKey } from './ownKey'
+
 /** A question that hangs keeps one of the browser's few connections from those that would get through. */
 const ANSWER_WITHIN_MS = 8000
 
@@ -12,20 +14,21 @@ const stored = (key: string) => localStorage.getItem(key) || ''
 function askFirstQuestions() {
   const pair = { 'x-device-id': stored('tovin_device_id'), 'x-device-token': stored('tovin_device_token') }
   if (!pair['x-device-id'] || !pair['x-device-token']) return
+  const token = stored('tovin_user_auth_token')
+  const headers: Record<string, string> = token ? { ...pair, 'x-user-token': token } : pair
   const patience = new AbortController()
   setTimeout(() => patience.abort(), ANSWER_WITHIN_MS)
-  const ask = (path: string, headers: Record<string, string> = pair) => ({
+  const ask = (path: string) => ({
     path,
     headers,
     askedAt: Date.now(),
     answer: answerTo(path, headers, patience.signal),
   })
-  const person = { 'x-user-token': stored('tovin_user_auth_token'), ...pair }
   window.__TOVIN_ASKED__ = [
     ask('/api/auth/check'),
-    ...(isLocked() ? [] : [ask('/api/auth/user-session?project_id=tovin', person)]),
+    ...(isLocked() ? [] : [ask('/api/auth/user-session?project_id=tovin')]),
     ask('/api/projects'),
-    ask(`/api/conversations?${stored('tovin_last_list') || 'project_id=tovin'}`),
+    ask(`/api/conversations?${stored(ownKey('tovin_last_list')) || 'project_id=tovin'}`),
   ]
 }
 

@@ -1,6 +1,7 @@
 import { inTime } from './inTime'
 import { installTovinSshApp } from './links'
 import overlayStyle from './overlay.css?inline'
+import { ownKey } from './ownKey'
 import { isAppActuallyRendered, uncloakApp } from './rendered'
 
 /** Covers a page that did not start with what its owner can still do. */
@@ -132,6 +133,7 @@ async function postPrompt(prompt: string, id: string): Promise<string> {
       'Content-Type': 'application/json',
       'x-device-id': localStorage.getItem('tovin_device_id') || '',
       'x-device-token': localStorage.getItem('tovin_device_token') || '',
+      'x-user-token': localStorage.getItem('tovin_user_auth_token') || '',
       // The browser asks again by itself, too, when the connection breaks.
       'Idempotency-Key': id,
     },
@@ -139,7 +141,7 @@ async function postPrompt(prompt: string, id: string): Promise<string> {
     body: JSON.stringify({
       item_id: id,
       prompt,
-      conversation_id: localStorage.getItem('tovin_active_conv_id') || null,
+      conversation_id: localStorage.getItem(ownKey('tovin_active_conv_id')) || null,
     }),
   })
   if (reply.ok) {

@@ -38,16 +38,19 @@ import { createTovinViewportModule } from '@/features/viewport/viewport'
 import { createTovinVoiceModule } from '@/features/voice/voice'
 import { createTovinZipPreviewModule } from '@/features/zipPreview/zipPreview'
 import { browserNetwork, createServer, type Network } from '@/platform/server'
+import { beginPage } from '@/platform/places'
 import { createQuestions } from '@/ui/layers/questions'
 import { createInsides, type Workspace } from '@/workspace'
 import { startWorkspace } from './start/startWorkspace'
 
 /** Creates every feature. None of them does anything yet: what runs begins in `startPage` and `startWorkspace`. */
 export function createWorkspace(network: Network = browserNetwork()): Workspace {
+  beginPage()
   const workspace = {} as Workspace
   workspace.server = createServer(network, () => ({
     id: workspace.access.deviceId.value,
     token: workspace.access.deviceToken.value,
+    userToken: workspace.users.userToken(),
   }))
   workspace.start = () => startWorkspace(workspace)
   workspace.insideOf = createInsides(workspace)

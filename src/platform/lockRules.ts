@@ -6,8 +6,6 @@ export const UNLOCKED = 'tovin_session_unlocked'
 export const OPENED_BY = 'tovin_session_opened_by'
 export const USER_TOKEN = 'tovin_user_auth_token'
 export const ACCOUNT = 'tovin_current_user_account'
-/** There while somebody may be signing in on the device, in any of its tabs: the time by which that is over. */
-export const COMING = 'tovin_signing_in_until'
 /** With these words begins the page of somebody who has just signed in on another one's. */
 export const GREETING = 'tovin_greeting'
 

@@ -2,12 +2,13 @@ import { ownOrigin, pathPrefix } from './addresses'
 import { generateUUID, tabId } from './ids'
 import { type AskedAhead, askedAhead } from './requests/askedAhead'
 import { createServerClock } from './requests/serverClock'
-import { localStore } from './storage'
 
 /** What the server issued to this device; both texts are empty until it has asked for access. */
 export interface DeviceCredentials {
   id: string
   token: string
+  /** The sign-in of whoever asks. Without one, the server answers for whoever has signed in at the device last. */
+  userToken?: string
 }
 
 /** What became of a request. It always arrives: a lost network is an answer too, with status 0. */
@@ -61,11 +62,7 @@ export interface Server {
   delete<Body>(path: string, options?: RequestOptions): Promise<Reply<Body>>
   /** Fetches a file; its body is the file's bytes. */
   getFile(path: string): Promise<Reply<Blob>>
-  /** While this is so, questions wait, and are asked again then: what was answered meanwhile was for somebody else. */
-  waitWhile(isAnsweringOthers: () => boolean): void
 }
-
-const LOOK_EVERY_MS = 200
 
 /** The network as the page finds it; tests bring their own. */
 export interface Network {
@@ -89,7 +86,6 @@ export function browserNetwork(): Network {
 
 export function createServer(network: Network, credentials: () => DeviceCredentials): Server {
   const clock = createServerClock()
-  let isAnsweringOthers = () => false
 
   async function request<Body>(
     method: Method,
@@ -97,36 +93,27 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     options: RequestOptions = {},
     read: (response: Response) => Promise<Body | null> = method === 'GET' ? readJson : readJsonOrNothing,
   ): Promise<Reply<Body>> {
-    const headers: Record<string, string> = { ...options.headers }
+    const headers = { ...(!options.anonymous && deviceHeaders(credentials())), ...options.headers }
     if (options.json !== undefined) headers['Content-Type'] = 'application/json'
-    if (!options.anonymous) Object.assign(headers, deviceHeaders(credentials()))
     // A browser repeats a request by itself when its connection breaks: by this the server knows that it is the same one.
     // A server elsewhere, which a page from a disk has, lets no header through that it does not know.
     // What it changes is told to all other tabs.
     if (method !== 'GET' && !pathPrefix())
       Object.assign(headers, { 'Idempotency-Key': generateUUID(), 'X-Tab-Id': tabId })
     const ahead = method === 'GET' ? network.askedAhead?.(path, headers) : undefined
-    let askedAt = ahead?.askedAt ?? Date.now()
-    const ask = () =>
-      network.fetch(pathPrefix() + path, {
-        method,
-        headers,
-        body: options.form ?? (options.json === undefined ? undefined : JSON.stringify(options.json)),
-        keepalive: options.keepalive,
-        // Otherwise a question waits up to 20 seconds for an equal one that hangs, in case that answer could be kept.
-        cache: options.cache ?? 'no-store',
-        signal: options.signal,
-      })
-    // Who may come in, everybody is told alike: the lock needs it.
-    const isForOthers = () => method === 'GET' && !path.startsWith('/api/auth/') && isAnsweringOthers()
+    const askedAt = ahead?.askedAt ?? Date.now()
     try {
-      let response = (ahead && (await ahead.answer)) ?? (await ask())
-      while (isForOthers()) {
-        await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY_MS))
-        if (isForOthers() && !options.signal?.aborted) continue
-        askedAt = Date.now()
-        response = await ask()
-      }
+      const response =
+        (ahead && (await ahead.answer)) ??
+        (await network.fetch(pathPrefix() + path, {
+          method,
+          headers,
+          body: options.form ?? (options.json === undefined ? undefined : JSON.stringify(options.json)),
+          keepalive: options.keepalive,
+          // Otherwise a question waits up to 20 seconds for an equal one that hangs, in case that answer could be kept.
+          cache: options.cache ?? 'no-store',
+          signal: options.signal,
+        }))
       clock.learn(response.headers.get('date'), askedAt)
       const body = await read(response).catch((unreadable) => {
         if (response.ok) throw unreadable
@@ -148,7 +135,6 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
     patch: (path, json, options) => request('PATCH', path, { ...options, json }),
     delete: (path, options) => request('DELETE', path, options),
     getFile: (path) => request('GET', path, { cache: 'default' }, (response) => response.blob()),
-    waitWhile: (isSo) => void (isAnsweringOthers = isSo),
   }
 }
 
@@ -160,8 +146,9 @@ async function readJsonOrNothing(response: Response) {
   return text === '' ? null : JSON.parse(text)
 }
 
-function deviceHeaders({ id, token }: DeviceCredentials): Record<string, string> {
-  return id && token ? { 'x-device-id': id, 'x-device-token': token } : {}
+function deviceHeaders({ id, token, userToken }: DeviceCredentials): Record<string, string> {
+  if (!id || !token) return {}
+  return { 'x-device-id': id, 'x-device-token': token, ...(userToken && { 'x-user-token': userToken }) }
 }
 
 function saysNo(body: unknown): boolean {
@@ -173,9 +160,6 @@ function detailOf(body: unknown): string {
   const { detail, message, error } = (body ?? {}) as Record<string, unknown>
   return [detail, message, error].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
-
-/** The header of the signed-in user, for the calls that ask who is in front of the device. */
-export const userHeaders = () => ({ 'x-user-token': localStore.read('tovin_user_auth_token') ?? '' })
 
 /**
  * An `/api/` address for something that cannot send headers of ours (a frame, the system's browser): it carries the

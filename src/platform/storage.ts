@@ -1,3 +1,5 @@
+import { keyAt, placeOf } from './places'
+
 /**
  * Texts kept on the device. Storage may be full, switched off or filled by an older page: reading answers null then,
  * writing does nothing, and nobody who calls has to care.
@@ -21,15 +23,19 @@ export function textStore(storage: () => Storage): TextStore {
       return otherwise
     }
   }
-  const read = (key: string) => attempt(() => storage().getItem(key), null)
-  const write = (key: string, value: string) => attempt(() => storage().setItem(key, value), undefined)
+  const read = (key: string) => attempt(() => storage().getItem(placeOf(key)), null)
+  const write = (key: string, value: string) => attempt(() => storage().setItem(placeOf(key), value), undefined)
   return {
     read,
     write,
-    remove: (...keys) => keys.forEach((key) => attempt(() => storage().removeItem(key), undefined)),
+    remove: (...keys) => keys.forEach((key) => attempt(() => storage().removeItem(placeOf(key)), undefined)),
     readJson: (key) => attempt(() => JSON.parse(read(key) ?? 'null'), null),
     writeJson: (key, value) => write(key, JSON.stringify(value)),
-    keys: (prefix = '') => attempt(() => Object.keys(storage()).filter((key) => key.startsWith(prefix)), []),
+    keys: (prefix = '') =>
+      attempt(() => Object.keys(storage()), [])
+        .map(keyAt)
+        .filter((key) => key !== null)
+        .filter((key) => key.startsWith(prefix)),
   }
 }
 

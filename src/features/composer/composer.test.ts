@@ -430,19 +430,20 @@ it.each([
   expect(new Set(ids).size).toBe(prompts)
 })
 
-it('gives the words of a refused prompt to their writer, whoever is signed in by then', async () => {
+it('keeps what was written for its writer, also from a release that kept the words of all in one list', async () => {
   const own = await page()
   own.type('Maaşları hazırla')
-  await own.composer.sendMessage()
-  const { item_id: id, prompt: text } = own.delivery.pendingPromptDeliveries()[0]!.payload
-  signInNext('talvia')
-  const next = await page()
-  next.composer.returnToWriter({ id, text })
-  await settled()
-  expect(next.composer.inputPrompt.value).toBe('')
-  signInNext('orvel')
-  const { composer } = await page()
-  await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Maaşları hazırla'))
+  const hers = { id: '1_a', text: 'Bütçeyi gönder', writer: 'usr_talvia' }
+  localStorage.tovin_drafts = JSON.stringify([...JSON.parse(localStorage.tovin_drafts), hers])
+  for (const [username, words] of [
+    ['orvel', 'Maaşları hazırla'],
+    ['talvia', 'Bütçeyi gönder'],
+    ['orvel', 'Maaşları hazırla'],
+  ] as const) {
+    signInNext(username)
+    const { composer } = await page()
+    await vi.waitFor(() => expect(composer.inputPrompt.value).toBe(words))
+  }
 })
 
 it('changes a sent prompt, and gives back what stood in the composer', async () => {

@@ -12,8 +12,6 @@ export interface Composer extends Sending, Field, ActionButton, Editing, Stoppin
 export interface Prompt {
   /** What it has been called since its first letter. The server gets it, and takes a prompt of one id once. */
   id?: string
-  /** The account of its writer, where somebody else may have signed in since. */
-  writer?: string
   text: string
   /** What is still local is uploaded first. */
   attachments?: AttachedFile[]
@@ -75,8 +73,6 @@ export interface DraftContent {
 
 export interface Draft extends DraftContent {
   id: string
-  /** The account of its writer. */
-  writer?: string
   /** The records in which its words began. */
   from?: string[]
   /** This page has not written it. */
@@ -114,8 +110,6 @@ export interface KeptDrafts {
   begin(): Draft
   /** Stores what it says now. Answers it as it is known from then on. */
   save(draft: Draft): Draft
-  /** Whoever is signed in has written it. */
-  isOwn(draft: Pick<Draft, 'writer'>): boolean
   /** It stands here no more: another page may show it, or the next one find it. */
   leave(id: string): Promise<void>
   /** Its writer has emptied the field. It ends with the last page that shows it. */

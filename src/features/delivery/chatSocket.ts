@@ -24,7 +24,7 @@ interface Listener {
  * The page's one chat socket. A closed one is replaced for as long as the device is admitted, and so is one that has
  * fallen silent: when a phone loses its network, nobody closes the socket.
  */
-export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: Network, listener: Listener) {
+export function createChatSocket(workspace: Pick<Workspace, 'access' | 'users'>, network: Network, listener: Listener) {
   let chatWs: WebSocket | null = null
   let chatReconnectTimer: ReturnType<typeof setTimeout> | null = null
   let silence: ReturnType<typeof setTimeout> | undefined
@@ -36,8 +36,11 @@ export function createChatSocket(workspace: Pick<Workspace, 'access'>, network: 
   function initChatWs() {
     if (chatReconnectTimer) clearTimeout(chatReconnectTimer)
     chatReconnectTimer = null
-    awaitWord()
     discard(chatWs)
+    chatWs = null
+    // It would tell what is for whoever has signed in since.
+    if (!workspace.users.isOwnPage()) return clearTimeout(silence)
+    awaitWord()
     const opened = network.openSocket(socketAddress())
     chatWs = opened
     listener.onGap()

@@ -35,6 +35,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
     deviceStatus: ref('approved'),
     activeConversationId: ref<string | null>('open'),
     isSending: ref(false),
+    isOwnPage: vi.fn(() => true),
   }
   const chatStatusText = ref('')
   const events: ChatEvent[] = []
@@ -72,6 +73,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
     connections: { showQuotaSwitchModal: ref(false) },
     updates: { checkForUpdates: vi.fn(async () => {}) },
     toast: { showGuideToast: vi.fn() },
+    users: { isOwnPage: cells.isOwnPage },
   }
   const delivery = createTovinDeliveryModule(neighbours as never, net.network)
   const followEvent = deliveryStep({ ...neighbours, delivery } as never) as (
@@ -340,6 +342,16 @@ describe('the socket', () => {
     net.socket().close()
     await pass(60_000)
     expect(net.sockets).toHaveLength(2)
+  })
+
+  it('is closed once somebody else has signed in: prompts go in their writer’s own name, by HTTP', async () => {
+    net.socket().open()
+    page.isOwnPage.mockReturnValue(false)
+    page.delivery.initChatWs()
+    expect(page.delivery.getChatWs()).toBeNull()
+    deliver(1)
+    await pass(60_000)
+    expect([posted(), net.sockets.length]).toEqual([['istem 1'], 1])
   })
 
   it('is replaced when it has fallen silent, and at once when the device has lost its network', async () => {

@@ -36,6 +36,7 @@ export function createTovinDeliveryModule(
     | 'connections'
     | 'updates'
     | 'toast'
+    | 'users'
   >,
   network: Network,
 ): Delivery {

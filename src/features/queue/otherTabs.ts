@@ -1,3 +1,4 @@
+import { placeOf } from '@/platform/places'
 import { bearsId } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { QueueList } from './lists/queueList'
@@ -17,7 +18,7 @@ export function followOtherTabs(workspace: Pick<Workspace, 'composer' | 'convers
   }
 
   addEventListener('storage', ({ key }) => {
-    if (owner.value && key === storedQueues.keyOf(owner.value)) showWhatTheyWrote(owner.value)
+    if (owner.value && key === placeOf(storedQueues.keyOf(owner.value))) showWhatTheyWrote(owner.value)
   })
   // They may have written before this code was there.
   if (owner.value) showWhatTheyWrote(owner.value)

@@ -107,6 +107,12 @@ export interface Users {
   isAppSessionLocked: Ref<boolean>
   /** Whose page this is, from its first moment to its last. When somebody else signs in, another one begins. */
   pageOwner: UserAccount
+  /** Nobody else has signed in at the device since, in none of its tabs. */
+  isOwnPage(): boolean
+  /** His sign-in: all that the page asks is asked in his name, also when somebody else has signed in since. */
+  userToken(): string
+  /** After a sign-in that this page has not heard of. */
+  lookWhoIsHere(): void
   /** Its owner has just signed in on the page before. */
   greeting: string | null
   /** Whoever signed in last may administer. */

@@ -2,7 +2,6 @@ import { ref } from 'vue'
 import { failureText } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
 import type { Workspace } from '@/workspace'
-import { asUser } from './asUser'
 import type { Device, UserLists } from './contract'
 
 type Neighbours = Pick<Workspace, 'access' | 'server' | 'toast' | 'users'>
@@ -44,7 +43,7 @@ export function createLists({ access, server, toast, users }: Neighbours) {
   async function readAccounts() {
     const askedAt = (newestQuestion = moment())
     isLoadingUsers.value = true
-    const reply = await server.get<UserLists>('/api/auth/users', asUser())
+    const reply = await server.get<UserLists>('/api/auth/users', inTime())
     const lists = reply.ok ? reply.body : await readProfiles(reply.status)
     if (askedAt === newestQuestion) isLoadingUsers.value = false
     if (lists && askedAt >= takenAt) {
@@ -82,7 +81,7 @@ export function createLists({ access, server, toast, users }: Neighbours) {
     if (access.deviceStatus.value !== 'approved') return
     const askedAt = moment()
     // Another device than the owner's own is answered when an administrator is signed in.
-    const reply = await server.get<{ devices?: Device[] }>('/api/devices', asUser())
+    const reply = await server.get<{ devices?: Device[] }>('/api/devices', inTime())
     const { ok, status, body } = reply
     devicesFailure.value = ok && body ? '' : failureText(reply, 'Sunucu hatası')
     if (!body || status >= 500 || askedAt < devicesAskedAt.value) return

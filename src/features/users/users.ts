@@ -1,17 +1,16 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { ownerAccount } from '@/config/owner'
 import { later, offer } from '@/platform/later'
+import { accountHere, personHere, personOf } from '@/platform/places'
 import { localStore, tabStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
-import type { Device, UserAccount, Users } from './contract'
-import { ACCOUNT, closeTab, COMING, GREETING, isLockRequired, opensLocked } from '@/platform/lockRules'
+import type { Device, Users } from './contract'
+import { closeTab, GREETING, isLockRequired, opensLocked, USER_TOKEN } from '@/platform/lockRules'
 
 const PENDING_COUNT = 'tovin_pending_count'
 
-export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf' | 'server'>): Users {
-  // What follows from it, the code for signing in knows as soon as it is there.
-  workspace.server.waitWhile(() => localStore.read(COMING) !== null)
+export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf'>): Users {
   const lists = later(async () => workspace.insideOf((await import('./createLists')).createLists))
   const signIn = later(async () => workspace.insideOf((await import('./signIn/createSignIn')).createSignIn))
   const skills = later(async () => workspace.insideOf((await import('./skills/createSkills')).createSkills))
@@ -22,6 +21,7 @@ export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf' | '
     'cancelBiometricAuth',
     'endAdministration',
     'loginWithBiometric',
+    'lookWhoIsHere',
     'offerSignIn',
     'openUsersModalFromMenu',
   )
@@ -31,8 +31,17 @@ export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf' | '
   tabStore.remove(GREETING)
   const isAppSessionLocked = ref(opensLocked(localStore, tabStore, greeting))
   const isAdminAuthenticated = ref(localStore.read('tovin_admin_auth_verified') === '1')
-  const pageOwner = rememberedAccount() ?? ownerAccount
+  const pageOwner = accountHere() ?? ownerAccount
   const currentUserAccount = ref(pageOwner)
+  const isOwnPage = () => personHere() === personOf(pageOwner)
+
+  let token = ''
+  function userToken() {
+    // He may have signed in again in another tab.
+    if (isOwnPage()) token = localStore.read(USER_TOKEN) ?? ''
+    return token
+  }
+
   const userLoginUsername = ref(
     localStore.read('tovin_biometric_default_user') || currentUserAccount.value.username || ownerAccount.username,
   )
@@ -64,6 +73,8 @@ export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf' | '
     appLockRequired,
     isAppSessionLocked,
     pageOwner,
+    isOwnPage,
+    userToken,
     greeting,
     isAdminAuthenticated,
     lockAdminSession,
@@ -93,9 +104,4 @@ export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf' | '
     showSkillsModal: ref(false),
     userDevicesModalTarget: shallowRef(null),
   }
-}
-
-function rememberedAccount(): UserAccount | null {
-  const account = localStore.readJson<Partial<UserAccount>>(ACCOUNT)
-  return account?.id && account.username ? (account as UserAccount) : null
 }

@@ -121,13 +121,17 @@ describe('a recording', () => {
     void first.voice.finishVoiceToDraft()
     await settled()
     const { requestId } = JSON.parse(localStorage.getItem('tovin_in_flight_voice_request')!)
-    signInNext('talvia')
-    const { routes, text, voice } = await page([])
-    routes[`GET /api/voice/status/${requestId}`] = { draft: { request_id: requestId, prompt: words, status: 'done' } }
-    await voice.resumeVoiceRequests()
-    const kept = () => JSON.parse(localStorage.getItem('tovin_drafts') ?? '[]')
-    await vi.waitFor(() => expect(kept()).toMatchObject([{ writer: 'usr_orvel', text: words }]))
-    expect([text(), voice.voiceDraftCardOpen.value, voice.isVoiceProcessing.value]).toEqual(['', false, false])
+    const done = { draft: { request_id: requestId, prompt: words, status: 'done' } }
+    for (const [username, heard] of [
+      ['talvia', ''],
+      ['orvel', words],
+    ] as const) {
+      signInNext(username)
+      const { routes, text, voice } = await page([])
+      routes[`GET /api/voice/status/${requestId}`] = done
+      await voice.resumeVoiceRequests()
+      await vi.waitFor(() => expect(text()).toBe(heard))
+    }
   })
 
   it('waits for the owner to allow the microphone', async () => {

@@ -3,7 +3,7 @@ import { ownerAccount } from '@/config/owner'
 import { storedPair } from '@/platform/devicePair'
 import { ACCOUNT, opensLocked } from '@/platform/lockRules'
 import { failureText } from '@/platform/requests/failures'
-import { userHeaders, type Reply, type Server } from '@/platform/server'
+import type { Reply, Server } from '@/platform/server'
 import { localStore, tabStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
 import { LIMIT_MS } from './limits'
@@ -73,7 +73,7 @@ export function createOrders(server: Server) {
   /** Where the server wants somebody else for it, he can sign in, and the order goes out again. */
   async function order<Body>(method: 'POST' | 'PATCH', path: string, json: unknown, how: How): Promise<Reply<Body>> {
     const { limit = LIMIT_MS, keepalive } = how
-    const headers = token ? { 'x-user-token': token } : userHeaders()
+    const headers = token ? { 'x-user-token': token } : undefined
     const signal = AbortSignal.timeout(limit)
     const reply = await server.request<Body>(method, path, { json, headers, keepalive, signal })
     if (reply.status !== 403 || !(await askWho(reply.detail))) return reply

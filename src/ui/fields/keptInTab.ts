@@ -1,10 +1,8 @@
 import { ref, watch, type Ref } from 'vue'
-import { ownerAccount } from '@/config/owner'
-import { ACCOUNT } from '@/platform/lockRules'
-import { localStore, tabStore } from '@/platform/storage'
+import { personHere } from '@/platform/places'
+import { tabStore } from '@/platform/storage'
 
-const signedIn = () => localStore.readJson<{ username?: string }>(ACCOUNT)?.username || ownerAccount.username
-const placeOf = (key: string) => `${key}:${signedIn()}`
+const placeOf = (key: string) => `${key}:${personHere()}`
 
 /**
  * What is typed and not saved outlives the page: the workspace drops the frame it stands in as soon as something else is

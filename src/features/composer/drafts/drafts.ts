@@ -1,22 +1,22 @@
 import { stampedId } from '@/platform/ids'
 import { locks } from '@/platform/locks'
+import { placeOf } from '@/platform/places'
 import { localStore } from '@/platform/storage'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
-import type { Workspace } from '@/workspace'
-import type { Draft, DraftContent, Prompt } from '../contract'
+import type { Draft, DraftContent } from '../contract'
 
 /*
  * A prompt is one record from its first letter to its answer. It gets its id with that letter, and the server gets it as
  * the item's id: the same prompt pressed twice is one. Until it is handed over it stands here, whatever becomes of its
  * page; then the outbox or the queue has it. A page writes only in records of its own: one that it has found, in another
  * tab or from before it was loaded, is the same prompt until a word of it changes, and then another. What one tab has
- * sent leaves those that show it, and nothing else does. Whoever is signed in finds only what he has written himself.
+ * sent leaves those that show it, and nothing else does.
  */
 
 export type StoredDraft = Pick<Draft, 'id'> & Partial<Draft> & { isHandedOver?: boolean }
 
-const key = 'tovin_drafts'
+export const key = 'tovin_drafts'
 /** As many are sent while a tab in the background sleeps. */
 const REMEMBERED = 50
 const lockOf = (id: string) => `tovin_draft_${id}`
@@ -68,10 +68,7 @@ const begin = (mark = ''): Draft => ({
 export type Drafts = ReturnType<typeof createDrafts>
 
 /** The drafts that this device keeps, as one page sees them. */
-export function createDrafts(workspace: Pick<Workspace, 'users'>) {
-  const account = () => workspace.users.currentUserAccount.value.id
-  const isOwn = ({ writer }: Pick<StoredDraft, 'writer'>) => !writer || writer === account()
-
+export function createDrafts() {
   /** Those that this page looks after, and how it ends that. The others see it by their locks. */
   const shown = new Map<string, () => Promise<unknown>>()
   /** What it has just let go of: the lock is still its own for a moment. */
@@ -119,7 +116,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     const isOlder = stored && (stored.isHandedOver || (stored.version ?? 0) > draft.version)
     const isAnother = isOlder || (stored && draft.isFound && contentOf(stored) !== contentOf(draft))
     const own = isAnother && { id: begin().id, from: [...(draft.from ?? []), draft.id], isFound: undefined }
-    const saved = { writer: account(), ...draft, ...own, version: draft.version + 1 }
+    const saved = { ...draft, ...own, version: draft.version + 1 }
     const lostFiles = draft.attachments.filter((file) => !isUploaded(file)).map(({ name }) => name)
     const attachments = draft.attachments
       .filter(isUploaded)
@@ -131,7 +128,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
   }
 
   const known = (draft: StoredDraft | undefined): Draft | null =>
-    draft && isThere(draft) && isOwn(draft) ? { ...whole(draft), isFound: true } : null
+    draft && isThere(draft) ? { ...whole(draft), isFound: true } : null
 
   const find = (id: string | null | undefined) => known(read().find((draft) => draft.id === id))
 
@@ -145,15 +142,10 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     letGo,
     save,
     find,
-    isOwn,
     claim,
     /** The one that says the same, which another tab may show as well. */
     findAlike: (content: DraftContent) =>
-      known(
-        read().findLast(
-          (draft) => isThere(draft) && isOwn(draft) && !draft.question && contentOf(draft) === contentOf(content),
-        ),
-      ),
+      known(read().findLast((draft) => isThere(draft) && !draft.question && contentOf(draft) === contentOf(content))),
     /** It is not safe elsewhere yet: the page may end while its files are on their way. */
     noteConversation: (id: string, conversationId: string) =>
       write(read().map((draft) => (draft.id === id && isThere(draft) ? { ...draft, conversationId } : draft))),
@@ -162,20 +154,15 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
       const list = read()
       const sent = list.find((draft) => draft.id === id)
       const gone = [...list.filter((draft) => sent && isIn(sent, draft)).map((draft) => draft.id), id]
-      const marks = gone.map((one) => ({ id: one, writer: sent?.writer ?? account(), isHandedOver: true }))
+      const marks = gone.map((one) => ({ id: one, isHandedOver: true }))
       write([...list.filter((draft) => !gone.includes(draft.id)), ...marks])
-    },
-    /** Whose it is, where somebody else is signed in by now. One that has left is known by the id that it has taken. */
-    absentWriterOf({ id: itemId = '', writer }: Partial<Prompt>) {
-      const whose = writer ? { writer } : read().find(({ id }) => itemId.endsWith(id))
-      return whose && !isOwn(whose) ? whose.writer : undefined
     },
     /** Its words stand elsewhere, or its writer has taken them back. */
     forget: (id: string) => write(read().filter((draft) => draft.id !== id)),
     /** Hears when another tab hands something over, and with which words. */
     whenSent(hear: (id: string, words: string) => void) {
       addEventListener('storage', ({ key: changed, oldValue, newValue }) => {
-        if (changed !== key || !newValue) return
+        if (changed !== placeOf(key) || !newValue) return
         const before = listIn(JSON.parse(oldValue ?? 'null'))
         for (const { id, isHandedOver } of listIn(JSON.parse(newValue))) {
           const sent = isHandedOver && before.find((draft) => draft.id === id && isThere(draft))

@@ -118,11 +118,10 @@ export function createSubmission(
 
   function returnToWriter(prompt: Prompt, reason = '') {
     const { text, attachments = [], replyTo: reply = null, conversationId } = prompt
-    const writer = drafts.absentWriterOf(prompt)
-    if (writer || !hasPlace(prompt)) {
-      const place = { ...(writer && { writer }), ...(conversationId && { conversationId }) }
+    if (!hasPlace(prompt)) {
+      const place = conversationId ? { conversationId } : {}
       const { id } = drafts.save({ ...drafts.begin(), ...place, text, attachments, reply })
-      return writer ? void drafts.leave(id) : void waiting().then((wait) => wait(id, prompt, reason))
+      return void waiting().then((wait) => wait(id, prompt, reason))
     }
     const written = field.inputPrompt.value
     // Somebody may have written on in its last line.

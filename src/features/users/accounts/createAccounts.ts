@@ -1,15 +1,15 @@
 import { computed, ref, watch } from 'vue'
 import { randomBase36 } from '@/platform/ids'
-import { localStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
 import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Workspace } from '@/workspace'
-import { asUser } from '../asUser'
+import { inTime } from '@/platform/requests/patience'
 import type { UserAccount, UserLists } from '../contract'
 import { createLists } from '../createLists'
 import { toggled } from '../roles/changes'
 import { createRoles } from '../roles/createRoles'
 import { writeEnrollments } from '../signIn/enrollments'
+import { keepAccount } from '../signIn/lockMarks'
 import { type AccountForm, bodyOf, formOf, isOwner, newAccount, rightsIn, rightsOfRole } from './accountForm'
 
 export type RoleFilter = 'all' | 'master' | 'parent' | 'student' | 'user'
@@ -153,7 +153,7 @@ export function createAccounts(workspace: Neighbours) {
     const account = bodyOf(form, projectsCatalog.value)
     // Whoever was renamed keeps the id of the old name.
     if (form.isNew && users.usersList.value.some(({ id }) => id === account.id)) account.id += `_${randomBase36(4)}`
-    const reply = await server.post<UserLists & { user?: UserAccount }>('/api/auth/users/save', account, asUser())
+    const reply = await server.post<UserLists & { user?: UserAccount }>('/api/auth/users/save', account, inTime())
     if (reply.ok) {
       await users.applyUserLists(reply.body, askedAt)
       if (account.pin) renameEnrollment(account.username, account.display_name)
@@ -179,9 +179,7 @@ export function createAccounts(workspace: Neighbours) {
   /** Who changes the own account sees it at once, here and after a reload. */
   function keepOwn(saved: UserAccount, username: string) {
     if (plainName(users.currentUserAccount.value.username) !== username) return
-    const { pin: _pin, token: _token, ...account } = { ...users.currentUserAccount.value, ...saved }
-    users.currentUserAccount.value = account
-    localStore.writeJson('tovin_current_user_account', account)
+    users.currentUserAccount.value = keepAccount({ ...users.currentUserAccount.value, ...saved })
   }
 
   async function deleteUserAccountById(user: UserAccount) {
@@ -196,7 +194,7 @@ export function createAccounts(workspace: Neighbours) {
     deleting.add(user.id)
     const askedAt = users.moment()
     const path = `/api/auth/users/${encodeURIComponent(user.id)}/delete`
-    const reply = await server.post<UserLists>(path, undefined, asUser())
+    const reply = await server.post<UserLists>(path, undefined, inTime())
     deleting.delete(user.id)
     if (reply.ok) {
       await users.applyUserLists(reply.body, askedAt)

@@ -5,7 +5,7 @@ import type { FailureWords } from '@/platform/requests/failures'
 import { localStore } from '@/platform/storage'
 import { createDrafts } from '@/ui/fields/drafts'
 import type { Workspace } from '@/workspace'
-import { asUser } from '../asUser'
+import { inTime } from '@/platform/requests/patience'
 import type { Device, UserAccount } from '../contract'
 import { createSaves } from '../oneByOne'
 import { createRoles } from '../roles/createRoles'
@@ -52,7 +52,7 @@ export function createDevices(workspace: Neighbours) {
 
   const deviceOf = (id: string) => users.devicesList.value.find((one) => one.id === id)
   const post = (id: string, what: string, json?: unknown, keepalive = false) =>
-    server.post(`/api/devices/${encodeURIComponent(id)}/${what}`, json, { ...asUser(), keepalive })
+    server.post(`/api/devices/${encodeURIComponent(id)}/${what}`, json, { ...inTime(), keepalive })
 
   /** A list that was asked for before this moment is older than what stands. */
   const overtakeLists = () => void (users.devicesAskedAt.value = users.moment())
@@ -160,7 +160,7 @@ export function createDevices(workspace: Neighbours) {
         platform: platform.trim() || 'Android',
         description: `${user.display_name || user.username} için yönetici tarafından eklenen cihaz`,
       },
-      asUser(),
+      inTime(),
     )
     if (reply.ok) await users.fetchDevices()
     return toast.tellOutcome(reply, '✅ Cihaz başarıyla eklendi ve kullanıcıya bağlandı!', {

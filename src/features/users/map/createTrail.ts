@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { createReading } from '@/platform/requests/reading'
 import type { Workspace } from '@/workspace'
-import { asUser } from '../asUser'
+import { inTime } from '@/platform/requests/patience'
 import type { Device, DeviceLocation } from '../contract'
 import { isOnline } from './places'
 
@@ -17,7 +17,7 @@ export function createTrail({ server, users }: Pick<Workspace, 'server' | 'users
   const trail = createReading(({ id }: Device) =>
     server.get<{ locations?: DeviceLocation[] }>(
       `/api/devices/${encodeURIComponent(id)}/locations?limit=100`,
-      asUser(),
+      inTime(),
     ),
   )
   const isLoadingDeviceLocations = computed(() => selectedDeviceForMap.value !== null && trail.isReading.value)

@@ -3,7 +3,7 @@ import { internalMailDomain } from '@/config/mail'
 import { ownerAccount } from '@/config/owner'
 import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
-import { asUser } from '../asUser'
+import { inTime } from '@/platform/requests/patience'
 import type { UserAccount, UserLists } from '../contract'
 import { createLists } from '../createLists'
 import { allModules, allSubjects } from './catalog'
@@ -104,7 +104,7 @@ export function createPermissionTree(workspace: Neighbours) {
 
   async function save(account: object, done: string, failed: string) {
     const askedAt = users.moment()
-    const reply = await server.post<UserLists>('/api/auth/users/save', account, asUser())
+    const reply = await server.post<UserLists>('/api/auth/users/save', account, inTime())
     if (reply.ok) await users.applyUserLists(reply.body, askedAt)
     toast.tellOutcome(reply, done, { otherwise: 'Sunucu hatası', before: failed, unanswered: '⚠️ Hata: ' })
   }

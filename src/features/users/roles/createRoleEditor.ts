@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { Workspace } from '@/workspace'
-import { asUser } from '../asUser'
+import { inTime } from '@/platform/requests/patience'
 import type { UserLists } from '../contract'
 import { createLists } from '../createLists'
 import { createRoles } from './createRoles'
@@ -47,7 +47,7 @@ export function createRoleEditor(workspace: Neighbours) {
       const moment = users.moment()
       return {
         sentAt: moment,
-        reply: await server.post<UserLists>('/api/auth/roles/save', role, asUser()),
+        reply: await server.post<UserLists>('/api/auth/roles/save', role, inTime()),
       }
     })
     if (reply.ok) {

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { Workspace } from '@/workspace'
-import { asUser } from '../asUser'
+import { inTime } from '@/platform/requests/patience'
 import type { UserLists } from '../contract'
 import { createLists } from '../createLists'
 import { createSaves } from '../oneByOne'
@@ -71,7 +71,7 @@ export function createRoles({ insideOf, server, toast, users }: Neighbours) {
     const role = rolesCatalog.value.find(({ id }) => id === roleId)!
     tellStatus('Kaydediliyor...')
     const askedAt = users.moment()
-    const reply = await server.post<UserLists>('/api/auth/roles/save', bodyOf(role), { ...asUser(), keepalive })
+    const reply = await server.post<UserLists>('/api/auth/roles/save', bodyOf(role), { ...inTime(), keepalive })
     if (!reply.ok) {
       tellStatus('Hata!')
       if (reply.status === 0) console.warn('Role auto-save error:', 'yanıt gelmedi')

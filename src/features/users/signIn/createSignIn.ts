@@ -4,19 +4,22 @@ import { recoveryPinsPath } from '@/config/recoveryPins'
 import { failureText } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { shell } from '@/platform/shell'
+import { accountHere } from '@/platform/places'
 import { localStore, tabStore } from '@/platform/storage'
+import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import type { UserAccount, UsersTab } from '../contract'
 import { isAdministrator } from '../rights'
 import { createBiometricCheck, hasBiometricCheck } from './biometricCheck'
 import { type BiometricEnrollment, readEnrollments, writeEnrollments } from './enrollments'
-import { openTab, requireLock } from './lockMarks'
+import { keepAccount, openTab, requireLock } from './lockMarks'
 import { createSeat, type LoginReply, type SessionReply } from './seat'
-import { createSuccessors, nameOf } from './successors'
+import { createSuccessors } from './successors'
 import { USER_TOKEN } from '@/platform/lockRules'
 
 const PROMPT_AFTER_MS = 400
 
+const nameOf = (name: string | undefined) => plainName(name || ownerAccount.username)
 const tokenOf = (body: LoginReply | null) => body?.user?.token || body?.user_token || ''
 const shownName = ({ display_name, username }: UserAccount) => display_name || username
 const mayOpen = (user: UserAccount) =>
@@ -82,32 +85,31 @@ export function createSignIn(workspace: Neighbours) {
   }
 
   function enter(user: UserAccount, token: string, method: 'password' | 'biometric') {
-    const { pin: _pin, token: _token, ...account } = user
-    const wasSignedIn = successors.isSignedIn(account)
+    const wasSignedIn = accountHere()?.id === user.id
     greeting = `✅ Hoş geldiniz, ${shownName(user)}!`
-    successors.receive(account)
-    if (successors.isOwnPage()) {
+    const account = keepAccount(user)
+    if (users.isOwnPage()) {
       users.currentUserAccount.value = account
       users.isAdminAuthenticated.value = isAdministrator(user)
     }
-    users.isAppSessionLocked.value = !successors.isOwnPage()
+    users.isAppSessionLocked.value = !users.isOwnPage()
     localStore.write('tovin_last_login_method', method)
     if (method === 'biometric') localStore.write('tovin_biometric_default_user', nameOf(user.username))
     if (token) localStore.write(USER_TOKEN, token)
     else if (!wasSignedIn) localStore.remove(USER_TOKEN)
     localStore.write('tovin_admin_auth_verified', isAdministrator(user) ? '1' : '0')
-    openTab(tabStore, account.id)
+    openTab(tabStore, user.id)
   }
 
   /** Where the page has to go, the next one says it. */
   function say(text: string) {
-    if (successors.isOwnPage()) showGuideToast(text)
+    if (users.isOwnPage()) showGuideToast(text)
     else greeting = text
   }
 
   /** Nobody waits for the lists: who locks the page again meanwhile can sign in at once. */
   async function goOn() {
-    if (successors.isOwnPage()) {
+    if (users.isOwnPage()) {
       await users.fetchUsersList()
       return users.fetchDevices()
     }
@@ -303,6 +305,7 @@ export function createSignIn(workspace: Neighbours) {
 
   return {
     isEndingForNext: successors.isEnding,
+    lookWhoIsHere: successors.look,
     offerSignIn,
     endAdministration,
     openUsersModalFromMenu,

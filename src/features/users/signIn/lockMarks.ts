@@ -1,5 +1,12 @@
-import type { TextStore } from '@/platform/storage'
-import { OPENED_BY, REQUIRED, UNLOCKED } from '@/platform/lockRules'
+import { ACCOUNT, OPENED_BY, REQUIRED, UNLOCKED } from '@/platform/lockRules'
+import { localStore, type TextStore } from '@/platform/storage'
+import type { UserAccount } from '../contract'
+
+/** Who works at the device from now on. What opens his account is not kept with it. */
+export function keepAccount({ pin: _pin, token: _token, ...account }: UserAccount): UserAccount {
+  localStore.writeJson(ACCOUNT, account)
+  return account
+}
 
 /** Until the tab is closed or locked, a reload opens it for this user without a question. */
 export function openTab(tab: TextStore, userId: string) {

@@ -1,8 +1,9 @@
-import { userHeaders } from '@/platform/server'
+import { closeTab } from '@/platform/lockRules'
+import { accountHere } from '@/platform/places'
 import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { UserAccount } from '../contract'
-import { closeTab } from '@/platform/lockRules'
+import { keepAccount } from './lockMarks'
 
 /** What the server says about the person in front of this device. */
 interface UserSession {
@@ -16,13 +17,16 @@ interface UserSession {
 export async function lockUnlessSignedIn({ server, users }: Pick<Workspace, 'server' | 'users'>) {
   const { appLockRequired, isAppSessionLocked, currentUserAccount } = users
   if (isAppSessionLocked.value) return
-  const headers = userHeaders()
-  const { ok, body } = await server.get<UserSession>('/api/auth/user-session?project_id=tovin', { headers })
+  const token = users.userToken()
+  const { ok, body } = await server.get<UserSession>('/api/auth/user-session?project_id=tovin')
   // Whoever has signed in meanwhile was not asked about.
-  const isOvertaken = userHeaders()['x-user-token'] !== headers['x-user-token']
-  if (!ok || !body || isOvertaken) return
+  if (!ok || !body || users.userToken() !== token) return
   if (body.authenticated === true && body.project_allowed !== false) {
-    currentUserAccount.value = body.user ?? currentUserAccount.value
+    const { user } = body
+    if (!user) return
+    const isUnknown = !accountHere()
+    currentUserAccount.value = isUnknown ? keepAccount(user) : user
+    if (isUnknown) void users.lookWhoIsHere()
   } else if (appLockRequired.value) {
     isAppSessionLocked.value = true
     closeTab(tabStore)

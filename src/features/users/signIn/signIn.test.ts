@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
+import { localStore } from '@/platform/storage'
 import { held } from '../../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
+import { signInNext } from '../../../../tests/support/signInNext'
 import { base64UrlToBuf, bufToBase64Url } from './base64Url'
 import { createSignIn } from './createSignIn'
 
@@ -94,15 +96,14 @@ describe('by somebody else', () => {
     expect([own.isAppSessionLocked.value, own.currentUserAccount.value.username]).toEqual([true, 'orvel'])
     // What the old page stores while it ends is not for her either.
     own.workspace.conversations.rememberActive('bütçe')
-    expect([localStorage[place], localStorage.tovin_user_auth_token]).toEqual([undefined, undefined])
+    expect(localStorage.tovin_user_auth_token).toBeUndefined()
 
     const next = page({ [LOGIN]: { ok: true, user: orvel } })
     expect([next.isAppSessionLocked.value, next.currentUserAccount.value.username]).toEqual([false, 'ada'])
     expect(next.greeting).toBe('✅ Hoş geldiniz, Ada!')
-    next.userLoginUsername.value = 'orvel'
-    next.signIn.userLoginPassword.value = '1'
-    await next.signIn.loginUserWithPassword()
-    expect(localStorage[place]).toBe('bütçe')
+    expect(localStore.read(place)).toBeNull()
+    signInNext('orvel')
+    expect(localStore.read(place)).toBe('bütçe')
   })
 
   it('waits for the files of the one before', async () => {
@@ -117,50 +118,33 @@ describe('by somebody else', () => {
   })
 
   it('in another tab locks this one, which begins anew as well', async () => {
-    sessionStorage.tovin_draft = 'of orvel'
     const { isAppSessionLocked, userLoginError } = page()
     isAppSessionLocked.value = false
     localStorage[signedIn] = JSON.stringify(ada)
     window.dispatchEvent(new StorageEvent('storage', { key: signedIn }))
-    expect([isAppSessionLocked.value, sessionStorage.tovin_draft]).toEqual([true, undefined])
+    expect(isAppSessionLocked.value).toBe(true)
     expect(userLoginError.value).toContain('başka bir kullanıcı giriş yaptı')
     await vi.waitFor(() => expect(location.reload).toHaveBeenCalled())
   })
 })
 
-describe('by password, for whom somebody else is chosen meanwhile', () => {
-  it('signs nobody in, and learns nothing from what the server has answered for her', async () => {
-    localStorage[signedIn] = JSON.stringify({ id: 'usr_orvel', username: 'orvel' })
-    localStorage.tovin_user_auth_token = 'of orvel'
-    const login = held({ ok: true, user: ada })
-    let listed = 'hers'
-    const projects = () => ({ projects: [{ id: listed }] })
-    const { signIn, sent, workspace } = page({ [LOGIN]: login.answer, 'GET /api/projects': projects, [SESSION]: {} })
-    const isDone = signIn.loginUserWithPassword()
-    await vi.waitFor(() => expect(sent(LOGIN)).toHaveLength(1))
-    const isRead = workspace.projects.fetchProjects()
-    await vi.waitFor(() => expect(sent('GET /api/projects')).toHaveLength(1))
-
-    signIn.selectLoginUser({ id: 'usr_orvel', username: 'orvel' })
-    expect(signIn.isLoggingInUser.value).toBe(false)
-    listed = 'his'
-    login.release()
-    expect([await isDone, workspace.users.isAppSessionLocked.value]).toEqual([false, true])
-    await isRead
-    // The device is his again.
-    expect(sent(SESSION).map(({ headers }) => headers['x-user-token'])).toEqual(['of orvel'])
-    expect(workspace.projects.projectsList.value).toMatchObject([{ id: 'his' }])
-  })
-
-  it('gives the device back for a tab that ended while somebody was signing in there', async () => {
-    localStorage.tovin_user_auth_token = 'of ada'
-    localStorage.tovin_signing_in_until = Date.now() - 1
-    const { sent, workspace } = page({ 'GET /api/projects': { projects: [{ id: 'hers' }] }, [SESSION]: {} })
-    await workspace.projects.fetchProjects()
-    expect(workspace.projects.projectsList.value).toMatchObject([{ id: 'hers' }])
-    expect(sent(SESSION).map(({ headers }) => headers['x-user-token'])).toEqual(['of ada'])
-    expect(sent('GET /api/projects')).toHaveLength(2)
-  })
+it('signs nobody in for whom somebody else is chosen meanwhile, and goes on asking in the name of whose page it is', async () => {
+  localStorage[signedIn] = JSON.stringify({ id: 'usr_orvel', username: 'orvel' })
+  Object.assign(localStorage, { tovin_user_auth_token: 'of orvel', tovin_device_id: 'd', tovin_device_token: 'x' })
+  const login = held({ ok: true, user: ada })
+  const { signIn, sent, workspace } = page({ [LOGIN]: login.answer, 'GET /api/projects': {}, [SESSION]: {} })
+  const isDone = signIn.loginUserWithPassword()
+  await vi.waitFor(() => expect(sent(LOGIN)).toHaveLength(1))
+  await workspace.projects.fetchProjects()
+  signIn.selectLoginUser({ id: 'usr_orvel', username: 'orvel' })
+  expect(signIn.isLoggingInUser.value).toBe(false)
+  login.release()
+  expect([await isDone, workspace.users.isAppSessionLocked.value]).toEqual([false, true])
+  // The device is his again.
+  const askers = ['GET /api/projects', SESSION]
+    .flatMap((call) => sent(call))
+    .map(({ headers }) => headers['x-user-token'])
+  expect(askers).toEqual(['of orvel', 'of orvel'])
 })
 
 describe('by finger', () => {

@@ -20,7 +20,6 @@ export type DeliveringNeighbours = Pick<
   | 'server'
   | 'toast'
   | 'turns'
-  | 'users'
 >
 
 interface Places {
@@ -61,9 +60,6 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
     const destination = destinationOf(result, request, situation())
     if (destination === 'foreignDraft') return (await keeping.otherDevices()).openServerDraft(result)
     if (destination === 'nowhere' || !request) return
-    // The fields that are open are not his any more: the card's way leads back to him.
-    if (isSpeakerGone(request) && ['viewer', 'viewerSend', 'edit'].includes(destination))
-      return openCard(result, request)
     const text = result.prompt
     switch (destination) {
       case 'card':
@@ -93,18 +89,13 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
   /** Away from its document, a question names it. */
   function withDocument(text: string, request: VoiceRequestMeta): string {
     const { askedAbout, showMdViewerModal } = workspace.documents
-    const isThere = showMdViewerModal.value && request.askedAbout === askedAbout.value && !isSpeakerGone(request)
+    const isThere = showMdViewerModal.value && request.askedAbout === askedAbout.value
     return request.isForViewer && !isThere ? join(request.documentLine ?? '', text) : text
   }
 
-  /** Somebody else has signed in since. */
-  const isSpeakerGone = ({ writer }: VoiceRequestMeta) =>
-    Boolean(writer) && writer !== workspace.users.currentUserAccount.value.id
-
   function openCard(result: VoiceDraft, request: VoiceRequestMeta) {
     const { originConvId: convId, originConvTitle: convTitle, originProjId: projId, originSubId: subId } = request
-    const { attachments, isRefiningNow, reply_to, tookThemAlong, writer } = request
-    if (isSpeakerGone(request)) return workspace.composer.returnToWriter({ text: result.prompt.trim(), writer })
+    const { attachments, isRefiningNow, reply_to, tookThemAlong } = request
     const { replyingToMessage } = workspace.replies
     const text = isRefiningNow ? result.prompt.trim() : join(workspace.composer.inputPrompt.value, result.prompt)
     if (tookThemAlong) {

@@ -226,9 +226,7 @@ export function createRequests(
     const attachments = speech.meta.attachments.filter((file) => !isLocalFile(file))
     const meta = { ...speech.meta, attachments }
     letExpire(meta)
-    // Whoever has signed in since does not wait for another one's words.
-    const isOwn = !meta.writer || meta.writer === workspace.users.currentUserAccount.value.id
-    const request = requests.open({ ...speech, meta }, isOwn && speech.sound !== null && !meta.directSendAfter)
+    const request = requests.open({ ...speech, meta }, speech.sound !== null && !meta.directSendAfter)
     const { result } = await askStatus(meta.requestId)
     if (!isOpen(request)) return
     if (ids.handled.has(meta.requestId) || result?.server_dispatched) {
