@@ -3,8 +3,12 @@
  * be imported here.
  */
 export function ownKey(key: string): string {
-  const stored = localStorage.getItem('tovin_current_user_account')
-  const id = stored && JSON.parse(stored)?.id
-  const person = String(id || 'usr_orvel').replace(/^usr_/, '')
+  let id = 'usr_orvel'
+  try {
+    id = JSON.parse(localStorage.getItem('tovin_current_user_account')!).id || id
+  } catch {
+    // Nobody has signed in here yet.
+  }
+  const person = id.replace(/^usr_/, '')
   return person === (localStorage.getItem('tovin_first_person') || person) ? key : `${person}:${key}`
 }

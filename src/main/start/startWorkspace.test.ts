@@ -100,6 +100,19 @@ describe('the lock', () => {
   })
 })
 
+it('begins anew for whom the server names, where nothing here says whose the sign-in is', async () => {
+  vi.spyOn(location, 'reload').mockImplementation(() => {})
+  localStorage.setItem('tovin_user_auth_token', 'of talvia')
+  sessionStorage.setItem('tovin_session_unlocked', '1')
+  const user = { id: 'usr_talvia', username: 'talvia', pin: '••' }
+  const session = { 'GET /api/auth/user-session': { authenticated: true, user } }
+  await page(session).start()
+  await vi.waitFor(() => expect(location.reload).toHaveBeenCalled())
+  const { users } = page(session)
+  expect(users.pageOwner).toEqual({ id: 'usr_talvia', username: 'talvia' })
+  expect(users.isAppSessionLocked.value).toBe(false)
+})
+
 it('locks nobody out who has signed in while the server was asked about somebody else', async () => {
   localStorage.setItem('tovin_app_lock_required', '1')
   localStorage.setItem('tovin_user_auth_token', 'old')

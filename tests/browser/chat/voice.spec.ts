@@ -1,7 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { findChromium } from '../../../scripts/chromium.mjs'
 import { askServer } from '../../support/askServer.ts'
-import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
+import { changePerson, enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
+import { ownerPin } from '../../support/startServer.ts'
 
 const args = [
   '--use-fake-device-for-media-stream',
@@ -157,4 +158,20 @@ test('a spoken prompt that waits runs with its words, whatever is written behind
     return messages.flatMap(({ sender, text }: { sender: string; text: string }) => (sender === 'user' ? text : []))
   }
   await expect.poll(asked).toEqual(['uzun bir yanıt yaz', words, 'Sonra bunu'])
+})
+
+test.describe('with two people', () => {
+  test.use({ settings: { pins: { orvel: ownerPin, talvia: '5678' } } })
+
+  test('what one is still saying when the other signs in stays his', async ({ page }) => {
+    await changePerson(page, 'Orvel', ownerPin)
+    await speak(page)
+    await changePerson(page, 'Talvia', '5678')
+    await page.waitForLoadState('networkidle')
+    await expect(page.getByRole('textbox', { name: 'İstem' })).toHaveText('')
+    await expect(card(page)).toHaveCount(0)
+    expect(await askServer(page, 'GET', '/api/voice/last-draft')).toEqual({ draft: null })
+    await changePerson(page, 'Orvel', ownerPin)
+    await expect(card(page)).toHaveValue(words)
+  })
 })

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
+import { inTime } from '@/platform/requests/patience'
 import { createReading } from '@/platform/requests/reading'
 import type { Workspace } from '@/workspace'
-import { inTime } from '@/platform/requests/patience'
 import type { Device, DeviceLocation } from '../contract'
 import { isOnline } from './places'
 

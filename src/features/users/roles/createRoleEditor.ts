@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import type { Workspace } from '@/workspace'
 import { inTime } from '@/platform/requests/patience'
+import type { Workspace } from '@/workspace'
 import type { UserLists } from '../contract'
 import { createLists } from '../createLists'
 import { createRoles } from './createRoles'

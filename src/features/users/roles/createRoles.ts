@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
-import type { Workspace } from '@/workspace'
 import { inTime } from '@/platform/requests/patience'
+import type { Workspace } from '@/workspace'
 import type { UserLists } from '../contract'
 import { createLists } from '../createLists'
 import { createSaves } from '../oneByOne'
