@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
 import { isArchiveName, kindsOf } from '@/text/fileKinds'
-import { isRefusal } from '@/platform/requests/failures'
+import { isAway, isRefusal } from '@/platform/requests/failures'
 import { inTimeFor } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import type { UploadedFile } from '@/wire/attachments'
@@ -97,8 +97,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     const options = { form, ...inTimeFor(file) }
     for (let attempt = 1; ; attempt++) {
       const reply = await workspace.server.request<{ file?: UploadedFile }>('POST', '/api/chat/upload', options)
-      const isAway = [0, 502, 503, 504].includes(reply.status)
-      if (!isAway || attempt === ATTEMPTS || options.signal.aborted) return reply
+      if (!isAway(reply) || attempt === ATTEMPTS || options.signal.aborted) return reply
       await new Promise((resolve) => setTimeout(resolve, attempt * TRY_AGAIN_MS))
     }
   }

@@ -76,6 +76,9 @@ it('gives a status back that was not saved, and lets its row rest until the next
   expect(stateOf()).toEqual(['draft', false])
   await change
   expect(stateOf()).toEqual([undefined, false])
+  net.routes['PATCH /api/telemetry/value-ledger/a%2Fb'] = { status: 502, text: '<h1>Bad Gateway</h1>' }
+  await ledger.changeStatus('a/b', 'draft')
+  expect(stateOf()).toEqual([undefined, false])
   net.routes['PATCH /api/telemetry/value-ledger/a%2Fb'] = { status: 409, body: {} }
   await ledger.changeStatus('a/b', 'draft')
   expect(stateOf()).toEqual([undefined, true])

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { isRefusal } from './failures'
+import { orderFailureText } from './orderFailure'
 
 const reason = { detail: 'Olmaz.' }
 
@@ -13,4 +14,13 @@ it.each<[string, number, unknown, boolean]>([
   ['what is too large for somebody on the way', 413, null, true],
 ])('takes %s (%i) for a final no: %o → %s', (_what, status, body, isFinal) => {
   expect(isRefusal({ status, body })).toBe(isFinal)
+})
+
+it.each([
+  ['a lost answer', 0, '', 'yapılmış olabilir'],
+  ['a gateway that has not waited for it', 504, '', 'yapılmış olabilir'],
+  ['a reason of the server’s own', 502, 'Posta servisi yanıt vermiyor.', 'Posta servisi yanıt vermiyor.'],
+  ['a failure without a reason', 500, '', 'Gönderilemedi.'],
+])('says after %s (%i) what is known of an order', (_what, status, detail, text) => {
+  expect(orderFailureText({ status, detail }, 'Gönderilemedi.')).toContain(text)
 })

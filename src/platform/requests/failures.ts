@@ -22,6 +22,9 @@ const passing = [408, 425, 429]
 export const isRefusal = ({ status, body }: Pick<Reply, 'status' | 'body'>) =>
   status === 413 || (status >= 400 && status < 500 && body !== null && !passing.includes(status))
 
+/** No answer came, or a gateway says that the server behind it is starting anew: it will be there in a moment. */
+export const isAway = ({ status }: Pick<Reply, 'status'>) => [0, 502, 503, 504].includes(status)
+
 /** Done or refused: there is nothing more to ask. */
 export const isAnswered = (reply: Pick<Reply, 'status' | 'body'>) =>
   (reply.status > 0 && reply.status < 400) || isRefusal(reply)

@@ -1,9 +1,8 @@
 import { isFromDisk } from '../addresses'
 import type { Server } from '../server'
+import { isAway } from './failures'
 
 const ANSWER_WITHIN_MS = 10_000
-/** No answer, or what a gateway says while the server behind it starts anew. */
-const NOT_THERE = [0, 502, 503, 504]
 
 /** Behind its new pages, a release often starts the server anew: whoever loads them right before finds neither. */
 export const RESTART_MS = 10_000
@@ -15,6 +14,5 @@ export const RESTART_MS = 10_000
 export async function isPageThere(server: Server): Promise<boolean> {
   if (isFromDisk()) return true
   const options = { anonymous: true, signal: AbortSignal.timeout(ANSWER_WITHIN_MS) }
-  const { status } = await server.request('GET', location.pathname, options, async () => true)
-  return !NOT_THERE.includes(status)
+  return !isAway(await server.request('GET', location.pathname, options, async () => true))
 }

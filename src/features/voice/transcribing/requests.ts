@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { isRefusal } from '@/platform/requests/failures'
+import { isAway, isRefusal } from '@/platform/requests/failures'
 import { inTime, inTimeFor, patiently } from '@/platform/requests/patience'
 import { localStore } from '@/platform/storage'
 import { SPOKEN_LEAVES_WITHIN_MS } from '@/text/prompts/spokenPrompts'
@@ -48,7 +48,6 @@ const SMALLEST_RECORDING = 1200
 const TRY_AGAIN_MS = 3000
 const LONGEST_WAIT_MS = 60_000
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
-const isLineDown = (status: number) => [0, 502, 503, 504].includes(status)
 
 const isExpired = ({ startedAt }: VoiceRequestMeta) => Date.now() - startedAt * 1000 > SPOKEN_LEAVES_WITHIN_MS
 
@@ -130,7 +129,7 @@ export function createRequests(
       if (reply.body?.status === 'cancelled') return drop(request)
       let result = reply.ok && reply.body?.prompt?.trim() ? reply.body : (await askStatus(meta.requestId)).result
       if (!isOpen(request)) return
-      if (!result && !isLineDown(reply.status)) {
+      if (!result && !isAway(reply)) {
         const failure = reply.ok ? 'Konuşma algılanamadı.' : reply.detail || 'Ses isteme dönüştürülemedi.'
         // What was said at such length is worth a question.
         const isTooLong = reply.status === 413
@@ -177,7 +176,7 @@ export function createRequests(
     const { ok, status, body } = await workspace.server.get<Status>(path, inTime())
     const found = body?.draft ?? body
     const result = ok && found?.prompt?.trim() ? (found as VoiceDraft) : null
-    return { isReached: !isLineDown(status), result }
+    return { isReached: !isAway({ status }), result }
   }
 
   /** The words come with the reply, as an event and on request: the first counts. */

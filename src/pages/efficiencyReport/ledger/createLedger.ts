@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { failureText } from '@/platform/requests/failures'
+import { failureText, isRefusal } from '@/platform/requests/failures'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
 import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Orders } from '../../shared/createOrders'
@@ -42,7 +42,7 @@ export function createLedger(orders: Orders, reload: () => Promise<void>) {
     if (reply.ok) await reload()
     else {
       statusFailure.value = failureText(reply, { otherwise, before: 'Durum kaydedilemedi: ' })
-      if (reply.status && reply.status !== 403) refused.add(id)
+      if (isRefusal(reply) && reply.status !== 403) refused.add(id)
       else console.warn('Status update failed:', reply)
     }
     picked.delete(id)
