@@ -71,10 +71,10 @@ it('takes a new page once nobody writes or presses anything and the server is ba
   expect(bridge.syncNow).not.toHaveBeenCalled()
   await Promise.all([check(), check()])
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(bridge.syncNow).not.toHaveBeenCalled()
+  expect([bridge.syncNow.mock.calls.length, app.updates.banner.isShown]).toEqual([0, false])
   routes['GET /'] = {}
   await vi.advanceTimersByTimeAsync(2000)
-  expect(bridge.syncNow).toHaveBeenCalledTimes(1)
+  expect([bridge.syncNow.mock.calls.length, app.updates.banner.isShown]).toEqual([1, true])
 
   const later = openLearningApp()
   later.app.signIn.loadSavedAuthSession()

@@ -119,7 +119,7 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     // The next check finds the new page again.
     if (isFilled(ui_hash) && ui_hash !== known.ui_hash && !isNeeded(isManual)) {
       state.versionInfo = { ...known, ui_hash }
-      showUpdateBanner('🔄 Web arayüzünde güncelleme algılandı! Otomatik yenileniyor...', 85)
+      if (isManual) announceNewPage()
       setTimeout(reload, isManual ? 600 : RESTART_MS, isManual)
       return true
     }
@@ -129,6 +129,8 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
     }
     return false
   }
+
+  const announceNewPage = () => showUpdateBanner('🔄 Web arayüzünde güncelleme algılandı! Otomatik yenileniyor...', 85)
 
   function storeScreen() {
     const { activeSubjectId, activeChapterId, studentTab, panelMode } = state
@@ -154,6 +156,7 @@ export function createSelfUpdate(app: LearningApp): SelfUpdate {
 
   async function reload(isManual: boolean) {
     if (isNeeded(isManual) || !(await isPageThere(app.server))) return void setTimeout(reload, LOOK_AGAIN_MS, isManual)
+    announceNewPage()
     storeScreen()
     if (!yorunShell.run('syncNow', [])) location.replace(`${location.href.split(/[?#]/)[0]}?_ota=${Date.now()}`)
   }
