@@ -25,6 +25,9 @@ export function createBooks({ records }: Pick<Company, 'records'>) {
       customers.put(customer.id, customer)
       for (const invoice of own) invoices.put(invoice.number, { ...invoice, customer_id: customer.id })
     },
+    readdress(id: string, email: string) {
+      customers.put(id, { ...customers.get(id)!, email })
+    },
     /** Who was sent an invoice in this month, with those invoices and with all that was open at its end. */
     accountsOf(period: string) {
       const all = invoices.list()

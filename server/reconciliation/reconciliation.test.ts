@@ -135,6 +135,20 @@ test('keeps what the founder chose and wrote when the books are read again, and 
   expect((await change('yok', { included: true })).status).toBe(404)
 })
 
+test('sends to an address that was put right from then on, whatever month was on show', async () => {
+  const id = batch.items.find(({ email }) => !email)!.customer_id
+  const due = async () => (await read()).items.find(({ customer_id }) => customer_id === id)
+  const old = batch.period
+  await change(id, { customer_email: 'a@b.example' })
+  await control('reconciliation', { moment: 'next' })
+  expect(await due()).toMatchObject({ email: 'a@b.example', note: '' })
+
+  const late = { action: 'update_item', customer_id: id, customer_email: 'c@d.example' }
+  await phone.ask('POST', `${address}/${old}/action`, late, founder)
+  await phone.ask('POST', `${address}/prepare`, { period: null, notify_telegram: false }, founder)
+  expect((await due())!.email).toBe('c@d.example')
+})
+
 test.each([
   ['2026-12-23T12:00+02:00', 9, '1 Ocak 08:00', 'Aralık 2026'],
   ['2026-12-01T07:59+02:00', 0, '1 Aralık 08:00', 'Kasım 2026'],

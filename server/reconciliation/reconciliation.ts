@@ -79,10 +79,22 @@ export function createReconciliation({ records, outbox }: Pick<Company, 'records
     } else if ('customer_email' in action) {
       item.email = action.customer_email
       keep(batch, founder, `${name}: e-posta adresi ${item.email || 'silindi'}.`)
+      readdress(item)
     } else {
       item.note = isAnother ? bothNotes(item.note, action.customer_note) : action.customer_note
       lock(batch, 'annotated')
       keep(batch, founder, item.note ? `${name}: "${item.note}"` : `${name}: şerh silindi.`)
+    }
+  }
+
+  /** An address is its customer's, not a month's: whatever has not gone yet goes there, too. */
+  function readdress({ customer_id, email }: KeptItem) {
+    books.readdress(customer_id, email)
+    for (const batch of batches.list()) {
+      const item = batch.items.find((one) => one.customer_id === customer_id)
+      if (!item || isSent(item)) continue
+      item.email = email
+      keep(batch)
     }
   }
 

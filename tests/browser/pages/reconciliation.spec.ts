@@ -117,6 +117,23 @@ test('a double tap approves the month once', async ({ page }) => {
   await expect(page.getByText('Gönderim onaylandı.')).toHaveCount(1)
 })
 
+test.describe('in a low window', () => {
+  test.use({ viewport: { width: 1366, height: 650 } })
+
+  test('the notice of an approval leaves the next decision free', async ({ page }) => {
+    await enter(page)
+    await page.goto('/pendro-creation-space')
+    const send = page.getByRole('button', { name: /Şimdi Zoho Mail ile Gönder/ })
+    await send.evaluate((button) => scrollTo(0, button.getBoundingClientRect().bottom + 20 - innerHeight))
+    await look(page)
+    await page.getByRole('button', { name: /Onayla/ }).click()
+    const notice = page.getByRole('status').filter({ hasText: 'Onaylandı' })
+    await expect(notice).toBeVisible()
+    const foot = async () => (await notice.boundingBox().then((box) => box!.y + box!.height)) ?? 0
+    await expect.poll(foot).toBeLessThan((await send.boundingBox())!.y)
+  })
+})
+
 test('no letter leaves that somebody was told is stopped', async ({ page, company }) => {
   const passTime = async () => {
     for (const moment of ['day1', 'day2']) await company.control('reconciliation', { moment })
