@@ -48,6 +48,14 @@ it('reads the copy of the site when the server has no catalog, and names what ha
   ])
   expect(page.lab.map.visualMindMapGraph.leafNodes).toHaveLength(3)
   expect([page.selected(), page.sent('GET /repo_catalog.json')[0]!.headers]).toEqual(['orsa/yelken', {}])
+
+  // For a moment the server has none; what it has sent before is newer than the copy.
+  page.routes['GET /api/repo-lab'] = { repos: [item('yeni')] }
+  await page.lab.load()
+  page.routes['GET /api/repo-lab'] = { status: 503, body: null }
+  await page.lab.load()
+  expect([page.finds().map(({ id }) => id), page.lab.catalog.hasLoadFailed]).toEqual([['yeni'], true])
+
   const offline = await open({ 'GET /repo_catalog.json': copy })
   expect([offline.finds(), offline.lab.catalog.hasLoadFailed]).toEqual([[], true])
 })

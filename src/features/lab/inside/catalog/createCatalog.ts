@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { isAway } from '@/platform/requests/failures'
 import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime } from '@/platform/requests/patience'
 import type { Method, Reply } from '@/platform/server'
@@ -42,8 +43,8 @@ export function createCatalog({ server }: Neighbours) {
     const before = answeredOrders
     const reply = await server.get<Partial<DuviVozCatalog>>('/api/repo-lab', inTime())
     if (reply.ok && before !== answeredOrders) return ask()
-    // The site has a copy for the time that the server has none. Without a network there is no use in asking for it.
-    if (reply.ok || reply.status === 0) return reply
+    // The site has a copy for the time that the server has none. What the server has sent before is newer.
+    if (reply.ok || reply.status === 0 || isFromServer.value) return reply
     return (copy = await server.get(`/repo_catalog.json?t=${Date.now()}`, { anonymous: true, ...inTime() }))
   }
 
@@ -56,7 +57,7 @@ export function createCatalog({ server }: Neighbours) {
 
   /** Why an order was not carried out. What got no answer may have been done all the same: the catalog tells. */
   function whyNot(reply: Reply, otherwise: string) {
-    if (reply.status === 0) void fetchDuviVozData()
+    if (isAway(reply)) void fetchDuviVozData()
     return orderFailureText(reply, otherwise)
   }
 
