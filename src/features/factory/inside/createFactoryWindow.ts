@@ -76,6 +76,8 @@ function createFactoryWindow(
   watch(() => activeProject.id, readProject, { immediate: true })
   // What was opened without a network shows what comes with the page, until it can be read.
   useListener(window, 'online', readProject)
+  // It may stand open over night, while others go on with its features.
+  useListener(document, 'visibilitychange', () => document.hidden || readProject())
 
   factory.factoryModalInstance.value = { canGoBack: place.canGoBack, goBack: place.goBack }
   onScopeDispose(() => (factory.factoryModalInstance.value = null))

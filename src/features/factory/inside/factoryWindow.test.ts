@@ -15,6 +15,7 @@ afterEach(() => {
   vi.useRealTimers()
   vi.restoreAllMocks()
   localStorage.clear()
+  sessionStorage.clear()
 })
 
 const feature = (id: string, ...statuses: string[]): FactoryFeature => ({
@@ -84,6 +85,41 @@ it('names the steps that failed, and tells it on the page when the factory is cl
   expect(workspace.toast.updateGuideToast.value).toContain('[S0]')
 })
 
+it('holds a sprint up while the line is down, and runs no step again that is at work or done', async () => {
+  const kept = feature('a', 'waiting', 'waiting', 'waiting')
+  const steps = kept.steps!
+  const asked: string[] = []
+  let isDown = false
+  const goDown = (forMs: number) => {
+    isDown = true
+    setTimeout(() => (isDown = false), forMs)
+  }
+  const lost = { status: 503, body: null }
+  const { factory } = await open({
+    'GET /api/factory/features': () => (isDown ? lost : { ok: true, features: [structuredClone(kept)] }),
+    'POST /api/factory/feature-run-step': ({ body }: { body: { step_code: string } }) => {
+      const code = body.step_code
+      const step = steps.find((one) => one.code === code)!
+      asked.push(code)
+      // The first never arrives, and of the second the answer is lost while it is at work.
+      if (code === 'S0' && asked.length === 1) return (goDown(5000), lost)
+      if (code === 'S1') {
+        step.status = 'running'
+        setTimeout(() => (step.status = 'passed'), 4000)
+        return (goDown(1500), lost)
+      }
+      step.status = 'passed'
+      return { ok: true, feature: structuredClone(kept) }
+    },
+  })
+  const running = factory.sprints.runAutonomousFeatureSprint()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(factory.sprints).toMatchObject({ isSprintRunning: true, featureToast: expect.stringContaining('bekleniyor') })
+  await Promise.all([running, vi.advanceTimersByTimeAsync(20_000)])
+  expect(asked).toEqual(['S0', 'S0', 'S1', 'S2'])
+  expect(factory.sprints.selectedFeature!.steps!.map(({ status }) => status)).toEqual(Array(3).fill('passed'))
+})
+
 it('shows a sprint that was left running, and runs no second one beside it', async () => {
   const { close, factory, sent, show } = await open(stepping([feature('a', 'waiting', 'waiting')]))
   const running = factory.sprints.runAutonomousFeatureSprint()
@@ -96,16 +132,42 @@ it('shows a sprint that was left running, and runs no second one beside it', asy
   expect(sprints.isSprintRunning).toBe(false)
 })
 
-it('reads the project again when the network is back', async () => {
+it.each([
+  ['the network is back', () => window.dispatchEvent(new Event('online'))],
+  ['somebody comes back to it', () => document.dispatchEvent(new Event('visibilitychange'))],
+])('reads the project again when %s', async (_, comeBack) => {
   let isDown = true
   const { factory } = await open({
     'GET /api/factory/features': () => (isDown ? { status: 502, body: null } : { ok: true, features: [feature('a')] }),
   })
   expect(factory.sprints.featuresState).toBe('failed')
   isDown = false
-  window.dispatchEvent(new Event('online'))
+  comeBack()
   await vi.advanceTimersByTimeAsync(50)
   expect(factory.sprints).toMatchObject({ featuresState: 'ready', selectedFeature: { id: 'a' } })
+})
+
+it('keeps what stands when somebody comes back without a line, and the version that he has chosen', async () => {
+  const versions = ['v2.0', 'v1.0'].map((version) => ({ version, isCurrent: version === 'v2.0' }))
+  const read = { ok: true, files: [{ name: 'A.md', version: 'v2.0', versions }] }
+  const agent = { id: 'rota', name: 'Rota' }
+  const { factory, routes, workspace } = await open({
+    'GET /api/factory/project-dms': () => structuredClone(read),
+    'GET /api/factory/project-agents': { ok: true, agents: [agent] },
+  })
+  const { documents, roster } = factory
+  const comeBack = () => {
+    document.dispatchEvent(new Event('visibilitychange'))
+    return vi.advanceTimersByTimeAsync(50)
+  }
+  documents.previewDocument(documents.dmsFilesCatalog[0]!)
+  vi.spyOn(workspace.questions, 'ask').mockResolvedValue(true)
+  await documents.rollbackToVersion('v1.0')
+  await comeBack()
+  expect(documents.dmsFilesCatalog[0]!.version).toBe('v1.0')
+  for (const route of Object.keys(routes)) delete routes[route]
+  await comeBack()
+  expect([documents.dmsFilesCatalog.length, roster.projectOperationalAgents[0]!.id]).toEqual([1, 'rota'])
 })
 
 it('says why a feature could not be created, and keeps what was typed', async () => {
@@ -173,6 +235,24 @@ it('keeps the words of a feature until the server has taken them, whatever happe
   expect(next).toMatchObject({ showNewFeatureModal: true, isSubmitting: true })
   answers.shift()!({ ok: true, feature: feature('c') })
   await vi.waitFor(() => expect(next.showNewFeatureModal).toBe(false))
+})
+
+it('keeps a feature that was begun beyond the end of the page, and knows that one on its way may have been created', async () => {
+  const { factory } = await open({ 'POST /api/factory/feature-create': () => new Promise(() => {}) })
+  factory.sprints.startSprintFromWorkflow(factory.sprints.coreWorkflows[0])
+  factory.sprints.openNewFeatureDialog()
+  Object.assign(factory.sprints.newFeatureForm, { title: 'Yarım', project_id: 'pendro' })
+  void factory.sprints.submitNewFeature()
+
+  const { sprints } = (await open({ 'POST /api/factory/feature-create': { ok: true, feature: feature('a') } })).factory
+  sprints.openNewFeatureDialog()
+  expect(sprints).toMatchObject({ newFeatureForm: { title: 'Yarım', project_id: 'pendro' }, isSubmitting: false })
+  expect(sprints.intakeError).toContain('İşlem yine de yapılmış olabilir')
+  await sprints.submitNewFeature()
+
+  const next = (await open()).factory.sprints
+  next.openNewFeatureDialog()
+  expect(next.newFeatureForm.title).toBe('')
 })
 
 it('lists a new feature once, and takes nobody along who has left its form', async () => {

@@ -54,10 +54,19 @@ export function createDocumentStore(
   }
   watch(() => project.id, beginArchive, { immediate: true, flush: 'sync' })
 
+  /** The versions to which documents were taken back: the server knows nothing of them. */
+  const takenBack = new Map<string, string>()
+  const keyOf = ({ name }: DmsDocument) => `${project.id} ${name}`
+  function asNotedHere(document: DmsDocument) {
+    const version = takenBack.get(keyOf(document))
+    if (version) makeCurrent(document, version)
+    return document
+  }
+
   async function fetchProjectDms(projectId = project.id) {
     if (archiveState.value === 'failed') archiveState.value = 'reading'
     const files = await read(projectId)
-    if (files) dmsFilesCatalog.value = files.map(named)
+    if (files) dmsFilesCatalog.value = files.map((file) => asNotedHere(named(file)))
     if (files) archiveState.value = 'ready'
     else if (files === null && archiveState.value === 'reading') archiveState.value = 'failed'
   }
@@ -91,7 +100,8 @@ export function createDocumentStore(
       confirm: 'Geri Dön',
     })
     if (!isSure) return
-    makeCurrent(document, version)
+    takenBack.set(keyOf(document), version)
+    asNotedHere(document)
     tell(`✓ Başarıyla ${version} versiyonuna geri alındı (Rollback). ${notedHere('belge deposu')}.`, 5000)
   }
 

@@ -1,5 +1,7 @@
 import { computed, reactive, ref } from 'vue'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
+import { keptInTab } from '@/ui/fields/keptInTab'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { featureIn, type FeatureReply } from './featureReply'
@@ -8,9 +10,16 @@ type Form = ReturnType<typeof emptyForm>
 
 /**
  * Forms that were begun and that the server has not taken. Going back may happen by mistake, and leaves the words in
- * them, also in one that is on its way. Cancelling throws them away.
+ * them, also in one that is on its way; so does the end of the page. Cancelling throws them away.
  */
-export const createIntakeDrafts = () => ref<Form[]>([])
+export function createIntakeDrafts() {
+  const kept = keptInTab('tovin_new_features', () => ({ forms: [] as Form[] }))
+  // Nobody has heard what became of those that were on their way when their page ended.
+  for (const form of kept.value.forms)
+    if (form.isOnItsWay) Object.assign(form, { isOnItsWay: false, failure: orderFailureText(unanswered, '') })
+  return computed({ get: () => kept.value.forms, set: (forms) => (kept.value = { forms }) })
+}
+const unanswered = { status: 0, detail: '' }
 
 const WITHOUT_PLAYBOOK = ''
 
@@ -32,14 +41,16 @@ export function createIntake(
   /** Once its form is taken, the dialog is over, also in a window that was opened since. */
   const showNewFeatureModal = computed({
     get: () => isOpen.value && drafts.value.includes(newFeatureForm.value),
-    set: (isShown) => (isOpen.value = isShown),
+    set: (isShown) => {
+      isOpen.value = isShown
+      if (!isShown) Object.assign(newFeatureForm.value, { failure: '', news: '' })
+    },
   })
 
   function openForm(playbook: string, title = '', description = '') {
     const isBegun = (form: Form) => form.begunIn === project.id && form.playbook === playbook
     if (!drafts.value.some(isBegun)) drafts.value.push(emptyForm(project.id, playbook, title, description))
     newFeatureForm.value = drafts.value.find(isBegun)!
-    Object.assign(newFeatureForm.value, { failure: '', news: '' })
     isOpen.value = true
   }
 

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { isAway } from '@/platform/requests/failures'
 import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
@@ -10,6 +11,7 @@ import { createPlaybooks } from './createPlaybooks'
 import { createIntake, createIntakeDrafts } from './createIntake'
 import { featureIn, type FeatureReply } from './featureReply'
 import { runSprint } from './runSprint'
+import { askForStep, runToEnd } from './runStep'
 
 interface Neighbours {
   place: Place
@@ -81,7 +83,7 @@ export function createSprints(
 
   /** What got no answer may have been done all the same: the list tells. */
   function whyNot(reply: FeatureReply, otherwise: string) {
-    if (reply.status === 0) void fetchFeatures()
+    if (isAway(reply)) void fetchFeatures()
     return orderFailureText(reply, otherwise)
   }
 
@@ -120,16 +122,9 @@ export function createSprints(
   }
 
   /** Runs one step of one feature, whichever is selected by now. Answers why it failed; nothing when it passed. */
-  async function runStep(feature: FactoryFeature, code: string): Promise<string | null> {
+  async function runStep(feature: FactoryFeature, code: string, answer: Promise<FeatureReply>): Promise<string | null> {
     setMark(feature, code, 'running')
-    const reply: FeatureReply = await server.post(
-      '/api/factory/feature-run-step',
-      {
-        feature_id: feature.id,
-        step_code: code,
-      },
-      inTime(WORK_MS),
-    )
+    const reply = await answer
     const after = featureIn(reply, '[RUN STEP ERR]')
     if (!after) {
       setMark(feature, code, 'waiting')
@@ -143,10 +138,13 @@ export function createSprints(
   async function runFeatureStep(code: string) {
     const feature = selectedFeature.value
     if (!feature) return
-    const failure = await runStep(feature, code)
+    const failure = await runStep(feature, code, askForStep(server, feature, code))
     if (failure === null) tell(`✅ Adım [${code}] başarıyla tamamlandı ve çıktısı üretildi!`, 3500)
     else tell(`⚠️ ${feature.code} • Adım [${code}] tamamlanamadı: ${failure}`, 6000)
   }
+
+  const tellHeldUp = ({ code }: FactoryFeature, step: string) =>
+    tell(`⏳ ${code} • Adım [${step}]: sunucudan yanıt bekleniyor, sprint sonra sürer.`, 5000)
 
   async function runAutonomousFeatureSprint() {
     const feature = selectedFeature.value
@@ -157,7 +155,13 @@ export function createSprints(
       codes: (feature.steps ?? []).map(({ code }) => code),
       hasPassed: (code) => stepOf(feature, code)?.status === 'passed',
       announce: (code) => setMark(feature, code, 'running'),
-      run: (code) => runStep(feature, code),
+      // A tunnel on the way only holds it up: the next steps build on this one.
+      run: (code) =>
+        runStep(
+          feature,
+          code,
+          runToEnd(server, feature, code, () => tellHeldUp(feature, code)),
+        ),
     })
     isSprintRunning.value = false
     if (!failed.length) return tell(`🎉 ${feature.code} tüm sprint adımlarını başarıyla geçti! Staging hazır.`, 5000)

@@ -39,8 +39,8 @@ export function createRoster(
   })
   async function fetchProjectAgents(projectId = project.id) {
     const agents = await read(projectId.toLowerCase())
-    if (agents === undefined) return
-    projectOperationalAgents.value = (agents ?? []).map((agent) => ({
+    if (!agents) return
+    projectOperationalAgents.value = agents.map((agent) => ({
       ...agent,
       skills: agent.skills ?? [],
       hasPendingApproval: agent.hasPendingApproval && !keptApprovals.timeOf(reportOf(agent)),
