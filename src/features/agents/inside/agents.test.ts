@@ -9,7 +9,7 @@ import { createAgents } from './createAgents'
 
 type Agents = ReturnType<typeof createAgents>
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => [localStorage, sessionStorage].forEach((storage) => storage.clear()))
 afterEach(() => vi.restoreAllMocks())
 
 /** The chat shows a conversation; the agents' window stands over it, with the software department open. */
@@ -288,6 +288,19 @@ describe('the form of a task', () => {
     expect(schemaOf(agents).versions).toHaveLength(2)
     agents.selectFactoryDepartment('yazilim')
     expect(schemaOf(agents).versions).toHaveLength(4)
+  })
+
+  it('outlives the page with all that was changed in it, and is empty again once it was sent', async () => {
+    const { form } = await withForm()
+    const filledIn = { userPromptInput: 'Önce yedek al.', scopeTarget: '', outputFormat: 'MD' }
+    Object.assign(form.value!, filledIn)
+    await nextTick()
+
+    const next = await withForm()
+    expect(next.form.value).toMatchObject({ ...filledIn, taskTitle: 'Yedekten Dönüş Provası' })
+    await next.agents.submitFactoryTaskConfigCardAndSend()
+    expect(Object.keys(sessionStorage).filter((key) => key.includes('task card'))).toEqual([])
+    expect((await withForm()).form.value).toMatchObject({ userPromptInput: '', outputFormat: 'SQL/MD' })
   })
 
   it('comes back as it was left, from its task and from where it stood', async () => {

@@ -25,6 +25,25 @@ export interface TaskDmsContext {
 const taskOf = (form: TaskConfigCard) => taskTitleOf(form.stepRef, { name: form.projectName })
 const keyOf = (form: TaskConfigCard) => [form.projectId, form.agentId, taskOf(form)].join('\n')
 
+/** What the owner fills in. */
+const fields = [
+  'userPromptInput',
+  'taskTitle',
+  'priorityMode',
+  'scopeTarget',
+  'techParameters',
+  'rulesAndConstraints',
+  'userCustomData',
+  'dmsDocTitle',
+  'outputFormat',
+  'liveOutputTarget',
+] as const
+type Field = (typeof fields)[number]
+
+/** His own words were the first to be kept, and stand where they always have. */
+const subjectOf = (form: TaskConfigCard, field: Field) =>
+  field === 'userPromptInput' ? `task card ${keyOf(form)}` : `task card ${keyOf(form)} ${field}`
+
 /** The form on which the owner fills in a task, and its way to the agent. One is open at a time. */
 export function createTaskForms(
   workspace: Pick<Workspace, 'agents' | 'composer' | 'conversations' | 'reading' | 'running' | 'server' | 'toast'>,
@@ -40,13 +59,20 @@ export function createTaskForms(
   const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask } = selection
   /** Forms that were put away before they were sent, as they were filled in. */
   const unsent = new Map<string, TaskConfigCard>()
-  /** The owner's own words outlive the page. */
+  /** What the owner has changed in a form outlives the page. */
   const drafts = createDrafts()
-  const subjectOf = (form: TaskConfigCard) => `task card ${keyOf(form)}`
-  const ownWords = (form: TaskConfigCard) => drafts.field(() => subjectOf(form))
+  const draftOf = (form: TaskConfigCard, field: Field, untouched: TaskConfigCard) =>
+    drafts.field(
+      () => subjectOf(form, field),
+      () => untouched[field],
+    )
+  function keep(form: TaskConfigCard) {
+    const untouched = createTaskForm(form.stepRef, originOf(form))
+    for (const field of fields) draftOf(form, field, untouched).value = form[field]
+  }
   watch(
-    () => activeTaskConfigCard.value?.userPromptInput,
-    (words) => words !== undefined && (ownWords(activeTaskConfigCard.value!).value = words),
+    () => fields.map((field) => activeTaskConfigCard.value?.[field]),
+    () => activeTaskConfigCard.value && keep(activeTaskConfigCard.value),
   )
   /** The one to which the task's conversation still leads. */
   let putAway: TaskConfigCard | null = null
@@ -67,6 +93,12 @@ export function createTaskForms(
 
   const departmentOf = ({ projectId, departmentId }: TaskConfigCard) =>
     catalog.departmentsOf(projectId).find(({ id }) => id === departmentId)!
+  /** The agent to whom a form belongs, whichever department was looked at since. */
+  function originOf(form: TaskConfigCard) {
+    const department = departmentOf(form)
+    const agent = department.specialistAgents.find(({ id }) => id === form.agentId)
+    return { project: { id: form.projectId, name: form.projectName }, department, agent }
+  }
   const followSentTask = createSentTasks(workspace, departmentOf)
 
   /** Where the form on screen belongs. */
@@ -91,7 +123,7 @@ export function createTaskForms(
     const opened = await open({ title: form.threadTitle, about: form.taskTitle })
     if (!opened) return
     home = opened.place
-    form.userPromptInput = ownWords(form).value
+    for (const field of fields) form[field] = draftOf(form, field, form).value
     const kept = unsent.get(keyOf(form))
     activeTaskConfigCard.value = kept ? Object.assign(kept, { targetVersion: form.targetVersion }) : form
     toast.showGuideToast(
@@ -100,13 +132,10 @@ export function createTaskForms(
     )
   }
 
-  /** The form goes back to its own agent, whichever department was looked at since. */
   function reopenFactoryTaskCard() {
     const form = activeTaskDmsContext.value && putAway
     if (!form) return openFactoryTaskConfigCard(null, selection.activeDepartmentSpecialistAgents.value[0])
-    const department = departmentOf(form)
-    const agent = department.specialistAgents.find(({ id }) => id === form.agentId)
-    return openForm(form.stepRef, { project: { id: form.projectId, name: form.projectName }, department, agent })
+    return openForm(form.stepRef, originOf(form))
   }
 
   async function submitFactoryTaskConfigCardAndSend() {
@@ -121,11 +150,12 @@ export function createTaskForms(
     // It goes with the press: its conversation may still have to be found.
     reading.keepPlaceWhile(() => (activeTaskConfigCard.value = null))
     unsent.delete(keyOf(form))
-    drafts.forget(subjectOf(form))
+    for (const field of fields) drafts.forget(subjectOf(form, field))
     activeTaskDmsContext.value = null
     const { outcome, conversationId, detail } = await sending
     if (outcome !== 'refused') return followSentTask({ form, prompt, conversationId: conversationId! })
     unsent.set(keyOf(form), form)
+    keep(form)
     activeTaskConfigCard.value ??= form
     toast.showGuideToast(detail || 'Görev istemi gönderilemedi; kart doldurduğunuz gibi duruyor.', form.agentName)
   }
