@@ -31,6 +31,9 @@ export const isAnswered = (reply: Pick<Reply, 'status' | 'body'>) =>
 
 type Failed = Pick<Reply, 'status' | 'detail'>
 
+/** Nobody knows what became of it: a server that answers says why. */
+export const isUnanswered = (reply: Failed) => isAway(reply) && !reply.detail
+
 /** Why something was not done: no answer came, else what the server says, else our own words. */
 export function failureText({ status, detail }: Failed, words: FailureWords): string {
   const { otherwise, before = '', unanswered = before } = typeof words === 'string' ? { otherwise: words } : words

@@ -1,12 +1,12 @@
-import { failureText, type FailureWords, isAway } from './failures'
+import { failureText, type FailureWords, isUnanswered } from './failures'
 import type { Reply } from '../server'
 
 /**
- * Why an order was not carried out. Where no answer came, or a gateway's page without a reason, nobody knows: it may have
- * been, and a second one would do it twice. The caller reads again how things stand.
+ * Why an order was not carried out. Where no answer came, nobody knows: it may have been, and a second one would do it
+ * twice. The caller reads again how things stand.
  */
 export function orderFailureText(reply: Pick<Reply, 'status' | 'detail'>, words: FailureWords, waitedFor = 0): string {
-  if (!isAway(reply) || reply.detail) return failureText(reply, words)
+  if (!isUnanswered(reply)) return failureText(reply, words)
   const { before = '', unanswered = before } = typeof words === 'string' ? {} : words
   const within = waitedFor ? durationText(waitedFor) : 'Sunucudan'
   return `${unanswered}${within} yanıt gelmedi. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.`

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue'
-import { isAway } from '@/platform/requests/failures'
+import { isUnanswered } from '@/platform/requests/failures'
 import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
@@ -83,7 +83,7 @@ export function createSprints(
 
   /** What got no answer may have been done all the same: the list tells. */
   function whyNot(reply: FeatureReply, otherwise: string) {
-    if (isAway(reply)) void fetchFeatures()
+    if (isUnanswered(reply)) void fetchFeatures()
     return orderFailureText(reply, otherwise)
   }
 

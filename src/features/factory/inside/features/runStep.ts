@@ -1,10 +1,12 @@
-import { isAway } from '@/platform/requests/failures'
+import { isAway, isUnanswered } from '@/platform/requests/failures'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import type { Server } from '@/platform/server'
 import type { FactoryFeature } from '@/wire/factory'
 import type { FeatureReply } from './featureReply'
 
 const LOOK_AGAIN_MS = 1000
+/** It may be the step itself that ends the server. */
+const MOST_TRIES = 5
 
 export const askForStep = (server: Server, { id }: FactoryFeature, code: string): Promise<FeatureReply> =>
   server.post('/api/factory/feature-run-step', { feature_id: id, step_code: code }, inTime(WORK_MS))
@@ -19,9 +21,9 @@ export async function runToEnd(
   code: string,
   tellHeldUp: () => void,
 ): Promise<FeatureReply> {
-  for (;;) {
+  for (let attempt = 1; ; attempt++) {
     const reply = await askForStep(server, feature, code)
-    if (!isAway(reply)) return reply
+    if (!isUnanswered(reply) || attempt === MOST_TRIES) return reply
     tellHeldUp()
     const now = await atRest(server, feature, code)
     if (now && statusOf(now, code) === 'passed')

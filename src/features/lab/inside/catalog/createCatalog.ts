@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { isAway } from '@/platform/requests/failures'
+import { isUnanswered } from '@/platform/requests/failures'
 import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime } from '@/platform/requests/patience'
 import type { Method, Reply } from '@/platform/server'
@@ -57,7 +57,7 @@ export function createCatalog({ server }: Neighbours) {
 
   /** Why an order was not carried out. What got no answer may have been done all the same: the catalog tells. */
   function whyNot(reply: Reply, otherwise: string) {
-    if (isAway(reply)) void fetchDuviVozData()
+    if (isUnanswered(reply)) void fetchDuviVozData()
     return orderFailureText(reply, otherwise)
   }
 
