@@ -9,9 +9,6 @@ export interface DeviceFacts extends Binding, Place {
   workspace_user?: string
 }
 
-/** In the place of one whose account is gone: no account has this id. */
-const formerUser = 'gone'
-
 const noteEverySeconds = 60
 const now = () => Date.now() / 1000
 
@@ -50,9 +47,7 @@ export function createDeviceFacts(company: Pick<Company, 'devices' | 'records'>)
   /** Whoever gets the name of one who has left does not get his devices. */
   function forgetUser(userId: string) {
     for (const { device_id } of company.devices.list()) {
-      const { user_id, workspace_user } = get(device_id)
-      if (user_id === userId) change(device_id, { user_id: undefined, user_username: undefined })
-      if (workspace_user === userId) change(device_id, { workspace_user: formerUser })
+      if (get(device_id).user_id === userId) change(device_id, { user_id: undefined, user_username: undefined })
     }
   }
 

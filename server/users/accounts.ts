@@ -19,14 +19,12 @@ export const mayUse = (account: UserAccount, project: string) =>
 
 const cleanName = ({ username }: AccountForm) => username.trim().toLowerCase()
 
-/** Which account a form is about. Whoever checks a right and whoever saves must mean the same one. */
-export const idOf = (form: AccountForm) => form.id || `usr_${cleanName(form)}`
-
 export const mayAdminister = (account: UserAccount) => getUserTovinModules(account).includes('admin_panel')
 
 /** Who may sign in, and for what. */
 export function createAccounts({ records, settings }: Pick<Company, 'records' | 'settings'>) {
   const accounts = records.shelf<StoredAccount>('accounts')
+  const former = records.shelf<{ id: string }>('former_accounts')
 
   function plantFirst() {
     if (accounts.list().length) return
@@ -40,6 +38,17 @@ export function createAccounts({ records, settings }: Pick<Company, 'records' | 
   }
 
   const named = (username: string) => accounts.list().find((account) => account.username === username)
+
+  /**
+   * Which account a form is about: whoever checks a right and whoever saves must mean the same one. Whoever gets the name
+   * of one who has left is somebody else, and nothing that is stored for that one is his.
+   */
+  function idOf(form: AccountForm): string {
+    const first = form.id || `usr_${cleanName(form)}`
+    let id = first
+    for (let number = 2; former.get(id); number++) id = `${first}_${number}`
+    return id
+  }
 
   /** What is left out keeps its value. */
   function save(form: AccountForm, pin_hash?: string): UserAccount {
@@ -62,6 +71,7 @@ export function createAccounts({ records, settings }: Pick<Company, 'records' | 
     if (id === owner) throw new Refusal(403, 'Ana yönetici hesabı silinemez.')
     if (!accounts.get(id)) throw new Refusal(404, 'Böyle bir kullanıcı yok.')
     accounts.remove(id)
+    former.put(id, { id })
   }
 
   /** Changes for everybody who holds the role what has changed in it. What somebody alone was given stays. */
@@ -89,6 +99,7 @@ export function createAccounts({ records, settings }: Pick<Company, 'records' | 
       const account = named(username)
       return account && { account: shown(account), pinHash: account.pin_hash }
     },
+    idOf,
     save,
     remove,
     applyRole,

@@ -173,9 +173,12 @@ test('the socket asks for the same rights, and the owner gets his own back with 
   const asOwner = { 'x-user-token': user_token }
   await owner.ask('POST', '/api/auth/users/usr_talvia/delete', undefined, asOwner)
   expect(await isOpen()).toBe(false)
-  // Whoever gets her name finds her devices closed, too.
-  await owner.ask('POST', '/api/auth/users/save', { username: 'talvia', pin: '1357', role: 'master' }, asOwner)
-  expect(await isOpen()).toBe(false)
+  // Whoever gets her name is somebody else.
+  for (const pin of ['1357', '2468']) {
+    const form = { username: 'talvia', pin, role: 'master' }
+    const { user } = (await owner.ask('POST', '/api/auth/users/save', form, asOwner)).body
+    expect([user.id, await isOpen()]).toEqual(['usr_talvia_2', false])
+  }
 })
 
 test('answers whoever asks, also when somebody else has signed in at the device since', async () => {
@@ -192,7 +195,13 @@ test('answers whoever asks, also when somebody else has signed in at the device 
   await expect.poll(last).toMatchObject({ conversation_id: 'in_pendro' })
   expect((await last()).suppress_tovin_notification).toBeUndefined()
 
-  // A closed account opens nothing, not even at the company's first device.
+  // A closed account opens nothing, not even at the company's first device, nor with a sign-in from before.
+  const listed = async (headers?: Record<string, string>) =>
+    (await owner.ask('GET', '/api/projects', undefined, headers)).body.projects
+  const { user_token: hers } = (await signIn(owner, 'deniz', '8765')).body
   await owner.ask('POST', '/api/auth/users/save', { username: 'deniz', role: 'user', status: 'closed' }, asOwner)
-  expect((await owner.ask('GET', '/api/projects')).body.projects).toEqual([])
+  expect(await listed()).toEqual([])
+  await signIn(owner, 'orvel', '1234')
+  expect(await listed({ 'x-user-token': hers })).toEqual([])
+  expect(await listed()).not.toEqual([])
 })

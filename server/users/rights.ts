@@ -46,8 +46,16 @@ export function createRights(
     const user = id ? accounts.get(id) : undefined
     return user?.status === 'active' ? user : id ? nobody : undefined
   }
-  /** What the browser loads by itself, and the socket, can't say whose sign-in they come with. */
-  const userOf = (request: FastifyRequest) => signIns.userOf(request) ?? userAt(request.device.device_id)
+  /**
+   * What the browser loads by itself, and the socket, can't say whose sign-in they come with. One that has ended opens
+   * what its user may see until his page begins anew, and nothing of anybody who has signed in since.
+   */
+  function userOf(request: FastifyRequest): UserAccount | undefined {
+    const { device_id } = request.device
+    const id = signIns.idOf(request)
+    const isOthers = id !== undefined && id !== deviceFacts.get(device_id).workspace_user
+    return signIns.userOf(request) ?? (isOthers ? nobody : userAt(device_id))
+  }
 
   // Those at which nobody has signed in are taken for one person's.
   const personAt = (deviceId: string) => userAt(deviceId)?.id ?? ''

@@ -6,7 +6,7 @@ import { credentialsOf } from '../access/credentials.ts'
 import type { Device } from '../access/devices.ts'
 import { type Api, Id, Optional, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { idOf, mayUse } from './accounts.ts'
+import { mayUse } from './accounts.ts'
 import { hashPin } from './pins.ts'
 import { forAdministrators, forStrangers } from './forWhom.ts'
 
@@ -151,7 +151,7 @@ export function userRoutes(app: Api, company: Company) {
 
   app.post('/api/auth/users/save', { config: forAdministrators, schema: { body: Account } }, async (request) => {
     const { pin, ...form } = request.body
-    requireRightOver(request, form.role, accounts.get(idOf(form))?.role)
+    requireRightOver(request, form.role, accounts.get(accounts.idOf(form))?.role)
     const user = accounts.save(form, pin && (await hashPin(pin)))
     if (pin) signIns.end(user.id, request)
     return { ...lists(), user }

@@ -11,6 +11,7 @@ import { createTries } from './tries.ts'
 interface SignIn {
   key: string
   user_id: string
+  has_ended?: boolean
 }
 
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex')
@@ -49,16 +50,22 @@ export function createSignIns({ accounts, records, settings }: Pick<Company, 'ac
     return token
   }
 
+  const signInOf = (request: FastifyRequest) => signIns.get(hashOf(tokenOf(request)))
+
   function userOf(request: FastifyRequest): UserAccount | undefined {
-    const signIn = signIns.get(hashOf(tokenOf(request)))
-    const user = signIn && accounts.get(signIn.user_id)
+    const signIn = signInOf(request)
+    const user = signIn && !signIn.has_ended ? accounts.get(signIn.user_id) : undefined
     return user?.status === 'active' ? user : undefined
   }
+
+  /** Whose sign-in the request carries, also where that has ended. */
+  const idOf = (request: FastifyRequest) => signInOf(request)?.user_id
 
   /** Ends what the user has begun anywhere, but for the sign-in that asks for it. */
   function end(userId: string, request?: FastifyRequest) {
     const own = request && hashOf(tokenOf(request))
-    for (const { key } of signIns.list(userId)) if (key !== own) signIns.remove(key)
+    for (const signIn of signIns.list(userId))
+      if (signIn.key !== own) signIns.put(signIn.key, { ...signIn, has_ended: true }, userId)
   }
 
   function requireAdministrator(request: FastifyRequest): UserAccount {
@@ -73,7 +80,7 @@ export function createSignIns({ accounts, records, settings }: Pick<Company, 'ac
     if (!isParent) throw new Refusal(403, 'Bunun için ebeveyn girişi gerekir.')
   }
 
-  return { check, begin, userOf, end, requireAdministrator, requireParent }
+  return { check, begin, userOf, idOf, end, requireAdministrator, requireParent }
 }
 
 export type SignIns = ReturnType<typeof createSignIns>

@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { ownKey } from '@/boot/ownKey'
 import { ACCOUNT } from './lockRules'
 import { beginPage, placeOf } from './places'
-import { localStore } from './storage'
+import { localStore, tabStore } from './storage'
 
 const own = 'tovin_active_conv_id'
 
@@ -15,6 +15,7 @@ function beginPageOf(username: string) {
 
 beforeEach(() => {
   localStorage.clear()
+  sessionStorage.clear()
   beginPage()
 })
 
@@ -40,10 +41,12 @@ describe('what a page remembers for its person', () => {
   it('is found where former releases have left it: under its plain name for whoever was signed in', () => {
     localStorage.clear()
     Object.assign(localStorage, { [own]: 'bütçe', [`orvel:${own}`]: 'maaşlar' })
+    // The browser has brought back a tab from before she came.
+    Object.assign(sessionStorage, { [own]: 'kasa', tovin_tab_of: 'orvel' })
     beginPageOf('ada')
-    expect(localStore.read(own)).toBe('bütçe')
+    expect([localStore.read(own), tabStore.read(own)]).toEqual(['bütçe', null])
     beginPageOf('orvel')
-    expect(localStore.read(own)).toBe('maaşlar')
+    expect([localStore.read(own), tabStore.read(own)]).toEqual(['maaşlar', 'kasa'])
   })
 
   it('is found once the server has said whose a sign-in is', () => {
@@ -66,10 +69,10 @@ describe('what a page remembers for its person', () => {
 /** The device's own, or common to all who work there, or stored with the name of whom it belongs to. */
 const ofTheDevice = [
   /^tovin_(device|app|session|manual_refresh|reload|ota|last_(auto_heal|ota)|attempted|installed|postponed|update)_?/,
-  /^tovin_(first_person|user_auth|current_user|admin_auth|biometric|last_login|greeting|auto_tts|tts_speed)/,
+  /^tovin_(first_person|tab_of|user_auth|current_user|admin_auth|biometric|last_login|greeting|auto_tts|tts_speed)/,
   /^tovin_(dismissed_version|dismiss_limit|read_ts|unread_convs|conv_closed|sidebar_crm|scroll_|projects_order)/,
   /^tovin_(factory_approvals|radar_(installations|report_open)|repo_lab_overrides|handled_voice|cancelled_voice)/,
-  /^tovin_(new_(account|delivery|features|project|reminder)|reconciliation_drafts)/,
+  /^tovin_(drafts|recordings|new_(account|delivery|features|project|reminder)|reconciliation_drafts)/,
   // Nothing is stored under these.
   /^tovin_(locks|notice|draft_|user_)$/,
 ]

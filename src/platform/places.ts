@@ -9,7 +9,7 @@ import { ACCOUNT, USER_TOKEN } from './lockRules'
 
 /** Where he is, what he was told, what he has begun to write or say, and what the server has not taken yet. */
 const personal =
-  /^tovin_(active_conv_|selected_|last_(active_screen|list)|is_new_chat|refresh_restore|input_draft|composer_|drafts?$|prepared_prompt|voice_draft|recordings|in_flight_voice|typed_|notifications_feed|(dismissed_)?pending_|queue_|untold_prompts|factory_(last_)?dept|(radar|academy|library)_prompt)/
+  /^tovin_(active_conv_|selected_|last_(active_screen|list)|is_new_chat|refresh_restore|input_draft|composer_|draft$|prepared_prompt|voice_draft|in_flight_voice|typed_|notifications_feed|(dismissed_)?pending_|queue_|untold_prompts|factory_(last_)?dept|(radar|academy|library)_prompt)/
 
 const FIRST = 'tovin_first_person'
 
@@ -39,11 +39,23 @@ export function beginPage() {
     // Whose a sign-in is that stands alone, only the server knows.
     const isKnown = accountHere() !== null || !localStorage.getItem(USER_TOKEN)
     if (!first && isKnown) localStorage.setItem(FIRST, person)
+    sortFormerTab(first ?? person)
   } catch {
     // Where nothing can be kept, there is nothing to mix up.
   }
 }
 beginPage()
+
+/** In a tab that a former release has left, all lies under plain names, and this says whose it is. */
+function sortFormerTab(first: string) {
+  const tabOf = sessionStorage.getItem('tovin_tab_of')
+  sessionStorage.removeItem('tovin_tab_of')
+  if (!tabOf || tabOf === first) return
+  for (const key of Object.keys(sessionStorage).filter((one) => personal.test(one))) {
+    sessionStorage.setItem(`${tabOf}:${key}`, sessionStorage.getItem(key)!)
+    sessionStorage.removeItem(key)
+  }
+}
 
 export const placeOf = (key: string) => (personal.test(key) ? own + key : key)
 

@@ -26,7 +26,7 @@ type Neighbours = SendingNeighbours &
 export function createTovinComposerModule(workspace: Neighbours): Composer {
   const field = createField(workspace)
   const focus = createFocus(workspace, field)
-  const drafts = createDrafts()
+  const drafts = createDrafts(workspace)
   const sending = createSending(workspace, drafts)
   const fieldDraft = createFieldDraft(workspace, drafts, field)
   const submission = createSubmission(workspace, field, fieldDraft, drafts, sending)

@@ -73,6 +73,8 @@ export interface DraftContent {
 
 export interface Draft extends DraftContent {
   id: string
+  /** The account of its writer: the drafts of all who work at a device lie together. */
+  writer?: string
   /** The records in which its words began. */
   from?: string[]
   /** This page has not written it. */

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest'
+import { ref } from 'vue'
 import type { Locks } from '@/platform/locks'
 import { createDrafts } from './drafts'
 
@@ -14,7 +15,7 @@ it('is found again by the page that has only just let go of it', async () => {
     taken.delete(name)
   }
   Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
-  const drafts = createDrafts()
+  const drafts = createDrafts({ users: { currentUserAccount: ref({ id: 'usr_talvia' }) } } as never)
   const { id } = drafts.save({ ...drafts.begin(), text: 'Maaşları hazırla' })
   await new Promise((resolve) => setTimeout(resolve))
   void drafts.leave(id)

@@ -1,9 +1,9 @@
 import { stampedId } from '@/platform/ids'
 import { locks } from '@/platform/locks'
-import { placeOf } from '@/platform/places'
 import { localStore } from '@/platform/storage'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
+import type { Workspace } from '@/workspace'
 import type { Draft, DraftContent } from '../contract'
 
 /*
@@ -11,12 +11,12 @@ import type { Draft, DraftContent } from '../contract'
  * the item's id: the same prompt pressed twice is one. Until it is handed over it stands here, whatever becomes of its
  * page; then the outbox or the queue has it. A page writes only in records of its own: one that it has found, in another
  * tab or from before it was loaded, is the same prompt until a word of it changes, and then another. What one tab has
- * sent leaves those that show it, and nothing else does.
+ * sent leaves those that show it, and nothing else does. Whoever is signed in finds only what he has written himself.
  */
 
 export type StoredDraft = Pick<Draft, 'id'> & Partial<Draft> & { isHandedOver?: boolean }
 
-export const key = 'tovin_drafts'
+const key = 'tovin_drafts'
 /** As many are sent while a tab in the background sleeps. */
 const REMEMBERED = 50
 const lockOf = (id: string) => `tovin_draft_${id}`
@@ -68,7 +68,10 @@ const begin = (mark = ''): Draft => ({
 export type Drafts = ReturnType<typeof createDrafts>
 
 /** The drafts that this device keeps, as one page sees them. */
-export function createDrafts() {
+export function createDrafts(workspace: Pick<Workspace, 'users'>) {
+  const account = () => workspace.users.currentUserAccount.value.id
+  const isOwn = ({ writer }: Pick<StoredDraft, 'writer'>) => !writer || writer === account()
+
   /** Those that this page looks after, and how it ends that. The others see it by their locks. */
   const shown = new Map<string, () => Promise<unknown>>()
   /** What it has just let go of: the lock is still its own for a moment. */
@@ -116,7 +119,7 @@ export function createDrafts() {
     const isOlder = stored && (stored.isHandedOver || (stored.version ?? 0) > draft.version)
     const isAnother = isOlder || (stored && draft.isFound && contentOf(stored) !== contentOf(draft))
     const own = isAnother && { id: begin().id, from: [...(draft.from ?? []), draft.id], isFound: undefined }
-    const saved = { ...draft, ...own, version: draft.version + 1 }
+    const saved = { writer: account(), ...draft, ...own, version: draft.version + 1 }
     const lostFiles = draft.attachments.filter((file) => !isUploaded(file)).map(({ name }) => name)
     const attachments = draft.attachments
       .filter(isUploaded)
@@ -128,7 +131,7 @@ export function createDrafts() {
   }
 
   const known = (draft: StoredDraft | undefined): Draft | null =>
-    draft && isThere(draft) ? { ...whole(draft), isFound: true } : null
+    draft && isThere(draft) && isOwn(draft) ? { ...whole(draft), isFound: true } : null
 
   const find = (id: string | null | undefined) => known(read().find((draft) => draft.id === id))
 
@@ -142,10 +145,15 @@ export function createDrafts() {
     letGo,
     save,
     find,
+    isOwn,
     claim,
     /** The one that says the same, which another tab may show as well. */
     findAlike: (content: DraftContent) =>
-      known(read().findLast((draft) => isThere(draft) && !draft.question && contentOf(draft) === contentOf(content))),
+      known(
+        read().findLast(
+          (draft) => isThere(draft) && isOwn(draft) && !draft.question && contentOf(draft) === contentOf(content),
+        ),
+      ),
     /** It is not safe elsewhere yet: the page may end while its files are on their way. */
     noteConversation: (id: string, conversationId: string) =>
       write(read().map((draft) => (draft.id === id && isThere(draft) ? { ...draft, conversationId } : draft))),
@@ -154,7 +162,7 @@ export function createDrafts() {
       const list = read()
       const sent = list.find((draft) => draft.id === id)
       const gone = [...list.filter((draft) => sent && isIn(sent, draft)).map((draft) => draft.id), id]
-      const marks = gone.map((one) => ({ id: one, isHandedOver: true }))
+      const marks = gone.map((one) => ({ id: one, writer: sent?.writer ?? account(), isHandedOver: true }))
       write([...list.filter((draft) => !gone.includes(draft.id)), ...marks])
     },
     /** Its words stand elsewhere, or its writer has taken them back. */
@@ -162,7 +170,7 @@ export function createDrafts() {
     /** Hears when another tab hands something over, and with which words. */
     whenSent(hear: (id: string, words: string) => void) {
       addEventListener('storage', ({ key: changed, oldValue, newValue }) => {
-        if (changed !== placeOf(key) || !newValue) return
+        if (changed !== key || !newValue) return
         const before = listIn(JSON.parse(oldValue ?? 'null'))
         for (const { id, isHandedOver } of listIn(JSON.parse(newValue))) {
           const sent = isHandedOver && before.find((draft) => draft.id === id && isThere(draft))

@@ -1,11 +1,9 @@
 import { watch } from 'vue'
-import { personHere, personOf } from '@/platform/places'
-import { localStore } from '@/platform/storage'
 import { bearsId, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Draft } from '../contract'
-import { type Drafts, isIn, isThere, key, read, type StoredDraft, whole, write } from './drafts'
+import { type Drafts, isIn, isThere, read, whole, write } from './drafts'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'documents' | 'queue' | 'toast'>
 
@@ -63,21 +61,9 @@ export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts) {
 
 const lostNotice = (files: string[]) => `${files.join(', ')} sunucuya ulaşmadı. Yeniden ekleyebilirsiniz.`
 
-/** Former releases kept the drafts of all who worked at a device in one list, each with its writer's account. */
-function handOut() {
-  const list: (StoredDraft & { writer?: string })[] = read()
-  const isOthers = ({ writer: id }: { writer?: string }) => id !== undefined && personOf({ id }) !== personHere()
-  for (const draft of list.filter(isOthers)) {
-    const place = `${personOf({ id: draft.writer! })}:${key}`
-    localStore.writeJson(place, [...(localStore.readJson<StoredDraft[]>(place) ?? []), draft])
-  }
-  if (list.some(isOthers)) write(list.filter((draft) => !isOthers(draft)))
-}
-
 /** Those whose pages have ended, oldest first. */
-async function claimLeftBehind({ claim }: Drafts): Promise<Draft[]> {
-  handOut()
-  const left = read().filter(isThere)
+async function claimLeftBehind({ claim, isOwn }: Drafts): Promise<Draft[]> {
+  const left = read().filter((draft) => isThere(draft) && isOwn(draft))
   const isFree = await Promise.all(left.map(({ id }) => claim(id)))
   const free = left.filter((_, index) => isFree[index]).map(({ id }) => id)
   const list = read()

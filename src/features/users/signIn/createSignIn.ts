@@ -98,7 +98,7 @@ export function createSignIn(workspace: Neighbours) {
     if (token) localStore.write(USER_TOKEN, token)
     else if (!wasSignedIn) localStore.remove(USER_TOKEN)
     localStore.write('tovin_admin_auth_verified', isAdministrator(user) ? '1' : '0')
-    openTab(tabStore, user.id)
+    openTab(tabStore, account.id)
   }
 
   /** Where the page has to go, the next one says it. */

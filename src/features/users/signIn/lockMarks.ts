@@ -3,7 +3,8 @@ import { localStore, type TextStore } from '@/platform/storage'
 import type { UserAccount } from '../contract'
 
 /** Who works at the device from now on. What opens his account is not kept with it. */
-export function keepAccount({ pin: _pin, token: _token, ...account }: UserAccount): UserAccount {
+export function keepAccount({ pin: _pin, token: _token, ...known }: UserAccount): UserAccount {
+  const account = { ...known, id: String(known.id || `usr_${known.username}`) }
   localStore.writeJson(ACCOUNT, account)
   return account
 }

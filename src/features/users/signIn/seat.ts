@@ -1,4 +1,4 @@
-import { inTime } from '@/platform/requests/patience'
+import { inTime, untilAnswered } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
@@ -25,19 +25,26 @@ export interface SessionReply {
 /** Whether who has asked still wants to come in: somebody else may have been chosen meanwhile. */
 type IsWanted = () => boolean
 
+const unasked = { ok: false, status: 0, body: null, detail: '' }
+
 /** To whom the server tells at this device what it tells by itself: to whoever has signed in there last. */
 export function createSeat(
   { access, server, users }: Pick<Workspace, 'access' | 'server' | 'users'>,
   successors: Successors,
 ) {
+  let newest = 0
+
   const askSession = (headers?: Record<string, string>) =>
     server.get<SessionReply>('/api/auth/user-session?project_id=tovin', { headers, ...inTime(ANSWER_WITHIN_MS) })
 
   async function askFor<Body>(username: string, isWanted: IsWanted, ask: () => Promise<Reply<Body>>) {
+    const attempt = ++newest
     if (username !== plainName(users.pageOwner.username)) await successors.letFinish()
+    if (!isWanted()) return unasked
     const reply = await ask()
-    // It is his again whose page this is. Without an answer, the server may have let the other one in all the same.
-    if (!reply.status || !isWanted()) void askSession()
+    // Without an answer, the server may have let him in all the same: it is his again whose page this is.
+    const isStillMeant = () => attempt === newest && users.isOwnPage()
+    if (!reply.status || !isWanted()) void untilAnswered(askSession, { isStillMeant })
     return reply
   }
 

@@ -50,7 +50,8 @@ export function createSuccessors(workspace: Neighbours) {
     // What the server tells by itself is for the next one from now on.
     delivery.initChatWs()
     if (composer.editedPrompt.value) await composer.leaveEdit()
-    await letFinish()
+    // Where he has signed in, that was waited for before.
+    if (!greeting) await letFinish()
     if (!users.isOwnPage()) {
       tabStore.write(GREETING, greeting)
       return location.reload()

@@ -23,6 +23,7 @@ export function describeRequest(
   const reply = isForViewer ? null : replies.replyingToMessage.value
   return {
     requestId: `vreq_${Date.now()}_${randomBase36(5)}`,
+    writer: origin.writer,
     originConvId: origin.convId ?? '',
     originConvTitle: origin.convTitle,
     originProjId: origin.projId,

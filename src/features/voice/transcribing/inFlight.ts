@@ -1,15 +1,14 @@
 import type { Ref } from 'vue'
 import { keptFiles } from '@/platform/files/keptFiles'
-import { placeOf } from '@/platform/places'
 import { localStore } from '@/platform/storage'
 import type { Speech, VoiceRequest, VoiceRequestMeta } from './request'
 
 const newestKey = 'tovin_in_flight_voice_request'
+const recordings = keptFiles<Speech>('tovin_recordings')
 const lockOf = ({ meta }: Speech) => `tovin_${meta.requestId}`
 
 /** The recordings that have no words yet. Should the page end before they come, the next one finds them here. */
 export function createInFlight(isVoiceProcessing: Ref<boolean>) {
-  const recordings = keptFiles<Speech>(placeOf('tovin_recordings'))
   const requests = new Map<string, VoiceRequest>()
   const all = () => [...requests.values()]
 

@@ -7,11 +7,18 @@ export interface Origin {
   convTitle: string
   projId: string
   subId: string | null
+  /** The account of its speaker. */
+  writer?: string
 }
 
-export function originOnScreen({ conversations, projects }: Pick<Workspace, 'conversations' | 'projects'>): Origin {
+export function originOnScreen({
+  conversations,
+  projects,
+  users,
+}: Pick<Workspace, 'conversations' | 'projects' | 'users'>): Origin {
   return {
     convId: conversations.activeConversationId.value,
+    writer: users.currentUserAccount.value.id,
     convTitle: conversations.activeConversationTitle.value || 'Sohbet',
     projId: projects.selectedProject.value?.id ?? 'tovin',
     subId: projects.selectedSubproject.value?.id ?? null,

@@ -7,6 +7,8 @@ import type { VoiceDraftState } from '../draft/draftCard'
 /** What a recording was made for. Whatever happens on the screen until its words are there, this decides. */
 export interface VoiceRequestMeta {
   requestId: string
+  /** The account of its speaker: the recordings of all who work at a device lie together. */
+  writer?: string
   /** Where the recording began; empty for a draft from a new chat. */
   originConvId: string
   originConvTitle: string

@@ -218,7 +218,8 @@ export function createRequests(
   // What an earlier page has left behind.
 
   async function resumeVoiceRequests() {
-    for (const speech of await requests.leftBehind()) void resume(speech)
+    const isOwn = ({ meta: { writer } }: Speech) => !writer || writer === workspace.users.currentUserAccount.value.id
+    for (const speech of (await requests.leftBehind()).filter(isOwn)) void resume(speech)
   }
 
   async function resume(speech: Speech) {
