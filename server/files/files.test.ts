@@ -170,6 +170,26 @@ it('draws the pages of a PDF', async () => {
   expect((await get('/api/pdf-page-image?path=/root/projects/pendro/rapor.pdf&page=3')).status).toBe(404)
 })
 
+/** A page that is one dark picture, as scanners write it in JPEG 2000. */
+const scan = `%PDF-1.5
+1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
+2 0 obj <</Type/Pages/Kids[3 0 R]/Count 1>> endobj
+3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 9 9]/Contents 4 0 R/Resources<</XObject<</A 5 0 R>>>>>> endobj
+4 0 obj <</Length 20>> stream
+9 0 0 9 0 0 cm /A Do
+endstream endobj
+5 0 obj <</Subtype/Image/Width 4/Height 4/BitsPerComponent 8/ColorSpace/DeviceGray/Filter[/ASCIIHexDecode/JPXDecode]/Length 177>> stream
+ff4fff510029000000000004000000040000000000000000000000040000000400000000000000000001070101ff52000c00000001000000000001ff5c00044040ff90000a0000000000150001ff93cfb410115053bfffd9>
+endstream endobj
+trailer <</Root 1 0 R>>`
+
+it('draws a scan', async () => {
+  const { path } = await upload('tarama.pdf', scan)
+  const page = await get(`/api/pdf-page-image?path=${encodeURIComponent(path)}&page=1`)
+  const { channels } = await sharp(await page.arrayBuffer()).stats()
+  expect(channels[0]!.mean).toBeLessThan(60)
+})
+
 it('gives the pictures of a PDF that was written anew other addresses: browsers keep them', async () => {
   const pictures = async () => {
     const { body } = await device.ask('GET', '/api/file-view?path=/root/projects/pendro/rapor.pdf')

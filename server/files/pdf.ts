@@ -14,6 +14,8 @@ async function open<Result>(bytes: Uint8Array, work: (pdf: Pdf) => Promise<Resul
   const loading = getDocument({
     data: new Uint8Array(bytes),
     standardFontDataUrl: join(own, 'standard_fonts/'),
+    // Without it, a scan in JPEG 2000 is a white page.
+    wasmUrl: join(own, 'wasm/'),
     verbosity: 0,
     maxImageSize: largestPicture,
   })
