@@ -89,57 +89,20 @@ it.each<[string, string, string, number]>([
   expect([rows.at(-1), rows[0]!.split(' | ').length]).toEqual([last, width])
 })
 
-const archive = (parts: Record<string, string>) =>
-  zipSync(Object.fromEntries(Object.entries(parts).map(([name, xml]) => [name, strToU8(xml)])))
-const workbook = archive({
-  'xl/workbook.xml': '<sheets><sheet name="Mayıs" r:id="rId2"/><sheet name="Nisan" r:id="rId1"/></sheets>',
-  'xl/_rels/workbook.xml.rels':
-    '<Relationship Id="rId1" Target="worksheets/sheet1.xml"/><Relationship Id="rId2" Target="/xl/worksheets/ek.xml"/>',
-  'xl/worksheets/sheet1.xml': '<row><c><v>4</v></c></row>',
-  'xl/worksheets/ek.xml':
-    '<row><c r="A1"><v>1</v></c><c r="C1"><v>3</v></c></row><row><c r="AB9" s="1"/></row><row><c r="B2"><v>2</v></c></row>',
-})
-const cells = (...numbers: string[]) => numbers.map((number, style) => `<c s="${style}"><v>${number}</v></c>`).join('')
-const dates = archive({
-  'xl/workbook.xml': '<workbookPr date1904="0"/><sheet name="Ödemeler" r:id="rId1"/>',
-  'xl/_rels/workbook.xml.rels': '<Relationship Id="rId1" Target="worksheets/sheet1.xml"/>',
-  'xl/styles.xml': `<numFmts><numFmt numFmtId="164" formatCode="dd/mm/yyyy\\ hh:mm;@"/>
-    <numFmt numFmtId="165" formatCode="[Red]#,##0.00\\ &quot;USD&quot;"/></numFmts>
-    <cellStyleXfs><xf numFmtId="14"/></cellStyleXfs>
-    <cellXfs>${[0, 14, 164, 165, 20, 46, 14].map((id) => `<xf numFmtId="${id}"/>`).join('')}</cellXfs>`,
-  'xl/worksheets/sheet1.xml': `<row>${cells('46143', '46143', '46143.75', '46143.5', '0.375', '1.5', '-1')}</row>`,
-})
-const paragraph = (text: string) => `<w:p><w:r><w:t>${text}</w:t></w:r></w:p>`
-const letter = archive({
-  'word/document.xml': `${paragraph('Fiyatlar')}<w:tbl>
-    <w:tr><w:tc><w:tcPr><w:gridSpan w:val="2"/></w:tcPr>${paragraph('Ürün')}</w:tc><w:tc>${paragraph('Tutar')}</w:tc></w:tr>
-    <w:tr><w:tc>${paragraph('Çay')}</w:tc><w:tc>${paragraph('kutu')}</w:tc><w:tc>${paragraph('90')}${paragraph('TL')}</w:tc></w:tr>
-  </w:tbl>${paragraph('Saygılarla')}`,
-})
 const turkishWindows = (text: string) =>
   Buffer.from(text.replaceAll('ş', '\xFE').replaceAll('ğ', '\xF0').replaceAll('İ', '\xDD'), 'latin1')
 
 it.each<[string, string, Uint8Array, string]>([
   [
-    'each figure under its heading, and each sheet under its name',
-    'kasa.xlsx',
-    workbook,
-    '## Mayıs\n\n| 1 |  | 3 |\n| --- | --- | --- |\n|  | 2 |  |\n\n## Nisan\n\n| 4 |\n| --- |',
-  ],
-  [
-    'dates as such',
-    'odeme.xlsx',
-    dates,
-    '## Ödemeler\n\n| 46143 | 01.05.2026 | 01.05.2026 18:00 | 46143.5 | 09:00 | 36:00:00 | -1 |\n| --- | --- | --- | --- | --- | --- | --- |',
-  ],
-  [
-    'a table in a letter as one',
-    'teklif.docx',
-    letter,
-    'Fiyatlar\n\n| Ürün |  | Tutar |\n| --- | --- | --- |\n| Çay | kutu | 90 TL |\n\nSaygılarla',
+    'sizes and codes',
+    'a.csv',
+    Buffer.from('Kod;Ölçü;Tutar\n007;10*20*30;1.250,50'),
+    '| Kod | Ölçü | Tutar |\n| --- | --- | ---: |\n| 007 | 10\\*20\\*30 | 1.250,50 |',
   ],
   ['a note as it was written', 'not.txt', Buffer.from('# 3\nşeker'), '```txt\n# 3\nşeker\n```'],
   ['the letters of a Turkish Windows', 'a.csv', turkishWindows('İş;Dağ'), '| İş | Dağ |\n| --- | --- |'],
+  ['wide letters', 'a.csv', Buffer.from('\uFEFFİş\tDağ', 'utf16le'), '| İş | Dağ |\n| --- | --- |'],
+  ['wide letters of a Mac', 'a.txt', Buffer.from('\uFEFFİş', 'utf16le').swap16(), '```txt\nİş\n```'],
   ['our own letters beside a damaged one', 'a.csv', Buffer.from([...Buffer.from('İş'), 0xfe]), '| İş\uFFFD |\n| --- |'],
 ])('shows %s', async (_what, name, bytes, content) => {
   const { path } = await upload(name, bytes)

@@ -1,16 +1,35 @@
 import { mostLetters, tooLarge } from './tooLarge.ts'
 
-/** A table as Markdown. */
-export function asTable(all: string[][]): string {
+/** Words as they stand there: "10*20*30" is a size, and "3. madde" begins no list. */
+export const asWritten = (text: string) =>
+  text
+    .replace(/[\\*`[|<]|~(?=~)|&(?=#?\w+;)|(?<![\p{L}\d])_|_(?![\p{L}\d])/gu, '\\$&')
+    .replace(/^(?=[>=]|(?:#{1,6}|[+-]+)(?:\s|$))|(?<=^\d{1,9})(?=[.)](?:\s|$))/gm, '\\')
+
+/** An amount, a share, a day or a time. A code or the number of a phone begins with 0. */
+const figure = /^[(+-]{0,2}[\p{Sc}%]?\s?(?!0[\d\s])\d[\d.,:/\s]*(?:[\p{Sc}%]|\p{Lu}{2,3})?\)?$/u
+
+/** For each column, by how many its figures are more than its words. */
+function figuresIn(rows: string[][]): number[] {
+  const figures: number[] = []
+  for (const row of rows)
+    for (const [column, cell] of row.entries())
+      if (cell) figures[column] = (figures[column] ?? 0) + (figure.test(cell) ? 1 : -1)
+  return figures
+}
+
+/** A table as Markdown. Columns of figures stand at the right, below their heading. */
+export function asTable(all: string[][], figures = figuresIn(all)): string {
   const rows = all.filter((row) => row.length)
   const width = rows.reduce((widest, row) => Math.max(widest, row.length), 0)
   if (!width) return '_Boş sayfa._'
   // One cell far out makes every row as wide.
   if (width * rows.length > mostLetters) throw tooLarge()
   const line = (cells: string[]) =>
-    `| ${Array.from({ length: width }, (_, at) => (cells[at] ?? '').replaceAll('|', '\\|').replaceAll('\n', ' ')).join(' | ')} |`
+    `| ${Array.from({ length: width }, (_, at) => asWritten(cells[at] ?? '').replaceAll('\n', ' ')).join(' | ')} |`
   const [head = [], ...body] = rows
-  return [line(head), line(Array<string>(width).fill('---')), ...body.map(line)].join('\n')
+  const sides = Array.from({ length: width }, (_, at) => (figures[at]! >= 0 ? '---:' : '---'))
+  return [line(head), `| ${sides.join(' | ')} |`, ...body.map(line)].join('\n')
 }
 
 const signs = [';', '\t', ',']

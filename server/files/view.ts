@@ -2,9 +2,11 @@ import { strFromU8 } from 'fflate'
 import { Refusal } from '../api.ts'
 import { listArchive, unpack } from './archives.ts'
 import { extensionOf, isText, mimeTypeOf } from './kinds.ts'
-import { documentAsMarkdown, readSlides, workbookAsMarkdown } from './office.ts'
+import { documentAsMarkdown } from './office/letter.ts'
+import { readSlides } from './office/slides.ts'
+import { workbookAsMarkdown } from './office/workbook.ts'
 import type { StoredFile } from './store.ts'
-import { asTable, rowsOf } from './table.ts'
+import { asTable, asWritten, rowsOf } from './table.ts'
 import { mostLetters, tooLarge } from './tooLarge.ts'
 
 const addressOf = (route: string, path: string) => `/api/${route}?path=${encodeURIComponent(path)}`
@@ -38,7 +40,7 @@ async function contentOf(name: string, read: () => Uint8Array, { path, mtime }: 
   if (type.startsWith('video/')) return { is_video: true }
   if (type.startsWith('audio/')) return { is_audio: true }
   if (type.startsWith('image/') && extension !== 'svg')
-    return { content: `![${name}](${addressOf('file-download', path)}&inline=1)` }
+    return { content: `![${asWritten(name)}](${addressOf('file-download', path)}&inline=1)` }
   switch (extension) {
     case 'pdf':
       return pdfView(read(), path, mtime)
@@ -65,9 +67,17 @@ async function contentOf(name: string, read: () => Uint8Array, { path, mtime }: 
   return { content: '_Bu dosya burada gösterilemiyor; indirip açabilirsiniz._' }
 }
 
+/** With what a text begins whose letters take two bytes each, as Windows likes to write it. */
+const wideLetters = [
+  [0xff, 0xfe, 'utf-16le'],
+  [0xfe, 0xff, 'utf-16be'],
+] as const
+
 /** What is larger would take the memory before anybody could say that it is too much. */
 function textOf(bytes: Uint8Array): string {
   if (bytes.length > 2 * mostLetters) throw tooLarge()
+  const wide = wideLetters.find(([first, second]) => bytes[0] === first && bytes[1] === second)
+  if (wide) return new TextDecoder(wide[2]).decode(bytes)
   const text = strFromU8(bytes)
   const isDamaged = text.includes('\uFFFD')
   // Office programs on a Turkish Windows write their own letters. A damaged text of ours still has some of ours.
@@ -77,7 +87,7 @@ function textOf(bytes: Uint8Array): string {
 /** A browser keeps the pictures: those of a rewritten file have other addresses. */
 async function pdfView(bytes: Uint8Array, path: string, mtime: number) {
   const { count, texts } = await (await import('./pdf.ts')).readPdf(bytes)
-  const pages = texts.map((text, index) => `### Sayfa ${index + 1}\n\n${text}`)
+  const pages = texts.map((text, index) => `### Sayfa ${index + 1}\n\n${asWritten(text)}`)
   if (texts.length < count) pages.push('_Metnin devamı burada gösterilmiyor; bütün sayfalar görsel olarak açılıyor._')
   const picture = `${addressOf('pdf-page-image', path)}&v=${Math.round(mtime * 1000)}`
   return {

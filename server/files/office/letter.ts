@@ -1,0 +1,65 @@
+import { unpack } from '../archives.ts'
+import { asTable, asWritten } from '../table.ts'
+import { bullet, createNumbering } from './numbering.ts'
+import { createStyles } from './styles.ts'
+import { all, at, type Element, read, valueAt } from './xml.ts'
+
+/** A Word document as Markdown. */
+export function documentAsMarkdown(bytes: Uint8Array): string {
+  const parts = unpack(bytes, (name) => /^word\/(document|numbering|styles)\.xml$/.test(name))
+  const styles = createStyles(read(parts['word/styles.xml']))
+  const markOf = createNumbering(read(parts['word/numbering.xml']), styles)
+  /** Of the last bullet. The next one stands at most one step deeper. */
+  let depth = -1
+
+  function contentOf(paragraph: Element) {
+    const text = linesOf(paragraph.text).join('\n')
+    const mark = text || !isTakenOut(paragraph) ? markOf(paragraph) : null
+    const isBullet = Boolean(text) && mark?.sign === bullet
+    const sign = isBullet || mark?.sign !== bullet ? mark?.sign : ''
+    return { text, isBullet, level: mark?.level ?? 0, whole: [sign, text].filter(Boolean).join(' ') }
+  }
+
+  function paragraphAsMarkdown(paragraph: Element): string {
+    const { text, isBullet, level, whole } = contentOf(paragraph)
+    depth = isBullet ? Math.min(level, depth + 1) : -1
+    if (isBullet) return `${'  '.repeat(depth)}- ${inLines(text)}`
+    const heading = whole && styles.headingLevelOf(paragraph)
+    return heading ? `${'#'.repeat(heading)} ${asWritten(whole.replaceAll('\n', ' '))}` : inLines(whole)
+  }
+
+  /** One that was merged out of several takes their columns. */
+  function cellsOf(row: Element): string[] {
+    return all(row, 'w:tc').flatMap((cell) => {
+      const text = all(cell, 'w:p').map((paragraph) => contentOf(paragraph).whole)
+      const width = Number(valueAt(cell, 'w:tcPr', 'w:gridSpan') ?? 1)
+      return [text.filter(Boolean).join(' '), ...Array<string>(width - 1).fill('')]
+    })
+  }
+
+  function tableAsMarkdown(table: Element): string {
+    depth = -1
+    return asTable(
+      all(table, 'w:tr')
+        .filter((row) => !at(row, 'w:trPr', 'w:del'))
+        .map(cellsOf),
+    )
+  }
+
+  return all(read(parts['word/document.xml']), 'w:p', 'w:tbl')
+    .map((block) => (block.tag === 'w:tbl' ? tableAsMarkdown(block) : paragraphAsMarkdown(block)))
+    .filter(Boolean)
+    .join('\n\n')
+}
+
+const linesOf = (text: string) =>
+  text
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean)
+
+/** An address keeps its lines. */
+const inLines = (text: string) => asWritten(text).replaceAll('\n', '  \n')
+
+/** Its end, too, is only waiting for somebody to agree. */
+const isTakenOut = (paragraph: Element) => ['w:del', 'w:moveFrom'].some((tag) => at(paragraph, 'w:pPr', 'w:rPr', tag))

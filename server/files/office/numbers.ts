@@ -1,0 +1,38 @@
+import { format, getFormatDateInfo, getFormatFromId, isDateFormat, isValidFormat } from 'numfmt'
+
+export type Writing = (value: string) => string
+
+/** Excel takes no longer one. */
+const longestFormat = 255
+/** Between Excel's first day and that of a workbook that was begun on an old Mac. */
+const daysToMac = 1462
+
+/**
+ * A format as a Turkish Excel reads it: "/" is what stands between day and month, the sign of a share stands before it,
+ * and a currency's country changes nothing but its name. Words in quotes, and "AM/PM", are themselves.
+ */
+function inTurkish(code: string): string {
+  const isDate = isDateFormat(code)
+  return code.replace(
+    /"[^"]*"|\\.|AM\/PM|A\/P|\/|\[\$([^\]-]*)-[^\]]*\]|([#0?][#0?.,]*)%/gi,
+    (part, currency?: string, digits?: string) => {
+      if (digits) return `%${digits}`
+      if (isDate) return part === '/' ? '.' : part
+      return currency === undefined ? part : currency && `[$${currency}]`
+    },
+  )
+}
+
+/** How a format writes numbers. Those that every workbook has go by their own number. */
+export function writingOf(named: string | number, isFromMac: boolean): Writing {
+  const code = typeof named === 'number' ? getFormatFromId(named, 'tr') : named
+  const isShort = code && code.length <= longestFormat
+  const pattern = (isShort && [inTurkish(code), code].find(isValidFormat)) || 'General'
+  const { year, month, day } = getFormatDateInfo(pattern)
+  const shift = isFromMac && (year || month || day) ? daysToMac : 0
+  const isPlain = /^(General|@)$/i.test(pattern)
+  // A date before the first one comes as its number.
+  const write = (value: string) => format(pattern, Number(value) + shift, { locale: 'tr', dateSpanLarge: false }).trim()
+  // Nobody can widen a column here: a long number, as of a bar code, stays whole.
+  return (value) => (isPlain && /^-?\d+$/.test(value) ? value : write(value))
+}

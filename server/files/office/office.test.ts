@@ -1,0 +1,190 @@
+import { strToU8, zipSync } from 'fflate'
+import { expect, it } from 'vitest'
+import { documentAsMarkdown } from './letter.ts'
+import { readSlides } from './slides.ts'
+import { workbookAsMarkdown } from './workbook.ts'
+
+const archive = (parts: Record<string, string>) =>
+  zipSync(Object.fromEntries(Object.entries(parts).map(([name, xml]) => [name, strToU8(xml)])))
+
+const paragraph = (text: string, look = '') => `<w:p><w:pPr>${look}</w:pPr><w:r><w:t>${text}</w:t></w:r></w:p>`
+const run = (text: string, look = '') => `<w:r><w:rPr>${look}</w:rPr>${text}</w:r>`
+const letter = (body: string, parts: Record<string, string> = {}) =>
+  documentAsMarkdown(archive({ 'word/document.xml': `<w:body>${body}</w:body>`, ...parts }))
+
+it.each([
+  ['numbers as they are written', paragraph('Ücret 12.500 TL, kod 000012'), 'Ücret 12.500 TL, kod 000012'],
+  [
+    'neither where a picture lies, nor how a field is made, nor hidden notes',
+    `<w:p><w:r><wp:posOffset>30124400</wp:posOffset><w:instrText>PAGEREF _Toc1 \\h</w:instrText><w:t>Pano</w:t></w:r>
+      ${run('<w:t>, not</w:t>', '<w:vanish/>')}${run('<w:tab/><w:t>3</w:t>', '<w:vanish w:val="0"/>')}</w:p>`,
+    'Pano 3',
+  ],
+  [
+    'what changes have made of a text',
+    `<w:p><w:del><w:r><w:delText>10.000</w:delText><w:tab/></w:r></w:del><w:ins><w:r><w:t>12.500</w:t></w:r></w:ins>
+      <w:moveFrom><w:r><w:t>TL</w:t></w:r></w:moveFrom></w:p>`,
+    '12.500',
+  ],
+  [
+    'the lines of an address',
+    '<w:p><w:r><w:t>Gül Sok. No: 5</w:t><w:br/><w:t>Şişli</w:t></w:r></w:p>',
+    'Gül Sok. No: 5  \nŞişli',
+  ],
+  [
+    'the words of a text box once',
+    `<w:p><mc:Choice><w:txbxContent>${paragraph('Bir')}${paragraph('İki')}</w:txbxContent></mc:Choice>
+      <mc:Fallback><w:txbxContent>${paragraph('Bir')}</w:txbxContent></mc:Fallback></w:p>`,
+    'Bir  \nİki',
+  ],
+  [
+    'signs that Markdown would take for its own',
+    ['10*20*30', '___/___/2026', '3. madde', '- not', '&lt;a@b.co>', 'C:\\_a', 'a_b']
+      .map((text) => paragraph(text))
+      .join(''),
+    '10\\*20\\*30\n\n\\_\\_\\_/\\_\\_\\_/2026\n\n3\\. madde\n\n\\- not\n\n\\<a@b.co>\n\nC:\\\\\\_a\n\na_b',
+  ],
+  [
+    'a table as one',
+    `<w:tbl>
+      <w:tr><w:tc><w:tcPr><w:gridSpan w:val="2"/></w:tcPr>${paragraph('Ürün')}</w:tc><w:tc>${paragraph('Tutar')}</w:tc></w:tr>
+      <w:tr><w:tc>${paragraph('Çay')}</w:tc><w:tc>${paragraph('kutu')}</w:tc><w:tc>${paragraph('90')}${paragraph('TL')}</w:tc></w:tr>
+    </w:tbl>${paragraph('Saygılarla')}`,
+    '| Ürün |  | Tutar |\n| --- | --- | ---: |\n| Çay | kutu | 90 TL |\n\nSaygılarla',
+  ],
+])('shows of a letter %s', (_what, body, expected) => expect(letter(body)).toBe(expected))
+
+const level = (place: number, format: string, pattern: string, more = '') =>
+  `<w:lvl w:ilvl="${place}"><w:start w:val="1"/><w:numFmt w:val="${format}"/><w:lvlText w:val="${pattern}"/>${more}</w:lvl>`
+const list = (id: number, kind: number, more = '') =>
+  `<w:num w:numId="${id}"><w:abstractNumId w:val="${kind}"/>${more}</w:num>`
+const clauses = {
+  'word/numbering.xml': `<w:numbering>
+    <w:abstractNum w:abstractNumId="1">${level(0, 'decimal', '%1.', '<w:pStyle w:val="Balk1"/>')}
+      ${level(1, 'decimal', '%1.%2.')}${level(2, 'lowerLetter', '%3)')}${level(3, 'upperRoman', 'EK-%4')}</w:abstractNum>
+    <w:abstractNum w:abstractNumId="2">${level(0, 'bullet', '·')}${level(1, 'bullet', 'o')}</w:abstractNum>
+    ${list(1, 1)}${list(2, 2)}${list(3, 1, '<w:lvlOverride w:ilvl="0"><w:startOverride w:val="5"/></w:lvlOverride>')}
+  </w:numbering>`,
+  'word/styles.xml': `<w:styles>
+    <w:style w:styleId="Balk1"><w:name w:val="heading 1"/><w:pPr><w:numPr><w:numId w:val="1"/></w:numPr></w:pPr></w:style>
+    <w:style w:styleId="Madde"><w:name w:val="Madde"/><w:basedOn w:val="Balk1"/></w:style>
+  </w:styles>`,
+}
+const styled = (text: string, style: string, more = '') => paragraph(text, `<w:pStyle w:val="${style}"/>${more}`)
+const numbered = (text: string, numId: number, place = 0) =>
+  paragraph(text, `<w:numPr><w:ilvl w:val="${place}"/><w:numId w:val="${numId}"/></w:numPr>`)
+
+it.each([
+  [
+    'clauses by their numbers',
+    [
+      styled('Taraflar', 'Balk1'),
+      numbered('Satıcı', 1, 1),
+      numbered('Alıcı', 1, 1),
+      numbered('kişi', 1, 2),
+      numbered('şirket', 1, 2),
+      numbered('Unvan', 1, 3),
+      styled('Ücret', 'Balk1'),
+      numbered('Peşin', 1, 1),
+      styled('Ara', 'Balk1', '<w:numPr><w:numId w:val="0"/></w:numPr>'),
+    ],
+    [
+      '# 1\\. Taraflar',
+      '1.1. Satıcı',
+      '1.2. Alıcı',
+      'a) kişi',
+      'b) şirket',
+      'EK-I Unvan',
+      '# 2\\. Ücret',
+      '2.1. Peşin',
+      '# Ara',
+    ],
+  ],
+  [
+    'a list that begins anew',
+    [numbered('Bir', 1), numbered('Beş', 3), numbered('Altı', 3), numbered('Yedi', 1)],
+    ['1\\. Bir', '5\\. Beş', '6\\. Altı', '7\\. Yedi'],
+  ],
+  [
+    'bullets, each below its own',
+    [numbered('Derin', 2, 1), numbered('Rapor', 2), numbered('Özet', 2, 1), paragraph('Son')],
+    ['- Derin', '- Rapor', '  - Özet', 'Son'],
+  ],
+  [
+    'no number of a clause that was taken out',
+    [numbered('Bir', 1), numbered('', 1).replace('</w:pPr>', '<w:rPr><w:del/></w:rPr></w:pPr>'), numbered('İki', 1)],
+    ['1\\. Bir', '2\\. İki'],
+  ],
+  [
+    'the rows of a table that Word counts',
+    [`<w:tbl><w:tr><w:tc>${numbered('', 1)}</w:tc></w:tr><w:tr><w:tc>${numbered('', 1)}</w:tc></w:tr></w:tbl>`],
+    ['| 1\\. |\n| ---: |\n| 2\\. |'],
+  ],
+])('shows %s', (_what, body, expected) => expect(letter(body.join(''), clauses)).toBe(expected.join('\n\n')))
+
+const cells = (...numbers: string[]) => numbers.map((number, style) => `<c s="${style}"><v>${number}</v></c>`).join('')
+/** One sheet, whose cells have these formats in their order. */
+const sheet = (content: string, formats: (string | number)[] = [], book = '') =>
+  workbookAsMarkdown(
+    archive({
+      'xl/workbook.xml': `${book}<sheet name="Kasa" r:id="a"/>`,
+      'xl/_rels/workbook.xml.rels': '<Relationship Id="a" Target="worksheets/sheet1.xml"/>',
+      'xl/sharedStrings.xml': '<si><t>000012</t></si><si><t>10*20</t><rPh><t>on</t></rPh></si>',
+      'xl/styles.xml': `${formats.map((code, at) => `<numFmt numFmtId="${200 + at}" formatCode="${code}"/>`).join('')}
+        <cellStyleXfs><xf numFmtId="14"/></cellStyleXfs>
+        <cellXfs>${formats.map((code, at) => `<xf numFmtId="${typeof code === 'number' ? code : 200 + at}"/>`).join('')}</cellXfs>`,
+      'xl/worksheets/sheet1.xml': content,
+    }),
+  ).split('\n')
+
+it.each<[number | string, string, string]>([
+  [0, '23.987999999999996', '23,988'],
+  [0, '8690504000013', '8690504000013'],
+  [9, '0.2', '%20'],
+  ['0.0%;[Red]-0.0%', '-0.125', '-%12,5'],
+  ['[$$-409]#,##0.00', '1250.5', '$1.250,50'],
+  ['[Red]#,##0.00\\ &quot;USD&quot;', '46143.5', '46.143,50 USD'],
+  ['_-* #,##0.00\\ &quot;₺&quot;_-;\\-* #,##0.00\\ &quot;₺&quot;_-', '-3', '-3,00 ₺'],
+  [14, '46143', '1.05.2026'],
+  ['dd/mm/yyyy\\ hh:mm;@', '46143.75', '01.05.2026 18:00'],
+  [20, '0.375', '09:00'],
+  [46, '1.5', '36:00:00'],
+  [14, '-1', '-1'],
+  ['&quot;', '4.5', '4,5'],
+  ['0'.repeat(100_000), '5', '5'],
+])('writes with the format %s the number %s as %s', (code, number, expected) => {
+  expect(sheet(`<row>${cells(number)}</row>`, [code])[2]).toBe(`| ${expected} |`)
+})
+
+it('counts the days of an old Mac from its own first one, but not its hours', () => {
+  const mac = '<workbookPr date1904="1"/>'
+  expect(sheet(`<row>${cells('44681', '1.5')}</row>`, [14, 46], mac)[2]).toBe('| 1.05.2026 | 36:00:00 |')
+})
+
+it('puts each figure under its heading and to the right, and leaves out what is hidden', () => {
+  const rows = `<cols><col min="2" max="2" hidden="1"/></cols>
+    <row><c r="A1" t="s"><v>0</v></c><c r="B1"><v>7</v></c><c r="D1"><v>3</v></c></row>
+    <row hidden="1"><c><v>8</v></c></row><row><c r="AB9" s="1"/></row>
+    <x:row><x:c r="C2" t="s"><x:v>1</x:v></x:c><x:c t="b"><x:v>1</x:v></x:c></x:row>`
+  const secret = '<sheet name="Maliyet" state="hidden" r:id="a"/>'
+  const expected = ['## Kasa', '', '| 000012 |  | 3 |', '| --- | --- | ---: |', '|  | 10\\*20 | DOĞRU |']
+  expect(sheet(rows, [], secret)).toEqual(expected)
+})
+
+it('finds each sheet by its link', () => {
+  const book = archive({
+    'xl/workbook.xml': '<sheets><sheet name="Mayıs" r:id="rId2"/><sheet name="Nisan" r:id="rId1"/></sheets>',
+    'xl/_rels/workbook.xml.rels':
+      '<Relationship Id="rId1" Target="worksheets/sheet1.xml"/><Relationship Id="rId2" Target="/xl/worksheets/ek.xml"/>',
+    'xl/worksheets/sheet1.xml': '<row><c><v>4</v></c></row>',
+    'xl/worksheets/ek.xml': '<row><c><v>1</v></c></row>',
+  })
+  expect(workbookAsMarkdown(book)).toBe('## Mayıs\n\n| 1 |\n| ---: |\n\n## Nisan\n\n| 4 |\n| ---: |')
+})
+
+it('reads the figures of a slide as they are written', () => {
+  const slide =
+    '<a:p><a:r><a:t>Bütçe</a:t></a:r></a:p><a:p><a:r><a:t>10.000</a:t></a:r><a:br/><a:r><a:t>TL</a:t></a:r></a:p>'
+  const expected = [{ slide_number: 1, title: 'Bütçe', paragraphs: ['10.000\nTL'] }]
+  expect(readSlides(archive({ 'ppt/slides/slide1.xml': slide }))).toEqual(expected)
+})

@@ -1,0 +1,86 @@
+import { XMLParser } from 'fast-xml-parser'
+import { strFromU8 } from 'fflate'
+import { tooLarge } from '../tooLarge.ts'
+
+/*
+ * Office documents are archives of XML. Only their words are read: enough to show what they say.
+ */
+
+/** A text stays as it was written: "12.500" is no 12.5. */
+const parser = new XMLParser({
+  preserveOrder: true,
+  ignoreAttributes: false,
+  trimValues: false,
+  parseTagValue: false,
+  htmlEntities: true,
+})
+
+/** What stands between words. */
+const signs = new Map([
+  ['w:br', '\n'],
+  ['w:cr', '\n'],
+  ['a:br', '\n'],
+  ['w:tab', ' '],
+  ['w:ptab', ' '],
+  ['w:noBreakHyphen', '-'],
+])
+/** All other texts say where a picture lies, or how a field is made. */
+const written = new Set(['w:t', 'a:t', 'm:t', 't', 'v'])
+/** What was taken out but may come back, what stands there once more for old programs, and how words are spoken. */
+const unseen = new Set(['w:pPr', 'w:del', 'w:moveFrom', 'mc:Fallback', 'rPh'])
+
+export interface Element {
+  tag: string
+  attributes: Record<string, string>
+  children: Element[]
+  /** What a reader sees of it. */
+  text: string
+}
+
+type Raw = Record<string, unknown> & { ':@'?: Record<string, string> }
+
+/** Each becomes a record: a small archive may hold so many that they fill the memory. */
+const mostTags = 1_000_000
+const tagBegin = '<'.charCodeAt(0)
+
+const tagsIn = (xml: Uint8Array) => xml.reduce((count, byte) => (byte === tagBegin ? count + 1 : count), 0)
+
+export function read(xml: Uint8Array | undefined): Element {
+  if (xml && tagsIn(xml) > mostTags) throw tooLarge()
+  const children = xml ? (parser.parse(strFromU8(xml)) as Raw[]).map(element) : []
+  return { tag: '', attributes: {}, children, text: '' }
+}
+
+function element(raw: Raw): Element {
+  const name = Object.keys(raw).find((key) => key !== ':@') ?? ''
+  if (name === '#text') return { tag: name, attributes: {}, children: [], text: String(raw['#text']) }
+  // Some programs write all that belongs to a workbook so.
+  const tag = name.replace(/^x:/, '')
+  const children = (raw[name] as Raw[]).map(element)
+  return { tag, attributes: raw[':@'] ?? {}, children, text: textOf(tag, children) }
+}
+
+function textOf(tag: string, children: Element[]): string {
+  const sign = signs.get(tag)
+  if (sign) return sign
+  const isHidden = tag === 'w:r' && children.some((child) => child.tag === 'w:rPr' && isOn(at(child, 'w:vanish')))
+  if (isHidden || unseen.has(tag)) return ''
+  const text = children.map((child) => (child.tag === '#text' && !written.has(tag) ? '' : child.text)).join('')
+  // In a text box, one paragraph follows the other.
+  return tag === 'w:p' ? `${text}\n` : text
+}
+
+/** The outermost elements of these kinds, in the order in which they stand. */
+export const all = (root: Element, ...tags: string[]): Element[] =>
+  root.children.flatMap((child) => (tags.includes(child.tag) ? [child] : all(child, ...tags)))
+
+/** The element to which this path leads. */
+export const at = (root: Element | undefined, ...path: string[]): Element | undefined =>
+  path.reduce((parent, tag) => parent?.children.find((child) => child.tag === tag), root)
+
+/** What Word sets there. */
+export const valueAt = (root: Element | undefined, ...path: string[]) => at(root, ...path)?.attributes['@_w:val']
+
+/** Without a value, Word means yes. */
+export const isOn = (setting: Element | undefined) =>
+  Boolean(setting) && !/^(0|false|off)$/.test(setting!.attributes['@_w:val'] ?? '')
