@@ -113,18 +113,21 @@ it.each<[string, string, Uint8Array, string]>([
 /** Small on the disk, and gigabytes in the memory of whoever reads it. */
 const bomb = () => zipSync({ 'word/document.xml': strToU8(`<w:p>${'<a/>'.repeat(7_000_000)}</w:p>`) }, { level: 1 })
 
-it('says what it cannot show, and answers everybody else meanwhile', async () => {
+it('says what it cannot show, by its own name, and answers everybody else meanwhile', async () => {
   const view = async (name: string, bytes: Uint8Array | string) => {
     const { path } = await upload(name, bytes)
-    return (await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)).status
+    const { status, body } = await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)
+    return [status, body.filename]
   }
   const isRead = view('ağır.docx', bomb())
-  const others = ['a.pdf', 'a.xlsx', 'a.docx', 'a.zip'].map((name) => view(name, 'bozuk'))
-  expect(await Promise.all(others)).toEqual([422, 422, 422, 422])
-  expect(await view('uzun.log', 'x'.repeat(10_000_000))).toBe(413)
-  expect(await isRead).toBe(413)
+  const damaged = ['a.pdf', 'Bütçe (son).xlsx', 'a.docx', 'a.zip']
+  const others = damaged.map((name) => view(name, 'bozuk'))
+  expect(await Promise.all(others)).toEqual(damaged.map((name) => [422, name]))
+  expect(await view('uzun.log', 'x'.repeat(10_000_000))).toEqual([413, 'uzun.log'])
+  expect(await isRead).toEqual([413, 'ağır.docx'])
   const sheet = (number: number) => [`xl/worksheets/sheet${number}.xml`, new Uint8Array(12_000_000).fill(32)]
-  expect(await view('dolu.xlsx', zipSync(Object.fromEntries([1, 2, 3].map(sheet)), { level: 1 }))).toBe(413)
+  const full = zipSync(Object.fromEntries([1, 2, 3].map(sheet)), { level: 1 })
+  expect(await view('dolu.xlsx', full)).toEqual([413, 'dolu.xlsx'])
 })
 
 it('draws the pages of a PDF', async () => {

@@ -104,7 +104,7 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
     return { files: entries, file_count: entries.length, zip_size: file.size, total_uncompressed_size }
   })
 
-  app.get('/api/file-view', { config: forEverybody, schema: { querystring: View } }, async (request) => {
+  app.get('/api/file-view', { config: forEverybody, schema: { querystring: View } }, async (request, reply) => {
     const { path } = request.query
     const page = await designPage(settings, path)
     if (page) return page
@@ -115,7 +115,13 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
       return { path, filename: document.name, title: document.summary, content: textOf(document) }
     }
     const file = find(path, request)
-    return read('view', files.placeOf(file), file, request.query.entry)
+    try {
+      return await read('view', files.placeOf(file), file, request.query.entry)
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      // What cannot be shown can still be saved, under its own name.
+      return reply.code(error.statusCode).send({ detail: error.message, filename: file.name })
+    }
   })
 
   app.get('/api/file-download', { config: forEverybody, schema: { querystring: Download } }, (request, reply) =>

@@ -40,7 +40,7 @@ async function contentOf(name: string, read: () => Uint8Array, { path, mtime }: 
   if (type.startsWith('video/')) return { is_video: true }
   if (type.startsWith('audio/')) return { is_audio: true }
   if (type.startsWith('image/') && extension !== 'svg')
-    return { content: `![${asWritten(name)}](${addressOf('file-download', path)}&inline=1)` }
+    return { content: `![${name}](${addressOf('file-download', path)}&inline=1)` }
   switch (extension) {
     case 'pdf':
       return pdfView(read(), path, mtime)

@@ -48,12 +48,17 @@ describe('the document', () => {
     [{ status: 404, body: { detail: 'Dosya bulunamadı.' } }, 'Dosya bulunamadı.'],
     [{ status: 502, body: {} }, 'Dosya sunucudan okunamadı.'],
     [undefined, 'Dosya okunamadı.'],
-    [{ status: 413, body: { detail: 'Çok büyük.' } }, 'Çok büyük.', '/api/file-download?path=%2Froot%2Fyok.pdf'],
-  ])('says why it cannot be shown: %o', async (answer, error, downloadUrl = '') => {
+    [
+      { status: 413, body: { detail: 'Çok büyük.', filename: 'Yol haritası.pdf' } },
+      'Çok büyük.',
+      '/api/file-download?path=%2Froot%2Fyok.pdf',
+      'Yol haritası.pdf',
+    ],
+  ])('says why it cannot be shown: %o', async (answer, error, downloadUrl = '', title = 'yok.pdf') => {
     const { documents, routes } = await viewer()
     routes['GET /api/file-view'] = answer
     await documents.openMdViewerModal('/root/yok.pdf')
-    const failed = { error, downloadUrl, isLoading: false, content: '', path: '/root/yok.pdf', title: 'yok.pdf' }
+    const failed = { error, downloadUrl, isLoading: false, content: '', path: '/root/yok.pdf', title, filename: title }
     expect(documents.mdViewerFile.value).toMatchObject(failed)
     routes['GET /api/file-view'] = { content: 'Geldi' }
     await documents.reloadMdViewerFile()
@@ -62,10 +67,12 @@ describe('the document', () => {
 })
 
 it.each([
+  ['a price list', '| 10\\*20 | a\\|b |', '| 10*20 | a|b |', 'liste.xlsx'],
   ['a note', '```txt\n# 3\nşeker\n```', '# 3\nşeker'],
   ['Markdown that begins and ends with code', '```\na\n```\nve\n```\nb\n```', '```\na\n```\nve\n```\nb\n```'],
-])('copies %s as its file has it', async (_, content, expected) => {
-  const { documents } = await viewer({ 'GET /api/file-view': { content } })
+  ['signs that Markdown needs', '10\\*20', '10\\*20'],
+])('copies %s as its file has it', async (_, content, expected, filename = 'not.md') => {
+  const { documents } = await viewer({ 'GET /api/file-view': { content, filename } })
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   await documents.copyMdViewerContent()
   expect(writeText).toHaveBeenCalledWith(expected)

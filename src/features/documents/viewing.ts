@@ -3,6 +3,7 @@ import { copyTextWithFallback } from '@/platform/clipboard'
 import type { FileViewReply } from '@/wire/documents'
 import type { ViewerWorkspace } from './contract'
 import { documentLineOf, downloadAddress, viewedFile } from './viewedFile'
+import { wordsOf } from './words'
 
 type Neighbours = Pick<ViewerWorkspace, 'conversations' | 'documents' | 'server' | 'toast' | 'voice'>
 
@@ -46,7 +47,8 @@ export function createViewing(workspace: Neighbours) {
       const error = isRefused ? detail || 'Dosya sunucudan okunamadı.' : 'Dosya okunamadı.'
       // The file is there, but damaged or too large to be shown here: it can still be saved.
       const downloadUrl = status === 413 || status === 422 ? downloadAddress(mdViewerFile.value) : ''
-      Object.assign(mdViewerFile.value, { isLoading: false, error, downloadUrl })
+      const name = body?.filename && { filename: body.filename, title: body.filename }
+      mdViewerFile.value = { ...mdViewerFile.value, ...name, isLoading: false, error, downloadUrl }
     }
   }
 
@@ -68,7 +70,7 @@ export function createViewing(workspace: Neighbours) {
   }
 
   async function copyMdViewerContent() {
-    const content = withoutFence(mdViewerFile.value.content)
+    const content = wordsOf(mdViewerFile.value)
     if (!content.trim()) return copyMdViewerFilePathOnly()
     await copy(content, `📋 Dosya içeriği panoya kopyalandı (${content.length} karakter)`)
   }
@@ -96,12 +98,4 @@ export function createViewing(workspace: Neighbours) {
     copyMdViewerFilePathOnly,
     copyHtmlCode,
   }
-}
-
-/** Notes and code come as one block, whose fence is no part of the file. */
-function withoutFence(content: string): string {
-  const [opening = '', fence = ''] = /^(`{3,})(?!`)\S*\n/.exec(content) ?? []
-  const text = content.slice(opening.length, -fence.length - 1)
-  const isWhole = fence && content.length > opening.length + fence.length && content.endsWith(`\n${fence}`)
-  return isWhole && !text.includes(fence) ? text : content
 }
