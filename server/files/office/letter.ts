@@ -12,18 +12,19 @@ export function documentAsMarkdown(bytes: Uint8Array): string {
   /** Of the last bullet. The next one stands at most one step deeper. */
   let depth = -1
 
+  /** A bullet alone says nothing, but the number of a row may be all that stands in its cell. */
   function contentOf(paragraph: Element) {
     const text = linesOf(paragraph.text).join('\n')
     const mark = text || !isTakenOut(paragraph) ? markOf(paragraph) : null
-    const isBullet = Boolean(text) && mark?.sign === bullet
-    const sign = isBullet || mark?.sign !== bullet ? mark?.sign : ''
-    return { text, isBullet, level: mark?.level ?? 0, whole: [sign, text].filter(Boolean).join(' ') }
+    const isBullet = mark?.sign === bullet
+    const whole = text || !isBullet ? [mark?.sign, text].filter(Boolean).join(' ') : ''
+    return { text, whole, bulletLevel: isBullet && text ? mark.level : -1 }
   }
 
   function paragraphAsMarkdown(paragraph: Element): string {
-    const { text, isBullet, level, whole } = contentOf(paragraph)
-    depth = isBullet ? Math.min(level, depth + 1) : -1
-    if (isBullet) return `${'  '.repeat(depth)}- ${inLines(text)}`
+    const { text, whole, bulletLevel } = contentOf(paragraph)
+    depth = Math.min(bulletLevel, depth + 1)
+    if (depth >= 0) return `${'  '.repeat(depth)}- ${inLines(text)}`
     const heading = whole && styles.headingLevelOf(paragraph)
     return heading ? `${'#'.repeat(heading)} ${asWritten(whole.replaceAll('\n', ' '))}` : inLines(whole)
   }

@@ -84,7 +84,7 @@ it.each([
       numbered('kişi', 1, 2),
       numbered('şirket', 1, 2),
       numbered('Unvan', 1, 3),
-      styled('Ücret', 'Balk1'),
+      styled('Ücret', 'Madde'),
       numbered('Peşin', 1, 1),
       styled('Ara', 'Balk1', '<w:numPr><w:numId w:val="0"/></w:numPr>'),
     ],
@@ -182,9 +182,14 @@ it('finds each sheet by its link', () => {
   expect(workbookAsMarkdown(book)).toBe('## Mayıs\n\n| 1 |\n| ---: |\n\n## Nisan\n\n| 4 |\n| ---: |')
 })
 
-it('reads the figures of a slide as they are written', () => {
+it('reads the figures of a slide as they are written, and the rows of its tables', () => {
+  const words = (text: string) => `<a:p><a:r><a:t>${text}</a:t></a:r></a:p>`
+  const row = (...texts: string[]) => `<a:tr>${texts.map((text) => `<a:tc>${words(text)}</a:tc>`).join('')}</a:tr>`
   const slide =
-    '<a:p><a:r><a:t>Bütçe</a:t></a:r></a:p><a:p><a:r><a:t>10.000</a:t></a:r><a:br/><a:r><a:t>TL</a:t></a:r></a:p>'
-  const expected = [{ slide_number: 1, title: 'Bütçe', paragraphs: ['10.000\nTL'] }]
+    words('Bütçe') +
+    words('10.000</a:t></a:r><a:br/><a:r><a:t>TL') +
+    row('Çay', '', '007') +
+    `<mc:Fallback>${words('Çay')}</mc:Fallback>`
+  const expected = [{ slide_number: 1, title: 'Bütçe', paragraphs: ['10.000\nTL', 'Çay | 007'] }]
   expect(readSlides(archive({ 'ppt/slides/slide1.xml': slide }))).toEqual(expected)
 })

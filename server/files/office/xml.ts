@@ -66,13 +66,15 @@ function textOf(tag: string, children: Element[]): string {
   const isHidden = tag === 'w:r' && children.some((child) => child.tag === 'w:rPr' && isOn(at(child, 'w:vanish')))
   if (isHidden || unseen.has(tag)) return ''
   const text = children.map((child) => (child.tag === '#text' && !written.has(tag) ? '' : child.text)).join('')
-  // In a text box, one paragraph follows the other.
-  return tag === 'w:p' ? `${text}\n` : text
+  // In a text box or a cell, one paragraph follows the other.
+  return /^[aw]:p$/.test(tag) ? `${text}\n` : text
 }
 
-/** The outermost elements of these kinds, in the order in which they stand. */
+/** The outermost elements of these kinds that are seen, in the order in which they stand. */
 export const all = (root: Element, ...tags: string[]): Element[] =>
-  root.children.flatMap((child) => (tags.includes(child.tag) ? [child] : all(child, ...tags)))
+  unseen.has(root.tag)
+    ? []
+    : root.children.flatMap((child) => (tags.includes(child.tag) ? [child] : all(child, ...tags)))
 
 /** The element to which this path leads. */
 export const at = (root: Element | undefined, ...path: string[]): Element | undefined =>

@@ -62,6 +62,22 @@ test('a PDF keeps its pages while one reads its text, and is saved under its nam
   expect((await download).suggestedFilename()).toBe('rapor.pdf')
 })
 
+test('an empty file says so, and one that cannot be shown is saved under its own name', async ({ page }) => {
+  await enter(page)
+  const answers = [
+    { json: { filename: 'not.txt', content: '```txt\n\n```' } },
+    { status: 422, json: { filename: 'Bütçe (son).xlsx', detail: 'Bu dosya okunamıyor.' } },
+  ]
+  await page.route('**/api/file-view?*', (route) => route.fulfill(answers.shift()!))
+  await open(page, 'butce.xlsx')
+  await expect(viewer(page).getByText('Bu dosya boş.')).toBeVisible()
+  await close(page)
+  await open(page, 'butce.xlsx')
+  const download = page.waitForEvent('download')
+  await viewer(page).getByRole('alert').getByRole('button', { name: 'İndir' }).click()
+  expect((await download).suggestedFilename()).toBe('Bütçe (son).xlsx')
+})
+
 test('what lies on top closes first, and the text stays in the box', async ({ page }) => {
   await enter(page)
   await open(page, 'akis-notlari.md')
