@@ -1,10 +1,5 @@
+import { asWritten } from './markdown.ts'
 import { mostLetters, tooLarge } from './tooLarge.ts'
-
-/** Words as they stand there: "10*20*30" is a size, and "3. madde" begins no list. */
-export const asWritten = (text: string) =>
-  text
-    .replace(/[\\*`[|<]|~(?=~)|&(?=#?\w+;)|(?<![\p{L}\d])_|_(?![\p{L}\d])/gu, '\\$&')
-    .replace(/^(?=[>=]|(?:#{1,6}|[+-]+)(?:\s|$))|(?<=^\d{1,9})(?=[.)](?:\s|$))/gm, '\\')
 
 /** An amount, a share, a day or a time. A code or the number of a phone begins with 0. */
 const figure = /^[(+-]{0,2}[\p{Sc}%]?\s?(?!0[\d\s])\d[\d.,:/\s]*(?:[\p{Sc}%]|\p{Lu}{2,3})?\)?$/u

@@ -2,11 +2,12 @@ import { strFromU8 } from 'fflate'
 import { Refusal } from '../api.ts'
 import { listArchive, unpack } from './archives.ts'
 import { extensionOf, isText, mimeTypeOf } from './kinds.ts'
+import { inLines } from './markdown.ts'
 import { documentAsMarkdown } from './office/letter.ts'
 import { readSlides } from './office/slides.ts'
 import { workbookAsMarkdown } from './office/workbook.ts'
 import type { StoredFile } from './store.ts'
-import { asTable, asWritten, rowsOf } from './table.ts'
+import { asTable, rowsOf } from './table.ts'
 import { mostLetters, tooLarge } from './tooLarge.ts'
 
 const addressOf = (route: string, path: string) => `/api/${route}?path=${encodeURIComponent(path)}`
@@ -87,7 +88,7 @@ function textOf(bytes: Uint8Array): string {
 /** A browser keeps the pictures: those of a rewritten file have other addresses. */
 async function pdfView(bytes: Uint8Array, path: string, mtime: number) {
   const { count, texts } = await (await import('./pdf.ts')).readPdf(bytes)
-  const pages = texts.map((text, index) => `### Sayfa ${index + 1}\n\n${asWritten(text)}`)
+  const pages = texts.map((text, index) => `### Sayfa ${index + 1}\n\n${inLines(text)}`)
   if (texts.length < count) pages.push('_Metnin devamı burada gösterilmiyor; bütün sayfalar görsel olarak açılıyor._')
   const picture = `${addressOf('pdf-page-image', path)}&v=${Math.round(mtime * 1000)}`
   return {

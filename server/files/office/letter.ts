@@ -1,5 +1,6 @@
 import { unpack } from '../archives.ts'
-import { asTable, asWritten } from '../table.ts'
+import { asWritten, inLines } from '../markdown.ts'
+import { asTable } from '../table.ts'
 import { bullet, createNumbering } from './numbering.ts'
 import { createStyles } from './styles.ts'
 import { all, at, type Element, read, valueAt } from './xml.ts'
@@ -14,7 +15,7 @@ export function documentAsMarkdown(bytes: Uint8Array): string {
 
   /** A bullet alone says nothing, but the number of a row may be all that stands in its cell. */
   function contentOf(paragraph: Element) {
-    const text = linesOf(paragraph.text).join('\n')
+    const text = paragraph.text.trim()
     const mark = text || !isTakenOut(paragraph) ? markOf(paragraph) : null
     const isBullet = mark?.sign === bullet
     const whole = text || !isBullet ? [mark?.sign, text].filter(Boolean).join(' ') : ''
@@ -52,15 +53,6 @@ export function documentAsMarkdown(bytes: Uint8Array): string {
     .filter(Boolean)
     .join('\n\n')
 }
-
-const linesOf = (text: string) =>
-  text
-    .split('\n')
-    .map((line) => line.trim())
-    .filter(Boolean)
-
-/** An address keeps its lines. */
-const inLines = (text: string) => asWritten(text).replaceAll('\n', '  \n')
 
 /** Its end, too, is only waiting for somebody to agree. */
 const isTakenOut = (paragraph: Element) => ['w:del', 'w:moveFrom'].some((tag) => at(paragraph, 'w:pPr', 'w:rPr', tag))

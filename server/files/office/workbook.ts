@@ -1,5 +1,6 @@
 import { unpack } from '../archives.ts'
-import { asTable, asWritten } from '../table.ts'
+import { asWritten } from '../markdown.ts'
+import { asTable } from '../table.ts'
 import { type Writing, writingOf } from './numbers.ts'
 import { all, type Element, read } from './xml.ts'
 
