@@ -8,6 +8,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import type { UploadedFile } from '../../src/wire/attachments.ts'
 import { createDevice } from '../../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../../tests/support/startServer.ts'
+import { listArchive } from './archives.ts'
 
 let server: TestServer
 let device: ReturnType<typeof createDevice>
@@ -58,6 +59,16 @@ it('lists an archive by its address and by its path', async () => {
   }
   const broken = await upload('bozuk.zip', 'PK bozuk')
   expect((await device.ask('GET', `/api/chat/zip-contents?url=${broken.url}`)).status).toBe(422)
+})
+
+it.each([
+  ['a Turkish Windows', '\x9E\x8D\xA7.txt', 'Şığ.txt'],
+  ['a Mac', Buffer.from('Şığ.txt').toString('latin1'), 'Şığ.txt'],
+])('reads the names in an archive of %s', (_whose, stored, name) => {
+  const plain = 'x'.repeat(stored.length)
+  const archive = Buffer.from(zipSync({ [plain]: new Uint8Array(2) })).toString('latin1')
+  const entries = listArchive(Buffer.from(archive.replaceAll(plain, stored), 'latin1'))
+  expect(entries).toEqual([{ name, size: 2 }])
 })
 
 const views: [string, object][] = [
