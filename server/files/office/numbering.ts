@@ -56,28 +56,30 @@ function written(number: number, format: string): string {
   return (isOrdinary && formats.get(format)?.(number)) || String(number)
 }
 
+const inPlaces = (levels: Element[]) =>
+  levelsOfWord.map((level) => levels.find(({ attributes }) => attributes['@_w:ilvl'] === String(level)))
+
 /** Counts the paragraphs of a document, which have to come in their order. */
 export function createNumbering(numbering: Element, styles: Styles) {
-  const kinds = all(numbering, 'w:abstractNum')
-  const countsOf = new Map<Element | undefined, List['counts']>(kinds.map((kind) => [kind, []]))
+  const kinds = all(numbering, 'w:abstractNum').map((kind) => ({
+    id: kind.attributes['@_w:abstractNumId'],
+    link: valueAt(kind, 'w:numStyleLink'),
+    name: valueAt(kind, 'w:styleLink'),
+    levels: inPlaces(all(kind, 'w:lvl')),
+    counts: [] as List['counts'],
+  }))
+  const kindsById = new Map(kinds.map((kind) => [kind.id, kind]))
+  const kindsByName = new Map(kinds.map((kind) => [kind.name, kind]))
   const lists = new Map(all(numbering, 'w:num').map((list) => [list.attributes['@_w:numId'], listOf(list)]))
 
-  function kindOf(list: Element): Element | undefined {
-    const id = valueAt(list, 'w:abstractNumId')
-    const kind = kinds.find(({ attributes }) => attributes['@_w:abstractNumId'] === id)
-    const link = valueAt(kind, 'w:numStyleLink')
-    return link ? kinds.find((other) => valueAt(other, 'w:styleLink') === link) : kind
-  }
-
   function listOf(list: Element): List {
-    const kind = kindOf(list)
-    const inPlace = (places: Element[], level: number) =>
-      places.find(({ attributes }) => attributes['@_w:ilvl'] === String(level))
-    const changes = levelsOfWord.map((level) => inPlace(all(list, 'w:lvlOverride'), level))
-    const levels = levelsOfWord.map((level): Level => {
-      const definition = at(changes[level], 'w:lvl') ?? (kind && inPlace(all(kind, 'w:lvl'), level))
+    const named = kindsById.get(valueAt(list, 'w:abstractNumId'))
+    const kind = named?.link ? kindsByName.get(named.link) : named
+    const changes = inPlaces(all(list, 'w:lvlOverride'))
+    const levels = changes.map((change, level): Level => {
+      const definition = at(change, 'w:lvl') ?? kind?.levels[level]
       return {
-        start: Number(valueAt(changes[level], 'w:startOverride') ?? valueAt(definition, 'w:start') ?? 0),
+        start: Number(valueAt(change, 'w:startOverride') ?? valueAt(definition, 'w:start') ?? 0),
         restartsBelow: Number(valueAt(definition, 'w:lvlRestart') ?? level),
         format: valueAt(definition, 'w:numFmt') ?? 'decimal',
         pattern: (valueAt(definition, 'w:lvlText') ?? '').slice(0, longestPattern),
@@ -86,7 +88,7 @@ export function createNumbering(numbering: Element, styles: Styles) {
       }
     })
     const renewed = new Set(levelsOfWord.filter((level) => at(changes[level], 'w:startOverride')))
-    return { levels, counts: countsOf.get(kind) ?? [], renewed }
+    return { levels, counts: kind?.counts ?? [], renewed }
   }
 
   return function markOf(paragraph: Element): Mark | null {
@@ -98,7 +100,8 @@ export function createNumbering(numbering: Element, styles: Styles) {
     const { levels, counts, renewed } = list
     const ofStyle = levels.findIndex(({ style }) => style && style === valueAt(paragraph, 'w:pPr', 'w:pStyle'))
     const level = Number(find('w:ilvl') ?? Math.max(ofStyle, 0))
-    const { start, format, pattern, isLegal } = levels[level]!
+    if (!levels[level]) return null
+    const { start, format, pattern, isLegal } = levels[level]
     const before = renewed.delete(level) ? undefined : counts[level]
     counts[level] = before === undefined ? start : before + 1
     for (const deeper of levelsOfWord.slice(level + 1))

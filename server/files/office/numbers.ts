@@ -1,7 +1,5 @@
 import { format, getFormatDateInfo, getFormatFromId, isDateFormat, isValidFormat } from 'numfmt'
 
-export type Writing = (value: string) => string
-
 /** Excel takes no longer one. */
 const longestFormat = 255
 /** Between Excel's first day and that of a workbook that was begun on an old Mac. */
@@ -24,7 +22,7 @@ function inTurkish(code: string): string {
 }
 
 /** How a format writes numbers. Those that every workbook has go by their own number. */
-export function writingOf(named: string | number, isFromMac: boolean): Writing {
+export function writingOf(named: string | number, isFromMac: boolean): (value: string) => string {
   const code = typeof named === 'number' ? getFormatFromId(named, 'tr') : named
   const isShort = code && code.length <= longestFormat
   const pattern = (isShort && [inTurkish(code), code].find(isValidFormat)) || 'General'

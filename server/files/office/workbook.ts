@@ -1,11 +1,20 @@
 import { unpack } from '../archives.ts'
 import { asWritten } from '../markdown.ts'
 import { asTable } from '../table.ts'
-import { type Writing, writingOf } from './numbers.ts'
+import { writingOf } from './numbers.ts'
 import { all, type Element, read } from './xml.ts'
 
 const isYes = (value = '') => /^(1|true)$/.test(value)
 const isHidden = ({ attributes }: Element) => isYes(attributes['@_hidden'])
+
+/** Many cells ask the same. */
+function remembered<Question, Answer>(answerTo: (question: Question) => Answer) {
+  const answers = new Map<Question, Answer>()
+  return (question: Question): Answer => {
+    if (!answers.has(question)) answers.set(question, answerTo(question))
+    return answers.get(question)!
+  }
+}
 
 /** "C" of "C7" is the third column. */
 const columnOf = (place: string) =>
@@ -14,19 +23,20 @@ const columnOf = (place: string) =>
 /** Where a column stands among those that are seen; -1 where it is hidden. */
 function placesIn(hidden: Element[]) {
   const ranges = hidden.map(({ attributes }) => [Number(attributes['@_min']) - 1, Number(attributes['@_max'])] as const)
-  return (column: number) =>
+  return remembered((column: number) =>
     ranges.some(([first, end]) => first <= column && column < end)
       ? -1
-      : ranges.reduce((place, [first, end]) => (end <= column ? place - (end - first) : place), column)
+      : ranges.reduce((place, [first, end]) => (end <= column ? place - (end - first) : place), column),
+  )
 }
 
-/** How each style of a workbook writes its numbers. */
-function writingsIn(styles: Element, isFromMac: boolean): Writing[] {
+/** The format of each style: by its code, or by its number where every workbook has it. */
+function formatsIn(styles: Element): (string | number)[] {
   const named = all(styles, 'numFmt').map(({ attributes }) => [attributes['@_numFmtId'], attributes['@_formatCode']])
   const codes = Object.fromEntries(named) as Record<string, string>
   return all(styles, 'cellXfs')
     .flatMap((list) => all(list, 'xf'))
-    .map(({ attributes: { '@_numFmtId': id = '0' } }) => writingOf(codes[id] ?? Number(id), isFromMac))
+    .map(({ attributes: { '@_numFmtId': id = '0' } }) => codes[id] ?? Number(id))
 }
 
 /** A workbook as one Markdown table a sheet. */
@@ -38,15 +48,15 @@ export function workbookAsMarkdown(bytes: Uint8Array): string {
   const links = all(read(parts['xl/_rels/workbook.xml.rels']), 'Relationship').map(({ attributes }) => attributes)
   const book = read(parts['xl/workbook.xml'])
   const isFromMac = all(book, 'workbookPr').some(({ attributes }) => isYes(attributes['@_date1904']))
-  const writings = writingsIn(read(parts['xl/styles.xml']), isFromMac)
-  const asNumber = writingOf(0, isFromMac)
+  const formats = formatsIn(read(parts['xl/styles.xml']))
+  const writingIn = remembered((format: string | number) => writingOf(format, isFromMac))
 
   function valueOf(cell: Element): string {
     const { '@_t': type = 'n', '@_s': style = '0' } = cell.attributes
     const value = all(cell, type === 'inlineStr' ? 'is' : 'v')[0]?.text ?? ''
     if (type === 's') return shared[Number(value)] ?? ''
     if (type === 'b') return isYes(value) ? 'DOĞRU' : 'YANLIŞ'
-    return type === 'n' && value ? (writings[Number(style)] ?? asNumber)(value) : value
+    return type === 'n' && value ? writingIn(formats[Number(style)] ?? 0)(value) : value
   }
 
   /** Where the book names a sheet says nothing about the name of its file. */
