@@ -37,8 +37,9 @@ export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf'>): 
 
   let token = ''
   function userToken() {
-    // He may have signed in again in another tab.
-    if (isOwnPage()) token = localStore.read(USER_TOKEN) ?? ''
+    // He may have signed in again in another tab. Where nothing new can be stored, what lies there may be another one's.
+    const isHis = currentUserAccount.value.id === pageOwner.id
+    if (isOwnPage()) token = (isHis && localStore.read(USER_TOKEN)) || ''
     return token
   }
 
