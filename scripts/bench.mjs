@@ -1,7 +1,7 @@
 import { installPackages, run } from './prepare.mjs'
 import { requireChromium } from './chromium.mjs'
 
-// `npm run bench` measures everything, `npm run bench -- startUp` what is named.
+// `npm run bench` measures everything, `npm run bench -- startUp` what is named; `-- --once` only tries whether it can.
 installPackages()
 run('npx', ['vite', 'build', '--logLevel=warn'])
 requireChromium()
