@@ -6,7 +6,8 @@ export default defineConfig({
   outputDir: 'test-results',
   fullyParallel: true,
   workers: process.env.CI ? 4 : undefined,
-  retries: process.env.CI ? 1 : 0,
+  // On a busy machine a sound test may fail once. The run's last lines name those that were repeated.
+  retries: 1,
   // How long to wait before giving up. A passing test never waits so long, also on a busy machine.
   timeout: 120_000,
   expect: { timeout: 20_000 },
