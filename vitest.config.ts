@@ -8,6 +8,8 @@ export default defineConfig({
   test: {
     include: ['{src,server,tests,scripts}/**/*.test.ts'],
     environment: 'node',
+    // A click on a link would really ask for its address.
+    environmentOptions: { happyDOM: { settings: { navigation: { disableChildPageNavigation: true } } } },
     setupFiles: ['./tests/support/endTimers.ts', './tests/support/patience.ts'],
     // How long to wait before giving up. A passing test never waits so long, also on a busy machine.
     testTimeout: 60_000,
