@@ -151,7 +151,7 @@ test('whoever has only a keyboard keeps the place where a list gives way, a butt
   const report = page.getByRole('dialog', { name: 'Verimlilik Raporu' })
   await report.locator('iframe').contentFrame().getByRole('button').last().press('Tab')
   await page.keyboard.press('Tab')
-  expect(await report.evaluate((window) => window.contains(document.activeElement))).toBe(true)
+  await expect.poll(() => report.evaluate((window) => window.contains(document.activeElement))).toBe(true)
   await report.locator('iframe').contentFrame().getByRole('button').first().press('Escape')
   await expect(open).toBeFocused()
 })

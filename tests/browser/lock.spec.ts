@@ -114,11 +114,12 @@ test.describe('with two people', () => {
     await password(page).fill('5678')
     await page.keyboard.press('Enter')
     await isTaken
-    await page.unroute('**/api/auth/user-login')
+    // Letting the held request go would let her in after all.
     await page.reload()
+    await page.unroute('**/api/auth/user-login')
     await page.getByRole('button', { name: 'Orvel' }).click()
     // By then, its first questions have been answered.
-    await page.waitForTimeout(1000)
+    await page.waitForLoadState('networkidle')
     await signIn(page)
     await expect(card).toBeVisible()
   })

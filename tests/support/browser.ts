@@ -81,6 +81,15 @@ export async function prompt(page: Page, text: string) {
   await page.getByRole('button', { name: 'Gönder' }).click()
 }
 
+/** Lets the agent write in short spells until the page shows enough: a busy one would otherwise see only the end. */
+export const writeUntil = (page: Page, { control }: Pick<Company, 'control'>, isEnough: () => Promise<boolean>) =>
+  baseExpect(async () => {
+    await control('agent', { speed: 2 })
+    await page.waitForTimeout(200)
+    await control('agent', { speed: 0 })
+    expect(await isEnough()).toBe(true)
+  }).toPass({ timeout: 60_000 })
+
 /** Holds back what is asked of an address, until the function that it returns lets it go. */
 export async function holdBack(page: Page, address: string): Promise<() => void> {
   let letGo = () => {}

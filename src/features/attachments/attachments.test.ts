@@ -19,7 +19,6 @@ function page(upload: unknown = { file: stored }) {
 
 /** The server never answers: the records stay as this device has made them. */
 const silence = () => new Promise(() => {})
-const settled = () => new Promise((resolve) => setTimeout(resolve, 60))
 const file = (name: string, type = '') => new File(['abc'], name, { type })
 const choice = (...files: unknown[]) => ({ target: { files, value: 'x' } }) as unknown as Event
 
@@ -63,8 +62,8 @@ describe('choosing files', () => {
     expect(alert).toHaveBeenCalledExactlyOnceWith(`"film.mp4" çok büyük. Maksimum dosya boyutu 200MB'dir.`)
     expect((chosen.target as HTMLInputElement).value).toBe('')
     expect(files.value[0]).toMatchObject({ isUploading: true, path: '' })
-    await settled()
-    expect(files.value[0]).toMatchObject({ ...stored, isUploading: false, uploadError: null })
+    const arrived = { ...stored, isUploading: false, uploadError: null }
+    await vi.waitFor(() => expect(files.value).toMatchObject([arrived, arrived, arrived]))
     expect(uploads()).toBe(3)
   })
 
@@ -163,10 +162,8 @@ describe('pasting', () => {
     const picture = 'data:image/jpeg;base64,AAAA'
     const html = `<p onclick="x">Bak <img src="${picture}"><img alt="" src='${picture}'><img src="/x.png"></p>`
     attachments.handlePaste(paste(field, { 'text/html': html, 'text/plain': 'Bak' }))
-    await settled()
-    expect(files.value.map(({ name }) => name)).toEqual(
-      Array(2).fill(expect.stringMatching(/^pano_html_gorsel_\d+\.jpg$/)),
-    )
+    const names = Array(2).fill(expect.stringMatching(/^pano_html_gorsel_\d+\.jpg$/))
+    await vi.waitFor(() => expect(files.value.map(({ name }) => name)).toEqual(names))
     await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Bak'))
   })
 
@@ -174,11 +171,8 @@ describe('pasting', () => {
     const { attachments, files, composer, field } = page(silence)
     attachments.handlePaste(paste(field, { 'text/plain': ' data:image/png;base64,AAAA ' }))
     field.innerHTML = 'Bak <img src="data:image/webp;base64,AAAA"><img>'
-    await settled()
-    expect(files.value.map(({ name }) => name.replace(/_\d+/, ''))).toEqual([
-      'pano_base64_gorsel.png',
-      'klavye_pano.webp',
-    ])
+    const names = ['pano_base64_gorsel.png', 'klavye_pano.webp']
+    await vi.waitFor(() => expect(files.value.map(({ name }) => name.replace(/_\d+/, ''))).toEqual(names))
     expect([field.innerHTML, composer.inputPrompt.value.trim()]).toEqual(['Bak ', 'Bak'])
   })
 

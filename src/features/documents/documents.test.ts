@@ -202,18 +202,17 @@ describe('a prompt about it', () => {
     own.composer.startComposer()
     own.documents.mdViewerPrompt.value = 'Kısalt'
     await vi.waitFor(() => expect(localStorage.getItem('tovin_drafts')).toContain('Kısalt'))
-    const found = []
-    for (const person of ['talvia', 'orvel']) {
+    const openAs = async (person: string) => {
       signInNext(person)
       const { composer, documents } = await viewer()
       composer.startComposer()
-      await new Promise((resolve) => setTimeout(resolve, 50))
-      found.push([documents.mdViewerPrompt.value, composer.inputPrompt.value])
+      return () => [documents.mdViewerPrompt.value, composer.inputPrompt.value]
     }
-    expect(found).toEqual([
-      ['', ''],
-      ['Kısalt', ''],
-    ])
+    const hers = await openAs('talvia')
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    expect(hers()).toEqual(['', ''])
+    const his = await openAs('orvel')
+    await vi.waitFor(() => expect(his()).toEqual(['Kısalt', '']))
   })
 
   it('follows a closed conversation to the next one', async () => {

@@ -165,7 +165,7 @@ test('what another app shares comes into the composer', async ({ page, company }
   await expect(fieldOf(page)).toBeFocused()
   await page.keyboard.type('ne diyorsun?')
   await expect(fieldOf(page)).toHaveText('Şuna bak: https://a.b/c ne diyorsun?')
-  expect(new URL(page.url()).search).toBe('')
+  await expect(page).not.toHaveURL(/\?/)
 })
 
 test('a computer takes a photograph with its own camera', async ({ page }) => {

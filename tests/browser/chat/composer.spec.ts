@@ -27,7 +27,7 @@ test('one press acts once, however long it lasts', async ({ page, company }) => 
   await page.mouse.up()
   await expect(fieldOf(page)).toHaveText('')
   await expect(page.getByText('Sesli istem')).toHaveCount(0)
-  expect(await promptsAt(company)).toEqual(['Uzun basış'])
+  await expect.poll(() => promptsAt(company)).toEqual(['Uzun basış'])
 })
 
 test('an input method may not have finished: what is seen is sent, once and whole', async ({ page, company }) => {
@@ -39,7 +39,7 @@ test('an input method may not have finished: what is seen is sent, once and whol
   await expect(page.locator('article').first()).toContainText('Rapor hazırla')
   await page.waitForTimeout(300)
   await expect(fieldOf(page)).toHaveText('')
-  expect(await promptsAt(company)).toEqual(['Rapor hazırla'])
+  await expect.poll(() => promptsAt(company)).toEqual(['Rapor hazırla'])
 })
 
 test('Enter begins a line, Ctrl+Enter sends them all', async ({ page, company }) => {
@@ -51,7 +51,7 @@ test('Enter begins a line, Ctrl+Enter sends them all', async ({ page, company })
   await page.keyboard.type('üç')
   await page.keyboard.press('Control+Enter')
   await expect(fieldOf(page)).toHaveText('')
-  expect(await promptsAt(company)).toEqual(['Bir\n\niki\nüç'])
+  await expect.poll(() => promptsAt(company)).toEqual(['Bir\n\niki\nüç'])
 })
 
 test('a prompt that is opened for editing can be written at once', async ({ page }) => {
@@ -114,7 +114,7 @@ test('a long log is pasted at once, letter by letter as it was, and taken back i
   await paste(log)
   await page.keyboard.press('Control+Enter')
   await expect(field).toHaveText('')
-  expect(await promptsAt(company)).toEqual([`Önce:${log}`.trim()])
+  await expect.poll(() => promptsAt(company)).toEqual([`Önce:${log}`.trim()])
 })
 
 test.describe('with a finger', () => {
@@ -181,6 +181,6 @@ test.describe('while a turn runs', () => {
     await actionOf(page).click()
     await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
     await expect(fieldOf(page)).toHaveText('')
-    expect(await promptsAt(company)).toEqual(['Uzun iş'])
+    await expect.poll(() => promptsAt(company)).toEqual(['Uzun iş'])
   })
 })

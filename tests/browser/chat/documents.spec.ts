@@ -99,7 +99,7 @@ test('what lies on top closes first, and the text stays in the box', async ({ pa
   await expect(page.getByRole('menu')).toBeHidden()
   await page.goBack()
   await expect(viewer(page)).toBeHidden()
-  expect(page.url()).not.toContain('#')
+  await expect(page).not.toHaveURL(/#/)
   await open(page, 'butce.xlsx')
   await expect(page.getByLabel('Doküman hakkında istem')).toHaveValue('Kısalt')
   await expect(page.getByTitle('Büyütmek için tıkla')).toBeHidden()

@@ -41,7 +41,7 @@ test.describe('with a mouse', () => {
     await expect.poll(() => zoom(page)).toBe('225%')
     await page.mouse.click(500, 400)
     await expect(lightbox(page)).toBeHidden()
-    expect(page.url()).not.toContain('#')
+    await expect(page).not.toHaveURL(/#/)
   })
 
   test('keys turn, zoom and close', async ({ page }) => {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { admitDevice } from '../../support/admitDevice.ts'
 import { askServer } from '../../support/askServer.ts'
-import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
+import { enter, expect, holdBack, prompt, test, writeUntil } from '../../support/browser.ts'
 import { comeToRest } from '../../support/comeToRest.ts'
 import { call, openIdOf } from '../../support/workspace.ts'
 
@@ -158,11 +158,9 @@ test('text that streams in never moves the page, wherever the reader is', async 
   await comeToRest(chat(page))
   const atEnd = await topOf(page, 'uzun bir yanıt yaz')
   const height = await below(page)
-  await company.control('agent', { speed: 3 })
-  await expect.poll(() => below(page)).toBeGreaterThan(height + 300)
+  await writeUntil(page, company, async () => (await below(page)) > height + 300)
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(atEnd)
 
-  await company.control('agent', { speed: 0 })
   await scroll(page, 500)
   await expect(page.getByTitle('Mevcut istemin yanıtını durdur')).toBeInViewport()
   await scroll(page, -300)
@@ -174,10 +172,10 @@ test('text that streams in never moves the page, wherever the reader is', async 
 
 test('a reload in the middle of a growing answer leads back to its line', async ({ page, company }) => {
   await enter(page)
-  await company.control('agent', { speed: 2 })
+  await company.control('agent', { speed: 0 })
   await prompt(page, 'uzun bir yanıt yaz')
   const line = page.getByText('2. İndirilenleri azalt', { exact: true })
-  await expect.poll(() => below(page)).toBeGreaterThan(1300)
+  await writeUntil(page, company, async () => (await below(page)) > 1300)
   await company.control('agent', { speed: 0.2 })
   await scroll(page, -100)
   await scroll(page, 60 + (await topOf(page, '2. İndirilenleri azalt')))

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { askServer } from '../../support/askServer.ts'
-import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { enter, expect, prompt, test, writeUntil } from '../../support/browser.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
 import { call, lookInto, openIdOf } from '../../support/workspace.ts'
 
 /*
@@ -47,11 +48,10 @@ async function expectWhole(page: Page, id: string) {
 /** Both agents have begun to speak, and stand still. Answers the conversation's id. */
 async function beginBoth(page: Page, { control }: { control(order: string, body: object): Promise<unknown> }) {
   await enter(page)
-  await control('agent', { speed: 1 })
+  await control('agent', { speed: 0 })
   await prompt(page, work)
   await askBeside(page)
-  await expect.poll(async () => (await shown(page)).at(-1)!.text.length, { timeout: 30_000 }).toBeGreaterThan(200)
-  await control('agent', { speed: 0 })
+  await writeUntil(page, { control }, async () => (await shown(page)).at(-1)!.text.length > 200)
   return openIdOf(page)
 }
 
@@ -120,7 +120,9 @@ test('a sub-task takes up what is replied to it, and goes on where it broke off,
 }) => {
   const id = await beginBoth(page, company)
   const other = await context.newPage()
+  const isListening = other.waitForEvent('websocket').then((socket) => socket.waitForEvent('framereceived'))
   await other.goto('/')
+  await isListening
   await other.waitForLoadState('networkidle')
   await page.getByRole('button', { name: 'Yanıtla' }).last().dispatchEvent('click')
   await page.getByLabel('İstem', { exact: true }).fill('Kısa tut')
@@ -149,9 +151,11 @@ test('what is asked below a sub-task stays where it is while that one grows', as
   await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
   await page.getByRole('button', { name: /^Mevcuta Ekle/ }).click()
   const asked = page.locator('article', { hasText: 'Bunu da yanıtla' }).first()
-  await page.waitForTimeout(1000)
+  await company.control('agent', { speed: 0 })
+  await comeToRest(asked)
   const { y } = (await asked.boundingBox())!
   const before = await length()
+  await company.control('agent', { speed: 1 })
   await expect.poll(length).toBeGreaterThan(before + 500)
   expect(Math.abs((await asked.boundingBox())!.y - y)).toBeLessThan(20)
 })
@@ -166,12 +170,15 @@ test.describe(() => {
     await company.control('agent', { speed: 0.3 })
     const id = await openIdOf(page)
     await expect.poll(async () => (await shown(page))[1]!.isStreaming, { timeout: 30_000 }).toBe(false)
-    await page.waitForTimeout(1000)
     let loads = 0
     page.on('request', (request) => (loads += Number(request.url().endsWith(`/api/conversations/${id}`))))
-    // Several heartbeats long.
-    await page.waitForTimeout(3000)
-    expect(loads).toBe(0)
+    // The end itself loads it once more. After that, nothing does for several heartbeats.
+    const loadsMeanwhile = async () => {
+      const before = loads
+      await page.waitForTimeout(3000)
+      return loads - before
+    }
+    await expect.poll(loadsMeanwhile).toBe(0)
     await company.control('agent', { speed: 1000 })
     await expectWhole(page, id)
   })

@@ -73,11 +73,15 @@ test('what is said becomes a sound file, a draft, a better draft and a prompt', 
 })
 
 test('a double tap does once what a tap does', async ({ page }) => {
+  /** And once more. None waits until a busy page has taken the one before. */
   async function doubleTap(button: Locator) {
     await button.click({ trial: true })
     const { x, y, width, height } = (await button.boundingBox())!
-    await page.mouse.dblclick(x + width / 2, y + height / 2, { delay: 60 })
-    await page.mouse.click(x + width / 2, y + height / 2)
+    const tapAfter = async (milliseconds: number) => {
+      await page.waitForTimeout(milliseconds)
+      await page.mouse.click(x + width / 2, y + height / 2)
+    }
+    await Promise.all([0, 120, 200].map(tapAfter))
   }
   await doubleTap(page.getByTitle('Sesli İstem Oluştur'))
   await page.waitForTimeout(700)

@@ -1,5 +1,6 @@
 import type { FrameLocator, Page } from '@playwright/test'
 import { enter as enterOnly, expect, holdBack, signInOwner, test } from '../../support/browser.ts'
+import { press } from '../../support/comeToRest.ts'
 import { ownerPin } from '../../support/startServer.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1280, height: 900 } })
@@ -9,8 +10,6 @@ async function enter(page: Page) {
   await signInOwner(page)
 }
 
-/** What has just come or moved under a finger is not pressed, and a busy page sees later than we do that it has. */
-const look = (page: Page) => page.waitForTimeout(1000)
 const customer = (desk: FrameLocator, name: string) => desk.getByRole('row').filter({ hasText: name })
 
 test('the founder checks the month in the workspace and sends every statement once', async ({ page, company }) => {
@@ -43,8 +42,7 @@ test('the founder checks the month in the workspace and sends every statement on
   // A step back closes the statement that lies over the desk, and only the next one leaves it.
   const preview = desk.getByRole('dialog')
   for (const back of [() => page.goBack(), () => page.evaluate(() => window.onNativeBackPressed!())]) {
-    await look(page)
-    await customer(desk, 'Taverna Stella').getByRole('button', { name: 'Önizle / Şerh' }).click()
+    await press(customer(desk, 'Taverna Stella').getByRole('button', { name: 'Önizle / Şerh' }))
     await expect(preview).toBeVisible()
     await back()
     await expect(preview).toBeHidden()
@@ -54,20 +52,17 @@ test('the founder checks the month in the workspace and sends every statement on
   // A refused choice does not stay.
   const included = customer(desk, 'Taverna Stella').getByRole('checkbox')
   await company.control('disturb', { path: '/api/pendro/reconciliations/*', status: 409, detail: 'Kilitli.', times: 1 })
-  await look(page)
-  await included.click()
+  await press(included)
   await expect(desk.getByRole('status').filter({ hasText: 'Hata: Kilitli.' })).toBeVisible()
   await expect(included).toBeChecked()
 
   await company.control('mail', { breaksAfter: 3 })
-  await look(page)
-  await send.click()
+  await press(send)
   await desk.getByRole('button', { name: 'Gönder', exact: true }).click()
   await expect(desk.getByText('Hata: Posta servisi yanıt vermiyor.')).toBeVisible()
   await expect(send).toContainText('(4)')
   await company.control('mail', { breaksAfter: null })
-  await look(page)
-  await send.click()
+  await press(send)
   await desk.getByRole('button', { name: 'Gönder', exact: true }).click()
   await expect(desk.getByText('Gönderim tamamlandı: 4 gönderildi, 0 hata.')).toBeVisible()
   await expect(desk.getByText('Gönderildi (Onaylı)')).toBeVisible()
@@ -87,7 +82,7 @@ test("a customer's note stands in the preview as it was written, and nothing in 
     await route.fulfill({ json })
   })
   await page.goto('/pendro-creation-space')
-  const open = () => page.getByRole('button', { name: 'Önizle / Şerh' }).first().click()
+  const open = () => press(page.getByRole('button', { name: 'Önizle / Şerh' }).first())
   const letter = page.frameLocator('iframe[title="E-Posta Önizleme"]')
   await open()
   await page.getByLabel(/Bu Cariye Özel Şerh/).fill('<b>Fatura</b> #1245')
@@ -95,7 +90,6 @@ test("a customer's note stands in the preview as it was written, and nothing in 
   await page.getByRole('button', { name: 'Cari Şerhini Kaydet' }).click()
   await expect(page.getByText('Şerh Eklendi — Otomatik Gönderim Kilitli')).toBeVisible()
   await expect(page.getByText('📝 Şerh: <b>Fatura</b> #1245')).toBeVisible()
-  await look(page)
   await open()
   await expect(letter.getByText('<b>Fatura</b> #1245')).toBeVisible()
   const sheet = page.locator('iframe[title="E-Posta Önizleme"]')
@@ -113,7 +107,7 @@ test('a double tap approves the month once', async ({ page }) => {
   await enter(page)
   await page.goto('/pendro-creation-space')
   await page.getByRole('button', { name: /Onayla/ }).dblclick()
-  await look(page)
+  await page.waitForTimeout(1000)
   await expect(page.getByText('Gönderim onaylandı.')).toHaveCount(1)
 })
 
@@ -145,19 +139,16 @@ test('no letter leaves that somebody was told is stopped', async ({ page, compan
   const month = page.getByRole('heading', { name: /KURUCU ONAY/ })
   const annotation = page.getByLabel('Kurucu Şerhi / Revizyon Notu')
   const said = page.getByRole('status')
-  const press = async (name: RegExp, desk = page) => {
-    await look(desk)
-    await desk.getByRole('button', { name }).click()
-  }
+  const decide = (name: RegExp, desk = page) => press(desk.getByRole('button', { name }))
 
   // An approval is held up on its way, and meanwhile another device stops the month.
   const letGo = await holdBack(page, '**/action?*')
   const isOnItsWay = page.waitForRequest('**/action?*')
-  await press(/Onayla/)
+  await decide(/Onayla/)
   await isOnItsWay
   const phone = await page.context().newPage()
   await phone.goto('/pendro-creation-space')
-  await press(/Bu Ayı Durdur/, phone)
+  await decide(/Bu Ayı Durdur/, phone)
   await expect(phone.getByRole('status')).toContainText('otomatik gönderim durduruldu')
   letGo()
   await expect(said).toContainText('Hata: Bu ay bu arada kilitlendi.')
@@ -168,11 +159,11 @@ test('no letter leaves that somebody was told is stopped', async ({ page, compan
   const old = await month.innerText()
   await annotation.fill('Dekontu bekle')
   await company.control('reconciliation', { moment: 'next' })
-  await press(/Şerh Düş/)
+  await decide(/Şerh Düş/)
   await expect(said).toContainText('Kararınız kaydedilmedi.')
   await expect(month).not.toHaveText(old)
   await expect(annotation).toHaveValue('Dekontu bekle')
-  await press(/Şerh Düş/)
+  await decide(/Şerh Düş/)
   await expect(said).toContainText('otomatik gönderim kilitlendi')
   expect(await passTime()).toBe(0)
 
@@ -181,7 +172,7 @@ test('no letter leaves that somebody was told is stopped', async ({ page, compan
     await route.fetch()
     await route.abort()
   })
-  await press(/Onayla/)
+  await decide(/Onayla/)
   await expect(said).toContainText('Kararınız kaydedilmiş olabilir.')
   await expect(page.getByText('Kurucu Onayladı (Gönderime Hazır)')).toBeVisible()
   const sent = await passTime()
@@ -191,7 +182,7 @@ test('no letter leaves that somebody was told is stopped', async ({ page, compan
   await page.unroute('**/action?*')
   await company.control('reconciliation', { moment: 'next' })
   await company.control('disturb', { path: '/api/pendro/reconciliations', method: 'GET', delay: 3000, times: 1 })
-  await press(/Bu Ayı Durdur/)
+  await decide(/Bu Ayı Durdur/)
   await page.goto('about:blank')
   const stops = async () => JSON.stringify(await company.control('requests')).match(/"action":"hold"/g)
   await expect.poll(stops).toHaveLength(2)
@@ -258,8 +249,7 @@ test('behind the lock, the desk is read by everybody and mails nobody without a 
   await phone.getByLabel(/Kullanıcı Şifresi/).fill(ownerPin)
   await phone.keyboard.press('Enter')
   await expect(phone.getByText('Beklemeye Alındı — Durduruldu')).toBeVisible()
-  await look(page)
-  await send.click()
+  await press(send)
   await expect(page.getByRole('dialog', { name: /gönderilsin mi/ })).toContainText(/Durduruldu.\s+Dekont eksik/)
   expect(await company.control('outbox')).toEqual({ letters: [] })
 })
@@ -286,11 +276,10 @@ test.describe('behind the lock and with a PIN', () => {
     const approve = desk.getByRole('button', { name: /Onayla/ })
     await approve.click()
     await expect(desk.getByText('Kurucu Onayladı (Gönderime Hazır)')).toBeVisible()
-    await look(page)
 
     // It reads the month first, and that takes longer than its frame is there.
     await company.control('disturb', { path: '/api/pendro/reconciliations', method: 'GET', delay: 1500, times: 1 })
-    await desk.getByRole('button', { name: /Bu Ayı Durdur/ }).click()
+    await press(desk.getByRole('button', { name: /Bu Ayı Durdur/ }))
     await screens.getByRole('button', { name: 'Sohbet' }).click()
     await expect(page.locator('#screen-floorplan iframe')).toHaveCount(0)
     await expect.poll(async () => JSON.stringify(await company.control('requests'))).toContain('"action":"hold"')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { askServer } from '../../support/askServer.ts'
-import { enter, expect, signInOwner, test } from '../../support/browser.ts'
+import { enter, expect, signInOwner, stopClock, test } from '../../support/browser.ts'
 import { comeToRest, press } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
@@ -11,6 +11,7 @@ async function openCockpit(page: Page) {
 }
 
 test('a reminder is written down, paid and removed', async ({ page, company }) => {
+  await page.clock.install()
   await openCockpit(page)
   await expect(page.getByText('Aktif hatırlatma yok')).toBeVisible()
   await page.getByRole('button', { name: 'Yeni Hatırlatma' }).click()
@@ -36,9 +37,12 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
   const light = page.getByRole('listitem').filter({ has: page.getByRole('heading', { name: 'Elektrik' }) })
   await comeToRest(light)
   const top = page.getByRole('button', { name: 'Ödendi / Tamamlandı işaretle' }).first()
-  // The other one moves up under the second tap.
-  await top.dblclick({ delay: 150 })
+  // The other one moves up under the second tap, which follows at once, however long the machine takes.
+  await stopClock(page)
+  await top.click()
   await expect(page.getByRole('tab', { name: 'Tamamlanan (1)' })).toBeVisible()
+  await top.click()
+  await page.clock.resume()
   await comeToRest(top)
   await expect(page.getByText('1 Aktif')).toBeVisible()
 

@@ -70,7 +70,7 @@ test('each step of the driven browser shows a new picture', async ({ page }) => 
   await press(netgsm.getByRole('button', { name: '👉 0850 numara al' }))
   await press(netgsm.getByRole('button', { name: '👉 Başvuruya geç' }))
   await expect(netgsm.getByRole('status')).toContainText('Sayfa bir insan olduğunuzu doğrulamak istiyor.')
-  expect(await picture.getAttribute('src')).not.toBe(first)
+  await expect(picture).not.toHaveAttribute('src', first!)
   await expect.poll(isDrawn).toBe(true)
 })
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { comeToRest, press } from '../../support/comeToRest.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 390, height: 844 } })
 
@@ -7,8 +8,6 @@ async function openFactory(page: Page) {
   await page.getByRole('button', { name: /Profil/ }).click()
   await page.getByRole('button', { name: /Yazılım Fabrikası/ }).click()
 }
-/** What has just come under the finger decides nothing yet. */
-const look = (page: Page) => page.waitForTimeout(500)
 const goBack = (page: Page) => page.evaluate(() => window.onNativeBackPressed?.())
 
 test('starts a task in the chat, and ticks it when its answer is there', async ({ page }) => {
@@ -83,9 +82,10 @@ test('ticks one task with a double tap, not the next one that moves under the fi
   await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
   await page.getByRole('button', { name: /Görev Ağacı/ }).click()
   await page.getByRole('button', { name: '⏳ Bekleyen' }).click()
-  await look(page)
-  await page.getByTitle('Bekliyor (Tamamlandı olarak işaretlemek için tıkla)').first().dblclick()
-  await look(page)
+  const waiting = page.getByTitle('Bekliyor (Tamamlandı olarak işaretlemek için tıkla)').first()
+  await comeToRest(waiting)
+  await waiting.dblclick()
+  await page.waitForTimeout(500)
   await expect(page.getByText('1/7 Görev Bitti')).toBeVisible()
 })
 
@@ -95,15 +95,13 @@ test('sends a finished task back through the chat, and approves it at the desk',
   await page.getByRole('button', { name: /Keşif, Kapsam/ }).click()
   await page.getByRole('button', { name: /Görev Ağacı/ }).click()
   await page.getByTitle('Bekliyor (Tamamlandı olarak işaretlemek için tıkla)').first().click()
-  await look(page)
-  await page.getByRole('button', { name: /Onaylandı/ }).click()
+  await press(page.getByRole('button', { name: /Onaylandı/ }))
   await page.getByLabel('Revizyon veya Düzeltme Notu:').fill('Üçüncü maddeyi kısalt.')
   await page.getByRole('button', { name: 'Revizyon İste' }).click()
   await page.getByRole('button', { name: 'Onay Masasına Git' }).click()
   await expect(page.getByText('1 Bekleyen Onay')).toBeVisible()
   await expect(page.getByText('Revizyon notu: Üçüncü maddeyi kısalt.')).toBeVisible()
-  await look(page)
-  await page.getByRole('button', { name: '✓ Kararı Onayla' }).click()
+  await press(page.getByRole('button', { name: '✓ Kararı Onayla' }))
   await expect(page.getByText('Bekleyen Onay Bulunmuyor')).toBeVisible()
   await page.getByRole('button', { name: 'Kapat', exact: true }).click()
   await expect(page.getByText('"Üçüncü maddeyi kısalt."').first()).toBeVisible()

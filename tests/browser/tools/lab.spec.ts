@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { readFile } from 'node:fs/promises'
 import { enter, expect, stopClock, test } from '../../support/browser.ts'
+import { comeToRest, press } from '../../support/comeToRest.ts'
 
 async function openLab(page: Page) {
   await page.getByRole('button', { name: /Profil/ }).click()
@@ -114,15 +115,15 @@ test('decides once while a key is held, and about one find with a double click',
   await page.getByRole('tab', { name: 'Gelen Kutusu (7)' }).click()
   const finds = page.getByRole('article')
   for (const find of (await finds.all()).slice(0, 3).toReversed()) await find.getByRole('button').click()
-  await page.waitForTimeout(500)
-  await finds.first().getByRole('button', { name: 'Uygulanmayı Bekliyor' }).focus()
+  const waits = finds.first().getByRole('button', { name: 'Uygulanmayı Bekliyor' })
+  await comeToRest(waits)
+  await waits.focus()
   for (let times = 0; times < 4; times++) await page.keyboard.down('Enter')
   await page.keyboard.up('Enter')
   await expect(finds.first().getByRole('button', { name: 'Uygulandı' })).toBeVisible()
   await page.getByRole('button', { name: 'Hemen Onayla' }).first().dblclick()
   await expect(page.getByRole('tab', { name: 'Gelen Kutusu (6)' })).toBeVisible()
-  await page.waitForTimeout(500)
-  await page.getByRole('button', { name: 'Hemen Onayla' }).first().click()
+  await press(page.getByRole('button', { name: 'Hemen Onayla' }).first())
   await expect(page.getByRole('tab', { name: 'Gelen Kutusu (5)' })).toBeVisible()
 })
 
@@ -165,6 +166,7 @@ test('keeps what two devices write and decide about one find', async ({ page, co
   async function look(device: Page) {
     await openLab(device)
     await device.getByRole('tab', { name: /Kart Görünümü/ }).click()
+    await find(device).waitFor()
     if (!(await note(device).isVisible())) await find(device).getByRole('button', { expanded: false }).first().click()
   }
   async function write(device: Page, text: string) {
