@@ -5,8 +5,8 @@ import { closeAll, type Measurement } from './measurement.ts'
 /** A measurement that finds no further figure for so long will find none. */
 const FIGURE_WITHIN_MS = 3 * 60_000
 
-// Prints the figures of every `*.bench.ts` beside this file, or of those whose names are given. With `--once` they are
-// worth nothing: it tries in a minute whether each still finds the places at which it measures.
+// Prints the figures of every `*.bench.ts` beside this file, or of those whose names are given. `--once` tries in a
+// minute whether each still finds the places at which it measures; its figures mean little.
 const { values, positionals: wanted } = parseArgs({ options: { once: { type: 'boolean' } }, allowPositionals: true })
 const files = (await readdir(import.meta.dirname)).filter((file) => file.endsWith('.bench.ts')).toSorted()
 for (const file of files) {
