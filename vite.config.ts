@@ -26,9 +26,6 @@ const fromDisk = ['yorun']
 const namedAhead: ResolveModulePreloadDependenciesFn = (_file, needed, { hostId, hostType }) =>
   hostType === 'js' && /\bindex-/.test(hostId) ? needed.filter((file) => file.endsWith('.css')) : needed
 
-/** Our components are all written with functions: without Vue's other way to write them, the chat starts 1 KB lighter. */
-const components = () => vue({ features: { optionsAPI: false } })
-
 const pages = Object.entries(pageFiles(here('pages')))
 const isFromDisk = ([name]: [string, string]) => fromDisk.includes(name)
 const served = pages.filter((page) => !isFromDisk(page))
@@ -44,14 +41,14 @@ export default defineConfig({
     ],
   },
   plugins: [
-    components(),
+    vue(),
     tailwindcss(),
     inlineScript('boot guardian', here('src/boot/guardian.ts')),
     inlineScript('first questions', here('src/boot/firstQuestions.ts')),
     inlineScript('offline page', here('src/pages/offline/offline.ts')),
     stylesBelow('style sheets'),
     release(here('src/config/release.json')),
-    inOneFile(Object.fromEntries(pages.filter(isFromDisk)), () => [components(), ...tailwindcss()]),
+    inOneFile(Object.fromEntries(pages.filter(isFromDisk)), () => [vue(), ...tailwindcss()]),
     drawnPictures(here('src/pages/yorun/pictures/drawings'), 'yorun/cards'),
     registeredOnce('index'),
     compressed(),

@@ -75,6 +75,40 @@ test('the screens that others make stand in their places and meet the page', asy
   await expect(page.locator('#screen-chat').getByLabel('İstem', { exact: true })).toBeFocused()
 })
 
+test('a screen of others may be described by options, too', async ({ page, company }) => {
+  const script = () => {
+    ;(window as any).TovinTasksScreen = {
+      props: ['activeProject', 'refreshCounter'],
+      emits: ['pending-count-changed'],
+      data: () => ({ open: 0, refreshed: 0 }),
+      computed: {
+        title: (screen: any) => `${screen.activeProject.name}: ${screen.open} iş, ${screen.refreshed}. yenileme`,
+      },
+      watch: { refreshCounter: 'refresh' },
+      methods: {
+        refresh(this: any) {
+          this.refreshed++
+        },
+      },
+      created(this: any) {
+        this.open = 7
+        this.$emit('pending-count-changed', this.open)
+      },
+      render: (screen: any) => (window as any).Vue.h('h2', screen.title),
+    }
+  }
+  await page.route('**/TovinTasksScreen.js*', (route) =>
+    route.fulfill({ contentType: 'text/javascript', body: `(${script})()` }),
+  )
+  await enter(page)
+  await expect(button(page, 'Görevler')).toContainText('7')
+  await goTo(page, 'Görevler')
+  const title = page.locator('#screen-tasks').getByRole('heading')
+  await expect(title).toHaveText(/.+: 7 iş, 0\. yenileme/)
+  await company.push({ type: 'tasks_updated' })
+  await expect(title).toContainText('1. yenileme')
+})
+
 test('the company map has its root in the middle and hears which project is selected', async ({ page }) => {
   await enter(page)
   await expect(page.locator('iframe')).toHaveCount(0)
