@@ -62,6 +62,7 @@ export default defineConfig({
     modulePreload: { polyfill: false, resolveDependencies: namedAhead },
     chunkSizeWarningLimit: 600, // what counts is the compressed size, which `npm run bench` measures
     rolldownOptions: {
+      checks: { bundlerTimings: false },
       input: Object.fromEntries(served),
       output: {
         codeSplitting: {

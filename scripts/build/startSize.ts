@@ -22,7 +22,7 @@ export function startSize(entry: string): Plugin {
       const needed = neededBy(first, chunks)
       const sizes = await Promise.all(needed.map(async ({ code }) => (await compress(code)).length))
       const kb = sizes.reduce((sum, size) => sum + size, 0) / 1024
-      console.info(`${kb.toFixed(1)} KB of script before a chat can be written in (at most ${START_LIMIT_KB} KB)`)
+      this.info(`${kb.toFixed(1)} KB of script before a chat can be written in (at most ${START_LIMIT_KB} KB)`)
       if (kb > START_LIMIT_KB)
         this.error(
           `The first file has grown beyond ${START_LIMIT_KB} KB. What the chat can begin without belongs into a ` +
