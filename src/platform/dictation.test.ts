@@ -120,15 +120,35 @@ it('hears the last words of a speech before the next one begins', async () => {
   expect([FakeRecogniser.all.length, told]).toEqual([2, ['bir', '[bir]', 'over', 'iki', '[iki]']])
 })
 
-it('waits for no word of a device that says nothing more', async () => {
-  const { stop, told } = listening()
-  recogniser().say('bir')
-  recogniser().stop.mockImplementation(() => {})
+it('waits no longer than two seconds for the last words, and tells them also when somebody speaks on', async () => {
+  const text = ref('Not:')
+  const speech = () => ({ heard: hearInto(text), ended: (words: string) => void (text.value += words ? '.' : '') })
+  const { start, stop, whole } = listening(speech())
+  const first = recogniser()
+  first.stop.mockImplementation(() => {})
+  first.say('bir')
   const hasEnded = stop()
   await vi.advanceTimersByTimeAsync(2000)
   await hasEnded
-  recogniser().say('iki')
-  expect(told).toEqual(['bir', '[bir]'])
+  expect(text.value).toBe('Not: bir')
+
+  start({ ...whole, ...speech() })
+  recogniser().say('üç')
+  first.say('bir', ' iki')
+  first.onend!()
+  recogniser().say('üç', ' dört')
+  expect(text.value).toBe('Not: bir üç iki. dört')
+})
+
+it('tells what was said also where the device never says that it has ended', async () => {
+  const { stop, told } = listening({ heard: undefined })
+  recogniser().stop.mockImplementation(() => {})
+  void stop()
+  recogniser().say('bir')
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(told).toEqual(['[bir]'])
+  recogniser().onend!()
+  expect(told).toEqual(['[bir]'])
 })
 
 it('hears nothing after its scope has ended', () => {

@@ -25,7 +25,7 @@ export interface Dictation {
   isListening: Ref<boolean>
   /** Begins to listen. While it listens already, nothing happens. */
   start(speech: Speech): void
-  /** What has been said by now is still heard, a moment later: the promise waits for it. */
+  /** What has been said by now is still heard: the promise waits for it, but not for ever. */
   stop(): Promise<void>
   /** For the one button that does both. */
   toggle(speech: Speech): void
@@ -36,7 +36,10 @@ const lasting = ['not-allowed', 'service-not-allowed', 'audio-capture', 'languag
 const LISTEN_AGAIN_MS = 250
 /** A recogniser that only fails is not asked for ever. */
 const MOST_FAILURES = 3
+/** So long does anybody wait for the last words. */
 const LAST_WORDS_WITHIN_MS = 2000
+/** By then a device that has not said that it is at its end will not say so any more. */
+const ENDED_WITHIN_MS = 30_000
 
 /**
  * Turns speech into text on the device. It is for short words in fields; where a microphone has to work everywhere, the
@@ -58,19 +61,25 @@ export function createDictation(): Dictation {
   }
 
   function begin(speech: Speech) {
-    let end!: () => void
-    const own = { hasEnded: new Promise<void>((resolve) => (end = resolve)), stop: () => {} }
-    const isHeard = () => latest === own && !isGone
-    function ended(words: string) {
+    let goOn!: () => void
+    const own = { hasEnded: new Promise<void>((resolve) => (goOn = resolve)), stop: () => {} }
+    /** The device is free for the next speech, and nobody waits for this one any more. */
+    function letGo() {
       if (latest !== own) return
       latest = null
       isListening.value = false
-      if (!isGone) speech.ended?.(words)
-      end()
+      goOn()
       if (next) begin(next)
     }
-    const heard = speech.heard && ((words: string) => isHeard() && speech.heard?.(words))
-    const told: Told = { isContinuous: speech.isContinuous ?? false, heard, ended }
+    let isOver = false
+    function ended(words: string) {
+      if (isOver) return
+      isOver = true
+      if (!isGone) speech.ended?.(words)
+      letGo()
+    }
+    const heard = speech.heard && ((words: string) => void (isGone || speech.heard?.(words)))
+    const told: Told = { isContinuous: speech.isContinuous ?? false, heard, ended, letGo }
     const { instead } = speech
     next = null
     latest = own
@@ -104,6 +113,8 @@ interface Told {
   isContinuous: boolean
   heard?: (words: string) => void
   ended: (words: string) => void
+  /** On a slow line the last words come when nobody waits for them any more. They are told all the same. */
+  letGo: () => void
 }
 
 /** Answers how to stop it; null where nothing can listen. */
@@ -112,7 +123,7 @@ function recognise(told: Told): (() => void) | null {
   return recogniser && listen(recogniser, told)
 }
 
-function listen(recogniser: Recogniser, { isContinuous, heard, ended }: Told): (() => void) | null {
+function listen(recogniser: Recogniser, { isContinuous, heard, ended, letGo }: Told): (() => void) | null {
   /** The browser ends a recognition after a while; what the earlier ones have brought stays. */
   let before = ''
   let words = ''
@@ -140,7 +151,8 @@ function listen(recogniser: Recogniser, { isContinuous, heard, ended }: Told): (
     clearTimeout(pause)
     if (pause) return ended(words)
     recogniser.stop()
-    setTimeout(() => ended(words), LAST_WORDS_WITHIN_MS)
+    setTimeout(letGo, LAST_WORDS_WITHIN_MS)
+    setTimeout(() => ended(words), ENDED_WITHIN_MS)
   }
 
   recogniser.onresult = ({ results }) => {

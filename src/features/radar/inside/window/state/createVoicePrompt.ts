@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { createDictation } from '@/platform/dictation'
 import { shortened } from '@/text/prompts/replyContext'
 import type { Drafts } from '@/ui/fields/drafts'
@@ -44,7 +44,8 @@ export function createVoicePrompt(neighbours: Neighbours) {
   let prepared = ''
 
   /** What the owner has written about this card waits for him until it is sent. */
-  const written = drafts.field(() => `radar prompt ${activeVoiceType.value} ${activeVoiceCard.value?.id}`)
+  const place = () => `radar prompt ${activeVoiceType.value} ${activeVoiceCard.value?.id}`
+  const written = drafts.field(place)
   let offered = ''
   watch(activeVoicePrompt, (words) => showCardVoiceModal.value && (written.value = words === offered ? '' : words), {
     flush: 'sync',
@@ -79,15 +80,25 @@ export function createVoicePrompt(neighbours: Neighbours) {
   const isVoiceRecording = dictation.isListening
   let isStoppedByHand = false
 
+  /** What is understood late still belongs to the card about which it was said. */
+  function spokenPrompt(about = place()) {
+    const kept = drafts.field(() => about)
+    const isOnScreen = () => showCardVoiceModal.value && about === place()
+    return computed({
+      get: () => (isOnScreen() ? activeVoicePrompt : kept).value,
+      set: (words) => void ((isOnScreen() ? activeVoicePrompt : kept).value = words),
+    })
+  }
+
   function startVoiceModalRecording() {
     const example = exampleFor(activeVoiceCard.value)
-    const hear = hearBehind(activeVoicePrompt, example)
+    const spoken = spokenPrompt()
+    const hear = hearBehind(spoken, example)
     isStoppedByHand = false
     dictation.start({
       isContinuous: true,
       heard: (words) => {
-        if (prepared && activeVoicePrompt.value === prepared) activeVoicePrompt.value = ''
-        prepared = ''
+        if (prepared && spoken.value === prepared) spoken.value = prepared = ''
         hear(words)
         if (words && words === example) notify('Ses algılandı ve metne döküldü!')
       },

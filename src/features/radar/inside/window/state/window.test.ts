@@ -150,6 +150,27 @@ it('keeps what was typed about a card when a step back closes the window, until 
   expect([last.voice.activeVoicePrompt.slice(0, 2), card(last, 'card-2').microInput]).toEqual(['🎯', ''])
 })
 
+it('hears late words into the prompt of the card about which they were said', async () => {
+  const first: Record<string, (event?: object) => void> = { start() {}, stop() {} }
+  const speeches = [first, { ...first }]
+  vi.stubGlobal('webkitSpeechRecognition', function () {
+    return speeches.shift()
+  })
+  const radar = open()
+  const { voice } = radar
+  voice.openCardVoicePrompt(card(radar, 'card-1'))
+  voice.closeCardVoiceModal()
+  await vi.advanceTimersByTimeAsync(2000)
+  voice.openCardVoicePrompt(card(radar, 'card-3'))
+  first.onresult!({ results: [[{ transcript: 'Önce ölç.' }]] })
+  first.onend!()
+  expect(voice.activeVoicePrompt).toMatch(/^🎯/)
+  voice.closeCardVoiceModal()
+  voice.openCardVoicePrompt(card(radar, 'card-1'))
+  expect(voice.activeVoicePrompt).toBe('Önce ölç.')
+  vi.unstubAllGlobals()
+})
+
 it('remembers what was put to work when it opens again', async () => {
   vi.setSystemTime(new Date(2026, 2, 4, 9, 5))
   const radar = open()
