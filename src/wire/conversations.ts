@@ -103,7 +103,6 @@ export interface ChatMessage {
   showThought?: boolean
   showTools?: boolean
   isParallel?: boolean
-  isParallelNotice?: boolean
   parallelConvId?: string
   parentConvId?: string
   canResume?: boolean
@@ -116,11 +115,9 @@ export interface ChatMessage {
   _originalText?: string
   _originalAttachments?: Attachment[]
   _originalReplyTo?: ReplyTo | null
-  _originalId?: string
   _replyRemoved?: boolean
   _isVoicePrompt?: boolean
   _isVoiceTranscribing?: boolean
-  _isVoiceAppending?: boolean
   /** A prompt that only an event has told of: who sent it may sit elsewhere. */
   _isHeard?: boolean
   _createdAtMs?: number

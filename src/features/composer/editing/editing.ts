@@ -70,7 +70,7 @@ export function createEditing(
     backUp(card, { text: card.text, attachments: card.attachments ?? [], reply })
     if (isQueued) {
       card.isQueued = true
-      card._originalId = card.id = card.queueId = entry?.id ?? card.queueId ?? card.id
+      card.id = card.queueId = entry?.id ?? card.queueId ?? card.id
       if (entry) void queue.changeInQueue(conversationId, entry.id, { is_editing: true })
     }
     editingQueuedMessage.value = isQueued ? card : null

@@ -1,7 +1,7 @@
 import { stampedId } from '@/platform/ids'
 import { transcribingText } from '@/text/prompts/spokenPrompts'
 import { isLocalFile } from '@/wire/attachments'
-import { bearsId, isSentPrompt, isStreamingAnswer, promptCard, waitingCard } from '@/wire/cards'
+import { bearsId, isStreamingAnswer, promptCard, waitingCard } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { VoiceRequestMeta } from './request'
 
@@ -50,9 +50,7 @@ export function createPlaceholders(workspace: PlaceholderNeighbours) {
 
   function showAppending(request: VoiceRequestMeta) {
     if (!isOnScreen(request)) return
-    const prompt = cards().findLast(isSentPrompt)
     const answer = cards().findLast(isStreamingAnswer)
-    if (prompt) prompt._isVoiceAppending = true
     if (answer) answer._isAppending = true
     workspace.turns.showTurnStep({ status: appending })
   }
@@ -60,10 +58,8 @@ export function createPlaceholders(workspace: PlaceholderNeighbours) {
   function remove(request: VoiceRequestMeta) {
     const { conversations, queue, turns } = workspace
     const { directSendMode, originConvId, placeholderQueueId: id } = request
-    if (directSendMode === 'append' && isOnScreen(request)) {
-      for (const card of cards()) delete card._isVoiceAppending
-      if (turns.chatStatusText.value === appending) turns.showTurnStep({ status: '' })
-    }
+    const isAppending = directSendMode === 'append' && isOnScreen(request)
+    if (isAppending && turns.chatStatusText.value === appending) turns.showTurnStep({ status: '' })
     if (!id) return
     if (directSendMode === 'queue') void queue.withdrawFromQueue(conversations.currentIdOf(originConvId), id)
     conversations.removeCards((card) => bearsId(card, id))

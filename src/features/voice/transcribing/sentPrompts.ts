@@ -26,7 +26,6 @@ export function createSentPrompts(workspace: Neighbours) {
 
   function showAdded({ text, attachments }: Prompt) {
     const { turns } = workspace
-    for (const card of cards()) delete card._isVoiceAppending
     // Where the turn is over, the server's events bring what came of it.
     if (!cards().some(isStreamingAnswer)) return
     const card = turns.joinRunningTurn({ text, reply: null })
