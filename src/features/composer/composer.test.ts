@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
+import type { Draft } from '@/features/composer/contract'
 import type { OutboxEntry } from '@/features/delivery/contract'
 import { allCode } from '../../../tests/support/allCode'
 import { endEachPage } from '../../../tests/support/conversationPage'
@@ -531,16 +532,23 @@ it('gives back what was written for a prompt that another device took out, and u
 })
 
 it.each([
-  ['Rapor yaz', 'Yarım'],
-  ['Raporu uzun yaz', 'Raporu uzun yaz\n\nYarım'],
-])('leaves "%s" in the field as "%s" when another conversation comes over its edit', async (written, left) => {
+  ['Rapor yaz', 'Yarım', []],
+  ['Raporu uzun yaz', 'Raporu uzun yaz\n\nYarım', [{ conversationId: 'c1', text: 'Raporu uzun yaz' }]],
+])('lets "%s" wait for its own conversation when another one comes over its edit', async (written, found, kept) => {
   const { composer, conversations, type, cards } = await page()
   conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapor yaz' })
   type('Yarım')
   composer.editPrompt(cards()[0]!)
   type(written)
-  await conversations.loadConversation('c2')
-  expect([composer.editingPromptMessage.value, composer.inputPrompt.value]).toEqual([null, left])
+  const isOpen = conversations.loadConversation('c2')
+  // The page may end at this moment.
+  const drafts: Draft[] = JSON.parse(localStorage.getItem('tovin_drafts')!)
+  expect(drafts.filter(({ conversationId }) => conversationId)).toMatchObject(kept)
+  await isOpen
+  expect([composer.editingPromptMessage.value, composer.inputPrompt.value]).toEqual([null, 'Yarım'])
+  await conversations.loadConversation('c1')
+  await settled()
+  expect(composer.inputPrompt.value).toBe(found)
 })
 
 /** Lets the server answer an edit when the test says so. */

@@ -156,15 +156,20 @@ export function createEditing(
   function leaveEdit() {
     if (!edit) return
     const left = edit
+    const { conversationId } = left
     const { text, attachments } = written()
     const isNew = hasNews({ text, attachments }, left.pressed ?? left.known)
-    const isWriting = document.activeElement === field.chatTextarea.value
+    // Kept from this moment on, whatever becomes of the page.
+    const kept = isNew && drafts.save({ ...drafts.begin(), conversationId, text, attachments })
     cancelEditPrompt()
-    if (!isNew) return
+    if (!kept) return
     left.pressed = null
     forgetWords(left)
-    workspace.composer.returnToWriter({ text, attachments })
-    if (isWriting) workspace.composer.focusChatInput()
+    // Where another conversation opens, it is open by then, and they wait for their own.
+    void nextTick(() => {
+      workspace.composer.returnToWriter({ id: kept.id, text, attachments, conversationId })
+      drafts.forget(kept.id)
+    })
   }
 
   function restore(left: Edit) {
