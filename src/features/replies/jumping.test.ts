@@ -2,13 +2,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { answer, prompt } from '../../../tests/support/openChat'
 import { pageWith } from '../../../tests/support/conversationPage'
+import { findQuoted } from '@/text/prompts/findQuoted'
 import type { ReplyTo } from '@/wire/prompts'
-import { findQuoted } from './findQuoted'
 
 const cards = [
   prompt('p1', 'Ödeme adımlarını anlat'),
   answer('s1', 'Adımlar: önce sepet, sonra ödeme.', { queueId: 'q1' }),
   prompt('p2', 'Ödeme adımlarını anlat', { queueId: 'q2' }),
+  prompt('p3', 'Sepeti anlat bana'),
+  answer('s3', 'Sepet'),
 ]
 
 it.each<[string, string | undefined, ReplyTo | null, string | undefined]>([
@@ -18,6 +20,8 @@ it.each<[string, string | undefined, ReplyTo | null, string | undefined]>([
   ['its words, the newest first', 'gone', { text_prefix: 'ödeme  Adımlarını anlat', sender: 'user' }, 'p2'],
   ['its snippet', undefined, { snippet: 'Adımlar: önce sepet...' }, 's1'],
   ['nothing that few words would fit', 'gone', { text_prefix: 'Adımlar' }, undefined],
+  ['its prompt, where it had no words yet', 'gone', { chain: [{ id: 'p1' }, { id: 'gone' }] }, 's1'],
+  ["its prompt's words", 'gone', { chain: [{ id: 'q1', text_prefix: 'Sepeti anlat bana' }, { id: 'gone' }] }, 's3'],
 ])('a quoted message is found by %s', (_by, id, quote, found) => {
   expect(findQuoted(cards, id, quote)?.id).toBe(found)
 })

@@ -1,8 +1,8 @@
 import { nextTick } from 'vue'
+import { conversationOf, findQuoted } from '@/text/prompts/findQuoted'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Replies } from './contract'
-import { conversationOf, findQuoted } from './findQuoted'
 
 const SEARCH_AGAIN_MS = 150
 const LOOK_AGAIN_MS = 100

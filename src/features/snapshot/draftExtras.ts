@@ -1,7 +1,7 @@
 import { toRaw, watch } from 'vue'
 import { localStore } from '@/platform/storage'
+import { findQuoted } from '@/text/prompts/findQuoted'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
-import { bearsId } from '@/wire/cards'
 import type { ReplyTo } from '@/wire/prompts'
 import { storedFiles, storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
@@ -82,7 +82,10 @@ export function createDraftExtras(
       isOther(reply.origin_conv_id, conversationId) ||
       isOther(reply.origin_project_id, projects.selectedProject.value?.id) ||
       isOther(reply.conv_id, conversationId)
-    if (isFromElsewhere || toRaw(conversations.messages.value).some((card) => bearsId(card, reply.id))) return
+    if (isFromElsewhere) return
+    const quoted = findQuoted(toRaw(conversations.messages.value), reply.id, reply)
+    // An answer that was quoted while it was being written gets another id when it is complete.
+    if (quoted) return void (reply.id = quoted.id)
     console.warn('Stale reply draft does not belong to conversation messages, resetting:', reply.id)
     clearComposerReplyDraft(conversationId)
   }

@@ -156,10 +156,11 @@ it('shows where a waiting turn stands, in the view, the registry and the list al
 it.each([
   ['quotes a message that is gone', { id: 'x', conv_id: 'a', origin_conv_id: 'a' }, false],
   ['quotes a message of this conversation', { id: 'a1', conv_id: 'a', origin_conv_id: 'a' }, true],
+  ['quotes one that was stored under another id', { id: 'x', conv_id: 'a', text_prefix: 'Planla ve bitir' }, true],
   ['quotes another conversation', { id: 'x', conv_id: 'b', origin_conv_id: 'b' }, true],
 ])('a reply that %s', async (_, reply, stays) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const page = pageWith([a], [a])
+  const page = pageWith([a], [{ ...a, messages: [...a.messages, prompt('a2', 'Planla ve bitir')] }])
   page.replies.replyingToMessage.value = reply
   await page.conversations.loadConversation('a')
   expect(Boolean(page.replies.replyingToMessage.value)).toBe(stays)
