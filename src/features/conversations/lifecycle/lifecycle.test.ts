@@ -38,6 +38,16 @@ it('makes one new chat, however often it is asked for, and takes the quote along
   expect(localStorage.getItem('tovin_is_new_chat_draft')).toBeNull()
 })
 
+it('begins another one while the first prompt of a new chat is uploading its file', async () => {
+  const { attachments, composer, conversations, routes } = await openPage()
+  routes['POST /api/chat/upload'] = held({}).answer
+  conversations.startNewChat()
+  const id = conversations.activeConversationId.value
+  void composer.sendPrompt({ text: 'Bak', attachments: [attachments.addAttachedFile(new File(['x'], 'x.txt'))] })
+  conversations.startNewChat()
+  expect(conversations.activeConversationId.value).not.toBe(id)
+})
+
 it.each([
   [200, 'Yeni ad', ''],
   [500, 'Ödeme', 'Sohbet adı değiştirilemedi. Kayıt dolu'],

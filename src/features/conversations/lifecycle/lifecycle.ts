@@ -28,7 +28,7 @@ type Lifecycle = Pick<
 
 type Neighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'questions' | 'composer' | 'snapshot' | 'reading' | 'factory'
+  'server' | 'toast' | 'conversations' | 'questions' | 'composer' | 'snapshot' | 'reading' | 'running' | 'factory'
 >
 
 /** Begins conversations; what else is done with them comes later. */
@@ -48,7 +48,9 @@ export function createLifecycle(workspace: Neighbours, view: OpenConversation): 
     const isLoaded = activeConversationId.value && activeConversationId.value === view.cells.loadedConversationId.value
     const isUntitled = [untitled, ''].includes(activeConversationTitle.value)
     const isStateless = workspace.conversations.isStatelessOrCatalogConv(activeConversationId.value)
-    const isAlreadyNew = isLoaded && !hasMessages && isUntitled && !isStateless
+    // Its first prompt may still be uploading its files.
+    const isAsked = workspace.running.runsIn(activeConversationId.value)
+    const isAlreadyNew = isLoaded && !hasMessages && isUntitled && !isStateless && !isAsked
     if (!isAlreadyNew) openNewChat(hasMessages)
     bringChatForward(workspace)
     void nextTick(workspace.composer.focusChatInput)
