@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { lockUnlessSignedIn } from '@/features/users/signIn/lockUnlessSignedIn'
+import { patiently } from '@/platform/requests/patience'
 import type { Workspace } from '@/workspace'
 import { holdLastPlace, restoreAfterReload, returnToProject } from './lastPlace'
 
@@ -20,7 +21,7 @@ export async function startWorkspace(workspace: Workspace) {
 
   // The lock offers them as soon as they are there.
   void users.fetchUsersList()
-  if (!users.greeting) await patiently(lockUnlessSignedIn(workspace))
+  if (!users.greeting) await patiently(lockUnlessSignedIn(workspace), PATIENCE_MS)
   if (users.isAppSessionLocked.value) void users.offerSignIn()
 
   workspace.delivery.initChatWs()
@@ -40,10 +41,6 @@ export async function startWorkspace(workspace: Workspace) {
   if (workspace.access.deviceStatus.value === 'approved') startTheRest(workspace)
   if (users.greeting) workspace.toast.showGuideToast(users.greeting)
 }
-
-/** An answer that comes later still counts; one that never comes must not keep the owner out of the chat. */
-const patiently = (answer: Promise<void>) =>
-  Promise.race([answer, new Promise<void>((goOn) => setTimeout(goOn, PATIENCE_MS))])
 
 type Rest = Pick<Workspace, 'connections' | 'lab' | 'shares' | 'users' | 'voice'>
 

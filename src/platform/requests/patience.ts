@@ -20,8 +20,8 @@ const SLOWEST_BYTES_PER_MS = 20
 export const inTimeFor = ({ size }: Blob) => inTime(Math.ceil(LONGEST_SILENCE_MS + size / SLOWEST_BYTES_PER_MS))
 
 /** Goes on when the work is done, or has taken too long. It may still end later. */
-export const patiently = (work: Promise<unknown>) =>
-  Promise.race([work, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))])
+export const patiently = (work: Promise<unknown>, limit = PATIENCE_MS) =>
+  Promise.race([work, new Promise((goOn) => setTimeout(goOn, limit))])
 
 const ASK_AGAIN_AFTER_MS = 1000
 
