@@ -205,5 +205,7 @@ describe('a notice that opened the page', () => {
     expect(started.screens.activeMainScreen.value).toBe('chat')
     expect(started.sent('GET /api/conversations/conv_old')).toHaveLength(1)
     expect(started.sent('GET /api/conversations/conv_new')).toHaveLength(0)
+    // A reload comes back to where its owner is by then.
+    expect(location.search).toBe('')
   })
 })

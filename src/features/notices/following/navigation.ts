@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { dropQueryKey } from '@/platform/addresses'
 import { later } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import { localStore } from '@/platform/storage'
@@ -99,6 +100,8 @@ export function createNotificationNavigation(workspace: Neighbours) {
       shell.call('getPendingNotificationTarget', [])?.trim() ||
       new URLSearchParams(location.search).get('notif_target')
     window.__TOVIN_PENDING_NOTIF_TARGET__ = null
+    // A reload comes back to where its owner is by then, with what he has begun to write there.
+    dropQueryKey('notif_target')
     return decode(target) ? target : null
   }
 
