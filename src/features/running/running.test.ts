@@ -49,6 +49,23 @@ it.each<[ServerTask, object]>([
   expect(running.runningConversations.value.a).toMatchObject(entry)
 })
 
+const [asked, next] = ['user_1', 'user_2'].map((id) => ({ id, sender: 'user' as const, text: id }))
+
+it.each<ServerTask>([{ started_at: now / 1000 - 3 }, { elapsed_seconds: 3 }])(
+  'counts anew, and leaves the old answer as it is, when the next prompt has taken its turn unheard: %j',
+  (task) => {
+    const { running, conversations, turns } = page()
+    conversations.showConversation('a')
+    const answer = { id: 'tovin_1', sender: 'tovin' as const, text: 'Eski', isStreaming: true }
+    for (const card of [asked!, answer, next!]) conversations.addCard(card)
+    running.updateRunning('a', { firstPromptId: asked!.id, startedAt: now - 60_000 })
+    expect(turns.chatElapsedSec.value).toBe(60)
+    turns.followTask('a', { ...task, item_id: next!.id, text: 'Yeni' })
+    expect([turns.chatElapsedSec.value, conversations.messages.value[1]!.text]).toEqual([3, 'Eski'])
+    turns.endTurn('a')
+  },
+)
+
 it('keeps registry and list in step', () => {
   const { running, conversations } = page([{ id: 'a' }, { id: 'b' }, { id: 'c' }])
   running.updateRunning('b', {})

@@ -33,11 +33,14 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
   const updateRunning: Running['updateRunning'] = (id, change, how = 'merge') => {
     const old = registry.value[id]
     const wasInView = concernsView(id, old)
+    const promptId = old?.firstPromptId
     if (!old || how === 'replace') turnedAt.set(id, Date.now())
     if (old && how === 'merge') assignChanges(old, change)
     else registry.value[id] = { conversationId: id, ...change }
     workspace.conversations.updateConversation(id, listedAs(registry.value[id]!))
-    if (!wasInView && concernsView(id, registry.value[id])) workspace.turns.followRegistry()
+    // The next prompt may have taken its turn unheard.
+    const isAnother = promptId !== undefined && registry.value[id]!.firstPromptId !== promptId
+    if ((!wasInView || isAnother) && concernsView(id, registry.value[id])) workspace.turns.followRegistry()
   }
 
   function endRunning(id: string) {
@@ -82,7 +85,9 @@ export function createTovinRunningModule(workspace: Neighbours): Running {
 
   function startOf(task: ServerTask, entry: RunningConversation): number {
     if (task.started_at) return workspace.server.deviceTime(task.started_at)
-    return entry.startedAt ?? Date.now() - Math.round(task.elapsed_seconds ?? 0) * 1000
+    const promptId = task.queue_item_id || task.item_id
+    const isKnown = !promptId || promptId === entry.firstPromptId
+    return (isKnown && entry.startedAt) || Date.now() - Math.round(task.elapsed_seconds ?? 0) * 1000
   }
 
   function nameUntitled(id: string, title: string | undefined) {

@@ -2,7 +2,7 @@ import { statusTexts, taskLine, tunnelLine } from '@/text/turns/turnStatus'
 import { computed, reactive, ref, toRaw } from 'vue'
 import { endTools } from '@/text/turns/toolCalls'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
-import { bearsId, belongsToSubTask, isStreamingAnswer, promptBefore } from '@/wire/cards'
+import { bearsId, belongsToSubTask, isPrompt, isStreamingAnswer, promptBefore } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
@@ -89,11 +89,13 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     // The server may still be at one that was stopped here, though the next prompt is there already.
     const answers = cards().filter((one) => (isStreamingAnswer(one) || one._stoppedWith) && isWrittenIn(id, one))
     const turn = workspace.running.runningConversations.value[id]
+    // A prompt that has taken its turn unheard has no answer here yet.
+    const isAsked = cards().some((one) => isPrompt(one) && bearsId(one, turn?.firstPromptId))
     // A sub-task of which this device has not heard yet may be writing the newest one.
     return (
       answers.findLast((one) => bearsId(promptBefore(cards(), one), turn?.firstPromptId)) ??
       answers.findLast((one) => isPromptOf(turn, promptBefore(cards(), one))) ??
-      answers.findLast(isStreamingAnswer)
+      (isAsked ? undefined : answers.findLast(isStreamingAnswer))
     )
   }
 
