@@ -5,34 +5,39 @@ const ANSWERED_WITHIN_MS = 400
 /** A question, or its answer. */
 interface Word {
   name: string
+  /** Who asks. */
+  rank: number
   isHeld?: boolean
 }
 
-const own = new Set<string>()
+/** Of those who ask at the same time, the page with the smallest number gets it. */
+const ownRank = Math.random()
+
+const held = new Set<string>()
 const asked = new Map<string, (isHeld: boolean) => void>()
 const pages = new BroadcastChannel('tovin_locks')
 // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
 const say = (word: Word) => pages.postMessage(word)
 
 /** Over plain http the pages ask each other. One that has ended does not answer. */
-pages.onmessage = ({ data: { name, isHeld } }: MessageEvent<Word>) => {
-  if (isHeld) asked.get(name)?.(true)
-  else if (own.has(name)) say({ name, isHeld: true })
+pages.onmessage = ({ data: { name, rank, isHeld } }: MessageEvent<Word>) => {
+  if (isHeld) return void (rank === ownRank && asked.get(name)?.(true))
+  if (held.has(name) || (asked.has(name) && ownRank < rank)) say({ name, rank, isHeld: true })
 }
 
 const isHeldElsewhere = (name: string) =>
   new Promise<boolean>((resolve) => {
     asked.set(name, resolve)
     setTimeout(() => resolve(false), ANSWERED_WITHIN_MS)
-    say({ name })
-  })
+    say({ name, rank: ownRank })
+  }).finally(() => asked.delete(name))
 
 export const locks: Locks = {
   async request(name, { ifAvailable }, act) {
-    if (ifAvailable && (own.has(name) || (await isHeldElsewhere(name)))) return act(null)
-    own.add(name)
+    if (ifAvailable && (held.has(name) || (await isHeldElsewhere(name)))) return act(null)
+    held.add(name)
     const result = await act({ name })
-    own.delete(name)
+    held.delete(name)
     return result
   },
 }
