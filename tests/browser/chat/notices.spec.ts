@@ -107,6 +107,28 @@ test('a notice leads to its prompt, with the page in front, behind another one a
   await isAtPrompt(other)
 })
 
+test('two tabs tell of each answer once', async ({ page, context, company }) => {
+  await enter(page)
+  await openFromArchive(page, 'Günlük')
+  const conversation_id = await openIdOf(page)
+  const other = await context.newPage()
+  await other.goto('/')
+  await expect(title(other)).toContainText('Günlük')
+  const tabs = [page, other]
+  for (const tab of tabs)
+    await tab.evaluate(() => {
+      const told: string[] = ((window as any).told = [])
+      ServiceWorkerRegistration.prototype.showNotification = async (text) => void told.push(text)
+    })
+  const told = async () => (await Promise.all(tabs.map((tab) => tab.evaluate(() => (window as any).told)))).flat()
+  // Their notices say the same.
+  for (const response of ['Bitti.', 'Bu da bitti.'])
+    await company.push({ type: 'done', conversation_id, prompt: 'Devam et', response })
+  await expect.poll(told).toHaveLength(2)
+  await page.waitForTimeout(1500)
+  expect(await told()).toHaveLength(2)
+})
+
 test('what an agent asks waits behind the bell, and leads to its conversation', async ({ page, company }) => {
   await enter(page)
   await openFromArchive(page, 'Günlük')

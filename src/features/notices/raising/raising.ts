@@ -4,6 +4,7 @@ import { isImageIcon } from '@/text/icons'
 import type { Workspace } from '@/workspace'
 import type { Chime } from './chime'
 import type { NoticeContext, NotificationFeedItem, Notices } from '../contract'
+import { createTellingInOneTab } from './inOneTab'
 import { noticeIdOf } from './noticeId'
 import { isUntold, summarizePromptToTwoWords } from './topic'
 import { createWording, type NotificationContent } from './wording'
@@ -44,17 +45,20 @@ export function createRaising(
   addToFeed: (item: Omit<NotificationFeedItem, 'id' | 'timestamp' | 'isRead'>) => void,
 ): Raising {
   const buildPhoneNotificationPayload = createWording(workspace)
+  const inOneTab = createTellingInOneTab()
   /** Answers that were announced since the owner last turned to the chat. */
   const announcedAnswers = new Set<string>()
   const announced: Record<keyof typeof appeals, string[]> = { question: [], decision: [] }
 
-  function dispatchPhoneNotification(content: NotificationContent, key: string) {
+  function dispatchPhoneNotification(content: NotificationContent, key: string, what = key, happenedAt = Date.now()) {
     const { notifTitle, notifBody, targetPayload, projLogoUrl } = content
     askForPermission()
-    void chime.play()
     const args = [noticeIdOf(key), notifTitle, notifBody, targetPayload, projLogoUrl] as const
     shell.call('showChatNotification', [...args], 'PHONE NOTIFY ERR')
-    dispatchWebBrowserNotification(content)
+    void inOneTab(what, happenedAt, () => {
+      void chime.play()
+      dispatchWebBrowserNotification(content)
+    })
   }
 
   function dispatchWebBrowserNotification({ notifTitle, notifBody, targetPayload, projLogoUrl }: NotificationContent) {
@@ -89,8 +93,12 @@ export function createRaising(
       const given = context.promptTopic?.trim()
       const topic = given && !isUntold(given) ? given : summarizePromptToTwoWords(promptText, responseText)
       const content = buildPhoneNotificationPayload({ ...context, messageId, promptText }, topic, 'Yanıtlandı')
+      // In another tab the prompt may have another id. The end of its turn is the same in all.
+      const { finishedAt } = context
+      const what = `${conversationId} ${finishedAt ? finishedAt.toFixed(1) : responseText.slice(0, KEY_TEXT_LENGTH)}`
+      const happenedAt = finishedAt ? workspace.server.deviceTime(finishedAt) : undefined
       // A later answer of the conversation replaces this notice, on the phone too.
-      dispatchPhoneNotification(content, content.targetConvId || messageId || key)
+      dispatchPhoneNotification(content, content.targetConvId || messageId || key, what, happenedAt)
     } catch (error) {
       console.warn('Bildirim gösterilemedi:', error)
     }

@@ -148,6 +148,7 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
       concernsOpenView,
     ),
     promptTopic: event.prompt_topic || '',
+    finishedAt: Date.parse(event.finished_at ?? '') / 1000 || undefined,
   })
 
   return { done: finish, result: finish }
