@@ -1,6 +1,7 @@
 import './main.css'
 import { createApp } from 'vue'
 import { fetchAhead } from '@/platform/later'
+import { pageRelease } from '@/platform/release'
 import { returnToOwnPlace } from '@/platform/storage'
 import { addLayerKey } from '@/ui/layers/layer'
 import { newerPagesKey } from '@/ui/newerPages'
@@ -23,7 +24,11 @@ installErrorHook(app)
 provideWorkspace(app, workspace)
 app.provide(addLayerKey, workspace.overlays.addLayer)
 app.provide(newerPagesKey, {
-  version: () => (updates.updateAvailable.value ? updates.updateInfo.value?.version_name : undefined),
+  // Another build of the same version has other files, too.
+  version: () => {
+    const { html_mtime, version_name } = updates.updateInfo.value ?? {}
+    return html_mtime && html_mtime !== pageRelease().builtAt ? version_name : undefined
+  },
   ask: () => void updates.checkForUpdates(),
   open: updates.openUpdateModalManual,
 })

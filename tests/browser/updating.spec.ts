@@ -108,6 +108,25 @@ test('a release takes no file, no form and no question with it, and names itself
   await expect(question).toHaveValue('Bu tabloyu açıkla')
 })
 
+test('a screen whose file went with a rebuild of the same version leads to the new pages', async ({ page }) => {
+  await enter(page)
+  const screen = (id: 'cockpit' | 'settings') => page.locator(`#screen-${id}`).getByRole('heading').first()
+  await call(page, 'screens', 'switchMainScreen', 'cockpit')
+  await expect(screen('cockpit')).toBeVisible()
+
+  await page.route('**/api/version*', async (route) => {
+    const known = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...known, html_mtime: known.html_mtime + 60 } })
+  })
+  await page.route('**/assets/**', (route) => route.fulfill({ status: 404, body: 'Not Found' }))
+  await call(page, 'screens', 'switchMainScreen', 'settings')
+  const way = page.getByRole('button', { name: /^v[\d.]+ Şimdi Güncelle$/ })
+  await expect(way).toBeVisible()
+  await page.unroute('**/assets/**')
+  await way.click()
+  await expect(screen('settings')).toBeVisible()
+})
+
 test('a release lets an answer be heard that is read aloud', async ({ page }) => {
   await page.clock.install()
   await enter(page)
