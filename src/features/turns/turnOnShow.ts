@@ -89,13 +89,13 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     // The server may still be at one that was stopped here, though the next prompt is there already.
     const answers = cards().filter((one) => (isStreamingAnswer(one) || one._stoppedWith) && isWrittenIn(id, one))
     const turn = workspace.running.runningConversations.value[id]
-    // A prompt that has taken its turn unheard has no answer here yet.
-    const isAsked = cards().some((one) => isPrompt(one) && bearsId(one, turn?.firstPromptId))
-    // A sub-task of which this device has not heard yet may be writing the newest one.
+    const asked = cards().findIndex((one) => isPrompt(one) && bearsId(one, turn?.firstPromptId))
+    // A sub-task of which this device has not heard yet may be writing the newest one. A prompt that has taken its turn
+    // unheard has no answer here yet.
     return (
       answers.findLast((one) => bearsId(promptBefore(cards(), one), turn?.firstPromptId)) ??
       answers.findLast((one) => isPromptOf(turn, promptBefore(cards(), one))) ??
-      (isAsked ? undefined : answers.findLast(isStreamingAnswer))
+      answers.findLast((one) => isStreamingAnswer(one) && cards().indexOf(one) > asked)
     )
   }
 

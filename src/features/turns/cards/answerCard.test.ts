@@ -48,6 +48,12 @@ describe('the answer card of an event', () => {
     ],
     ['an old prompt by its id', repeated, { type: 'done', item_id: 'user_1', prompt: 'devam' }, 'first'],
     ['the newest prompt by its text: it waits, so the one that streams', repeated, { prompt: 'Devam ' }, 'second'],
+    [
+      'a waiting prompt whose turn has begun unheard: none that stands before it',
+      repeated,
+      { item_id: 'msg_queue_3' },
+      undefined,
+    ],
     ['an id without a card: the text decides', answered, { type: 'done', item_id: 'user_9', prompt: 'devam' }, 'first'],
     ['a live step never reopens a finished answer', answered, { item_id: 'user_1', prompt: 'devam' }, undefined],
     ['a step of an appended prompt does', answered, { item_id: 'user_1', is_append: true }, 'first'],

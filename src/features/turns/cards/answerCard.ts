@@ -1,4 +1,4 @@
-import { isAnswer, newestStreamingAnswer } from '@/wire/cards'
+import { bearsId, isAnswer, isPrompt, newestStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import { answerBehind, findPrompt } from './cards'
@@ -16,8 +16,15 @@ export function answerCardOf(event: ChatEvent, view: OpenView): ChatMessage | un
     (task_db_id && answer((card) => card.dbTaskId === task_db_id || card.db_task_id === task_db_id)) ||
     (conversation_id && answer((card) => card.parallelConvId === conversation_id && !card.canResume)) ||
     answerToPrompt(event, messages) ||
-    (isDirectConv(event, view) && !endsAnother(event) ? newestStreamingAnswer(messages, conversation_id) : undefined)
+    (isDirectConv(event, view) && !endsAnother(event) ? onlyAnswer(event, messages) : undefined)
   )
+}
+
+/** No answer stands before its own prompt: that one's turn has begun unheard. */
+function onlyAnswer({ conversation_id, queue_item_id, item_id }: ChatEvent, messages: readonly ChatMessage[]) {
+  const answer = newestStreamingAnswer(messages, conversation_id)
+  const asked = messages.findIndex((card) => isPrompt(card) && bearsId(card, queue_item_id || item_id))
+  return answer && messages.indexOf(answer) > asked ? answer : undefined
 }
 
 /** It names the turn that was stopped, and no card is of that one. */
