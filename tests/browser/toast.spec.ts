@@ -40,7 +40,10 @@ for (const [width, height] of [
     // With the keyboard open, half of the screen is left. The sample conversation is short: it scrolls on low ones only.
     for (const left of width < 500 ? [700, height / 2] : [height / 2]) {
       await page.setViewportSize({ width, height: left })
-      await page.locator('#chat-messages-container').hover()
+      const messages = page.locator('#chat-messages-container')
+      await expect(messages.locator('article').first()).toBeVisible()
+      await comeToRest(messages)
+      await messages.hover()
       await page.mouse.wheel(0, -5000)
       await expectFree(page, button('En alta in'), page.getByLabel('İstemler', { exact: true }), prompt)
     }

@@ -119,8 +119,7 @@ test.describe('in a low window', () => {
     await page.goto('/pendro-creation-space')
     const send = page.getByRole('button', { name: /Şimdi Zoho Mail ile Gönder/ })
     await send.evaluate((button) => scrollTo(0, button.getBoundingClientRect().bottom + 20 - innerHeight))
-    await look(page)
-    await page.getByRole('button', { name: /Onayla/ }).click()
+    await press(page.getByRole('button', { name: /Onayla/ }))
     const notice = page.getByRole('status').filter({ hasText: 'Onaylandı' })
     await expect(notice).toBeVisible()
     const foot = async () => (await notice.boundingBox().then((box) => box!.y + box!.height)) ?? 0
