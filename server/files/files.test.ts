@@ -46,6 +46,11 @@ it('keeps a picture, shows a small one, and gives neither to strangers', async (
   expect((await get(`${file.url}?token=${device.id}:${device.token}`, {})).status).toBe(200)
 })
 
+it('shows the name of a file as its owner reads it, and hides no ending in it', async () => {
+  const names = await Promise.all(['27" ekran.xlsx', 'fatura\u202Excod.exe'].map((name) => upload(name, 'a')))
+  expect(names.map(({ name }) => name)).toEqual(['27" ekran.xlsx', 'faturaxcod.exe'])
+})
+
 it('lists an archive by its address and by its path', async () => {
   const file = await upload('arsiv.zip', zipSync({ 'a/b.txt': new Uint8Array(2000), 'c.txt': new Uint8Array(3) }))
   const names = [
@@ -92,6 +97,8 @@ it.each(views)('makes %s ready for viewing', async (name, expected) => {
 it.each<[string, string, string, number]>([
   ['numbers with a comma', 'Ad;Tutar;Not\r\nMaya;1.250,50;"a;b"\r\n', '| Maya | 1.250,50 | a;b |', 3],
   ['commas', '\uFEFFAd,Not\nMaya,"un, su\nve ""tuz"""', '| Maya | un, su ve "tuz" |', 2],
+  ['lines inside of its cells', 'Ad;Not\r\n"iki\r\nsatır";3', '| iki satır | 3 |', 2],
+  ['a separator that it names', 'sep=|\r\nAd|Not\r\na,b;c,d|e', '| a,b;c,d | e |', 2],
   ['150,000 rows', 'a;b\n'.repeat(150_000), '| a | b |', 2],
 ])('cuts a table with %s into its cells', async (_what, text, last, width) => {
   const { path } = await upload('tablo.csv', text)
@@ -112,6 +119,7 @@ it.each<[string, string, Uint8Array, string]>([
   ],
   ['a note as it was written', 'not.txt', Buffer.from('# 3\nşeker'), '```txt\n# 3\nşeker\n```'],
   ['the letters of a Turkish Windows', 'a.csv', turkishWindows('İş;Dağ'), '| İş | Dağ |\n| --- | --- |'],
+  ['a table without a word as nothing', 'a.tsv', Buffer.from('\uFEFF\t\t\n\t'), ''],
   ['wide letters', 'a.csv', Buffer.from('\uFEFFİş\tDağ', 'utf16le'), '| İş | Dağ |\n| --- | --- |'],
   ['wide letters of a Mac', 'a.txt', Buffer.from('\uFEFFİş', 'utf16le').swap16(), '```txt\nİş\n```'],
   ['our own letters beside a damaged one', 'a.csv', Buffer.from([...Buffer.from('İş'), 0xfe]), '| İş\uFFFD |\n| --- |'],
@@ -121,8 +129,13 @@ it.each<[string, string, Uint8Array, string]>([
   expect(body.content).toBe(content)
 })
 
+const links = (kind: string, ...places: string[]) =>
+  strToU8(places.map((place) => `<Relationship Type="a/${kind}" Target="${place}"/>`).join(''))
+const office = (parts: Record<string, Uint8Array>) =>
+  zipSync({ '_rels/.rels': links('officeDocument', 'main.xml'), ...parts }, { level: 1 })
+
 /** Small on the disk, and gigabytes in the memory of whoever reads it. */
-const bomb = () => zipSync({ 'word/document.xml': strToU8(`<w:p>${'<a/>'.repeat(7_000_000)}</w:p>`) }, { level: 1 })
+const bomb = () => office({ 'main.xml': strToU8(`<w:p>${'<a/>'.repeat(7_000_000)}</w:p>`) })
 
 it('says what it cannot show, by its own name, and answers everybody else meanwhile', async () => {
   const view = async (name: string, bytes: Uint8Array | string) => {
@@ -131,14 +144,15 @@ it('says what it cannot show, by its own name, and answers everybody else meanwh
     return [status, body.filename]
   }
   const isRead = view('ağır.docx', bomb())
-  const damaged = ['a.pdf', 'Bütçe (son).xlsx', 'a.docx', 'a.zip']
+  const damaged = ['a.pdf', 'Bütçe (son).xlsm', 'a.dotx', 'a.ppsx', 'a.zip', 'eski.xls']
   const others = damaged.map((name) => view(name, 'bozuk'))
   expect(await Promise.all(others)).toEqual(damaged.map((name) => [422, name]))
   expect(await view('uzun.log', 'x'.repeat(10_000_000))).toEqual([413, 'uzun.log'])
   expect(await isRead).toEqual([413, 'ağır.docx'])
-  const sheet = (number: number) => [`xl/worksheets/sheet${number}.xml`, new Uint8Array(12_000_000).fill(32)]
-  const full = zipSync(Object.fromEntries([1, 2, 3].map(sheet)), { level: 1 })
+  const sheets = { a: new Uint8Array(18_000_000), b: new Uint8Array(18_000_000) }
+  const full = office({ 'main.xml': strToU8(' '), '_rels/main.xml.rels': links('worksheet', 'a', 'b'), ...sheets })
   expect(await view('dolu.xlsx', full)).toEqual([413, 'dolu.xlsx'])
+  expect(await view('boş.docx', '')).toEqual([200, 'boş.docx'])
 })
 
 it('draws the pages of a PDF', async () => {

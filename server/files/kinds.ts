@@ -35,6 +35,11 @@ const types: Record<string, string> = {
 
 export const extensionOf = (name: string) => extname(name).slice(1).toLowerCase()
 
+/** Each also with macros, as a template and as a show: they are read alike. */
+const officeFormats = { letter: /^do[ct][xm]$/, workbook: /^xl[st][xm]$/, presentation: /^p(pt|ps|ot)[xm]$/ }
+export const officeFormatOf = (extension: string) =>
+  Object.entries(officeFormats).find(([, extensions]) => extensions.test(extension))?.[0]
+
 /** What a file is follows from its name alone: what the sender says of it is not believed. */
 export const mimeTypeOf = (name: string) => types[extensionOf(name)] ?? 'application/octet-stream'
 

@@ -27,6 +27,12 @@ const plainName = (name: string) =>
     .replace(/[^\w.-]+/g, (signs) => (/^\p{M}+$/u.test(signs) ? '' : '-'))
     .slice(-80)
 
+/** A browser writes a quote in the name of a file as "%22". Signs that turn letters around hide what kind of file it is. */
+const shownName = (name: string) =>
+  basename(name)
+    .replaceAll('%22', '"')
+    .replace(/[\p{Cc}\p{Bidi_Control}]/gu, '')
+
 /** The server's own store: nothing outside it can be asked for. */
 export function createFiles({ settings, records }: Pick<Company, 'settings' | 'records'>) {
   const known = records.shelf<StoredFile>('files')
@@ -36,12 +42,13 @@ export function createFiles({ settings, records }: Pick<Company, 'settings' | 'r
   chmodSync(folder, 0o700)
 
   /** Takes in what a user sends. The given name is only shown; the stored one is our own. */
-  async function receive(name: string, content: AsyncIterable<Buffer>): Promise<StoredFile> {
+  async function receive(givenName: string, content: AsyncIterable<Buffer>): Promise<StoredFile> {
+    const name = shownName(givenName)
     const filename = `${Math.floor(now())}_${randomUUID().slice(0, 8)}_${plainName(name)}`
     const place = join(folder, filename)
     try {
       await pipeline(content, createWriteStream(place))
-      return keep({ path: uploads + filename, filename, name: basename(name), place: filename })
+      return keep({ path: uploads + filename, filename, name, place: filename })
     } catch (error) {
       await rm(place, { force: true })
       throw error

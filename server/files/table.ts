@@ -13,21 +13,21 @@ function figuresIn(rows: string[][]): number[] {
   return figures
 }
 
-/** A table as Markdown. Columns of figures stand at the right, below their heading. */
+/** A table as Markdown; nothing where it says nothing. Columns of figures stand at the right, below their heading. */
 export function asTable(all: string[][], figures = figuresIn(all)): string {
   const rows = all.filter((row) => row.length)
+  if (!rows.some((row) => row.some(Boolean))) return ''
   const width = rows.reduce((widest, row) => Math.max(widest, row.length), 0)
-  if (!width) return '_Boş sayfa._'
   // One cell far out makes every row as wide.
   if (width * rows.length > mostLetters) throw tooLarge()
-  const line = (cells: string[]) =>
-    `| ${Array.from({ length: width }, (_, at) => asWritten(cells[at] ?? '').replaceAll('\n', ' ')).join(' | ')} |`
+  const cellAt = (cells: string[], at: number) => asWritten((cells[at] ?? '').replace(/[\r\n]+/g, ' '))
+  const line = (cells: string[]) => `| ${Array.from({ length: width }, (_, at) => cellAt(cells, at)).join(' | ')} |`
   const [head = [], ...body] = rows
   const sides = Array.from({ length: width }, (_, at) => (figures[at]! >= 0 ? '---:' : '---'))
   return [line(head), `| ${sides.join(' | ')} |`, ...body.map(line)].join('\n')
 }
 
-const signs = [';', '\t', ',']
+const signs = [';', '\t', ',', '|']
 const quoted = /"[^"]*(?:""[^"]*)*"/g
 
 /** What stands between the cells: the sign that the first row has most of. Beside ";", a comma belongs to a number. */
@@ -39,10 +39,11 @@ function separatorOf(text: string): string {
 
 /** The cells of a text whose rows are lines. A cell in quotes may hold anything. */
 export function rowsOf(file: string): string[][] {
-  const text = file.replace(/^\uFEFF/, '').trimEnd()
-  const separator = separatorOf(text)
+  const [opening = '', named] = /^\uFEFF?(?:sep=([;,|\t])\r?\n)?/i.exec(file) ?? []
+  const text = file.slice(opening.length).trimEnd()
+  const separator = named ?? separatorOf(text)
   const plain = `[^${separator}\\r\\n]*`
-  const cell = new RegExp(`(?:"([^"]*(?:""[^"]*)*)"|(${plain}))(${separator}|\\r?\\n|\\r|$)`, 'gy')
+  const cell = new RegExp(`(?:"([^"]*(?:""[^"]*)*)"|(${plain}))([${separator}]|\\r?\\n|\\r|$)`, 'gy')
   const rows: string[][] = [[]]
   for (const [, inQuotes, bare = '', end] of text.matchAll(cell)) {
     rows.at(-1)!.push(inQuotes?.replaceAll('""', '"') ?? bare)

@@ -1,7 +1,7 @@
 import { strFromU8 } from 'fflate'
 import { Refusal } from '../api.ts'
 import { listArchive, unpack } from './archives.ts'
-import { extensionOf, isText, mimeTypeOf } from './kinds.ts'
+import { extensionOf, isText, mimeTypeOf, officeFormatOf } from './kinds.ts'
 import { inLines } from './markdown.ts'
 import { documentAsMarkdown } from './office/letter.ts'
 import { readSlides } from './office/slides.ts'
@@ -23,7 +23,7 @@ export async function viewOf(file: StoredFile, read: () => Uint8Array, entry?: s
     mtime: file.mtime,
     download_url: addressOf('file-download', file.path),
     ...(entry && { zip_archive_path: file.path, zip_entry_name: entry }),
-    ...(await contentOf(shown.name, shown.read, file)),
+    ...(shown.size && (await contentOf(shown.name, shown.read, file))),
   }
   if (JSON.stringify(view).length > mostLetters) throw tooLarge()
   return view
@@ -42,16 +42,17 @@ async function contentOf(name: string, read: () => Uint8Array, { path, mtime }: 
   if (type.startsWith('audio/')) return { is_audio: true }
   if (type.startsWith('image/') && extension !== 'svg')
     return { content: `![${name}](${addressOf('file-download', path)}&inline=1)` }
-  switch (extension) {
+  switch (officeFormatOf(extension) ?? extension) {
     case 'pdf':
       return pdfView(read(), path, mtime)
-    case 'pptx':
+    case 'presentation':
       return { is_presentation: true, slides: readSlides(read()) }
-    case 'xlsx':
+    case 'workbook':
       return { is_spreadsheet: true, content: workbookAsMarkdown(read()) }
     case 'csv':
+    case 'tsv':
       return { is_spreadsheet: true, content: asTable(rowsOf(textOf(read()))) }
-    case 'docx':
+    case 'letter':
       return { content: documentAsMarkdown(read()) }
     case 'zip': {
       const files = listArchive(read())
@@ -65,7 +66,7 @@ async function contentOf(name: string, read: () => Uint8Array, { path, mtime }: 
       return { content: textOf(read()) }
   }
   if (isText(name)) return { content: fenced(textOf(read()), extension) }
-  return { content: '_Bu dosya burada gösterilemiyor; indirip açabilirsiniz._' }
+  throw new Refusal(422, 'Bu dosya burada gösterilemiyor; indirip açabilirsiniz.')
 }
 
 /** With what a text begins whose letters take two bytes each, as Windows likes to write it. */

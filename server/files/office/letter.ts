@@ -1,21 +1,30 @@
-import { unpack } from '../archives.ts'
 import { asWritten, inLines } from '../markdown.ts'
 import { asTable } from '../table.ts'
 import { bullet, createNumbering } from './numbering.ts'
+import { takeNotes } from './notes.ts'
+import { openDocument } from './parts.ts'
 import { createStyles } from './styles.ts'
-import { all, at, type Element, read, valueAt } from './xml.ts'
+import { textOf } from './words.ts'
+import { all, at, type Element, valueAt } from './xml.ts'
+
+/** Word's own bound: no table has more. */
+const mostColumns = 63
+
+const emptyCells = (count: string | number = 0) =>
+  Array.from({ length: Math.min(Number(count) || 0, mostColumns) }, () => '')
 
 /** A Word document as Markdown. */
 export function documentAsMarkdown(bytes: Uint8Array): string {
-  const parts = unpack(bytes, (name) => /^word\/(document|numbering|styles)\.xml$/.test(name))
-  const styles = createStyles(read(parts['word/styles.xml']))
-  const markOf = createNumbering(read(parts['word/numbering.xml']), styles)
+  const { main, partOf } = openDocument(bytes, 'styles', 'numbering', 'footnotes', 'endnotes')
+  const styles = createStyles(partOf('styles'))
+  const markOf = createNumbering(partOf('numbering'), styles)
+  const notes = [...takeNotes(main, 'footnote', partOf('footnotes')), ...takeNotes(main, 'endnote', partOf('endnotes'))]
   /** Of the last bullet. The next one stands at most one step deeper. */
   let depth = -1
 
   /** A bullet alone says nothing, but the number of a row may be all that stands in its cell. */
   function contentOf(paragraph: Element) {
-    const text = paragraph.text.trim()
+    const text = textOf(paragraph).trim()
     const mark = text || !isTakenOut(paragraph) ? markOf(paragraph) : null
     const isBullet = mark?.sign === bullet
     const whole = text || !isBullet ? [mark?.sign, text].filter(Boolean).join(' ') : ''
@@ -32,11 +41,11 @@ export function documentAsMarkdown(bytes: Uint8Array): string {
 
   /** One that was merged out of several takes their columns. */
   function cellsOf(row: Element): string[] {
-    return all(row, 'w:tc').flatMap((cell) => {
+    const cells = all(row, 'w:tc').flatMap((cell) => {
       const text = all(cell, 'w:p').map((paragraph) => contentOf(paragraph).whole)
-      const width = Number(valueAt(cell, 'w:tcPr', 'w:gridSpan') ?? 1)
-      return [text.filter(Boolean).join(' '), ...Array<string>(width - 1).fill('')]
+      return [text.filter(Boolean).join(' '), ...emptyCells(Number(valueAt(cell, 'w:tcPr', 'w:gridSpan')) - 1)]
     })
+    return [...emptyCells(valueAt(row, 'w:trPr', 'w:gridBefore')), ...cells]
   }
 
   function tableAsMarkdown(table: Element): string {
@@ -48,10 +57,10 @@ export function documentAsMarkdown(bytes: Uint8Array): string {
     )
   }
 
-  return all(read(parts['word/document.xml']), 'w:p', 'w:tbl')
-    .map((block) => (block.tag === 'w:tbl' ? tableAsMarkdown(block) : paragraphAsMarkdown(block)))
-    .filter(Boolean)
-    .join('\n\n')
+  const blocks = all(main, 'w:p', 'w:tbl').map((block) =>
+    block.tag === 'w:tbl' ? tableAsMarkdown(block) : paragraphAsMarkdown(block),
+  )
+  return [...blocks, ...notes].filter(Boolean).join('\n\n')
 }
 
 /** Its end, too, is only waiting for somebody to agree. */

@@ -51,7 +51,7 @@ const formats = new Map<string, (number: number) => string>([
   ['none', () => ''],
 ])
 
-function written(number: number, format: string): string {
+export function written(number: number, format: string): string {
   const isOrdinary = number > 0 && number <= largestInLetters
   return (isOrdinary && formats.get(format)?.(number)) || String(number)
 }

@@ -21,16 +21,31 @@ function inTurkish(code: string): string {
   )
 }
 
-/** How a format writes numbers. Those that every workbook has go by their own number. */
-export function writingOf(named: string | number, isFromMac: boolean): (value: string) => string {
+const colour = /\[[a-z]{3,}\s?\d*\]/gi
+const endOfSection = /;(?=(?:[^"]*"[^"]*")*[^"]*$)/
+
+/** Often a negative number differs by its colour alone, which is not seen here: it gets its sign. */
+function withoutColours(code: string): string {
+  const [positive, negative = '', ...others] = code.split(endOfSection)
+  const plain = negative.replace(colour, '')
+  const isToldByColour = plain !== negative && plain === positive!.replace(colour, '')
+  return isToldByColour ? [positive, `-${plain}`, ...others].join(';') : code
+}
+
+/** How a format writes what stands in its cells. Those that every workbook has go by their own number. */
+export function writingOf(named: string | number, isFromMac: boolean) {
   const code = typeof named === 'number' ? getFormatFromId(named, 'tr') : named
   const isShort = code && code.length <= longestFormat
-  const pattern = (isShort && [inTurkish(code), code].find(isValidFormat)) || 'General'
+  const pattern = (isShort && [inTurkish(withoutColours(code)), code].find(isValidFormat)) || 'General'
   const { year, month, day } = getFormatDateInfo(pattern)
   const shift = isFromMac && (year || month || day) ? daysToMac : 0
   const isPlain = /^(General|@)$/i.test(pattern)
+  const isForText = !isPlain && /@|;.*;.*;/.test(pattern)
   // A date before the first one comes as its number.
-  const write = (value: string) => format(pattern, Number(value) + shift, { locale: 'tr', dateSpanLarge: false }).trim()
-  // Nobody can widen a column here: a long number, as of a bar code, stays whole.
-  return (value) => (isPlain && /^-?\d+$/.test(value) ? value : write(value))
+  const write = (value: string | number) => format(pattern, value, { locale: 'tr', dateSpanLarge: false }).trim()
+  return {
+    // Nobody can widen a column here: a long number, as of a bar code, stays whole.
+    writeNumber: (value: string) => (isPlain && /^-?\d+$/.test(value) ? value : write(Number(value) + shift)),
+    writeText: (text: string) => (isForText ? write(text) : text),
+  }
 }

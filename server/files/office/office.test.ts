@@ -4,13 +4,25 @@ import { documentAsMarkdown } from './letter.ts'
 import { readSlides } from './slides.ts'
 import { workbookAsMarkdown } from './workbook.ts'
 
-const archive = (parts: Record<string, string>) =>
-  zipSync(Object.fromEntries(Object.entries(parts).map(([name, xml]) => [name, strToU8(xml)])))
+/** The main part of an office document and, by their kinds, those that it leads to. They lie where few programs put them. */
+function office(main: string, parts: Record<string, string> = {}) {
+  const links = Object.keys(parts).map((name, at) => {
+    const place = at % 2 ? `../ek/${name}.xml` : `/ek/${name}.xml`
+    return `<Relationship Id="${name}" Type="a/${name.replace(/\d/, '')}" Target="${place}"/>`
+  })
+  const files = {
+    '_rels/.rels': '<Relationship Type="a/officeDocument" Target="ana/belge2.xml"/>',
+    'ana/belge2.xml': main,
+    'ana/_rels/belge2.xml.rels': links.join(''),
+    ...Object.fromEntries(Object.entries(parts).map(([name, xml]) => [`ek/${name}.xml`, xml])),
+  }
+  return zipSync(Object.fromEntries(Object.entries(files).map(([name, xml]) => [name, strToU8(xml)])))
+}
 
 const paragraph = (text: string, look = '') => `<w:p><w:pPr>${look}</w:pPr><w:r><w:t>${text}</w:t></w:r></w:p>`
 const run = (text: string, look = '') => `<w:r><w:rPr>${look}</w:rPr>${text}</w:r>`
 const letter = (body: string, parts: Record<string, string> = {}) =>
-  documentAsMarkdown(archive({ 'word/document.xml': `<w:body>${body}</w:body>`, ...parts }))
+  documentAsMarkdown(office(`<w:body>${body}</w:body>`, parts))
 
 it.each([
   ['numbers as they are written', paragraph('Ücret 12.500 TL, kod 000012'), 'Ücret 12.500 TL, kod 000012'],
@@ -45,12 +57,38 @@ it.each([
     '10\\*20\\*30\n\n\\_\\_\\_/\\_\\_\\_/2026\n\n3\\. madde\n\n\\- not\n\n\\<a@b.co>\n\nC:\\\\\\_a\n\na_b',
   ],
   [
+    'raised and lowered figures, and the lines of formulas',
+    `<w:p>${run('<w:t>5 × 10</w:t>')}${run('<w:t>3</w:t>', '<w:vertAlign w:val="superscript"/>')}${run('<w:t> H</w:t>')}
+      ${run('<w:t>2</w:t>', '<w:vertAlign w:val="subscript"/>')}${run('<w:t>O = 3</w:t>')}
+      <m:f><m:num><m:t>1</m:t></m:num><m:den><m:t>a+b</m:t></m:den></m:f>
+      <m:sSup><m:e><m:t>x</m:t></m:e><m:sup><m:t>n</m:t></m:sup></m:sSup></w:p>`,
+    '5 × 10³ H₂O = 3 1/(a+b)x^n',
+  ],
+  [
+    'what was struck out by hand',
+    `<w:p>${run('<w:t>10.</w:t>', '<w:strike/>')}${run('<w:t>000 </w:t>', '<w:dstrike/>')}
+      ${run('<w:t>12.500 TL</w:t>', '<w:strike w:val="0"/>')}</w:p>`,
+    '~~10.000~~ 12.500 TL',
+  ],
+  [
+    'the boxes of a form',
+    `<w:p><w:sym w:font="Wingdings" w:char="F0FE"/><w:sym w:font="Wingdings 2" w:char="00A3"/>
+      <w:checkBox><w:default w:val="0"/><w:checked/></w:checkBox></w:p>`,
+    '☑☐☒',
+  ],
+  [
     'a table as one',
     `<w:tbl>
       <w:tr><w:tc><w:tcPr><w:gridSpan w:val="2"/></w:tcPr>${paragraph('Ürün')}</w:tc><w:tc>${paragraph('Tutar')}</w:tc></w:tr>
       <w:tr><w:tc>${paragraph('Çay')}</w:tc><w:tc>${paragraph('kutu')}</w:tc><w:tc>${paragraph('90')}${paragraph('TL')}</w:tc></w:tr>
     </w:tbl>${paragraph('Saygılarla')}`,
     '| Ürün |  | Tutar |\n| --- | --- | ---: |\n| Çay | kutu | 90 TL |\n\nSaygılarla',
+  ],
+  [
+    'rows that begin further right, and cells of impossible widths',
+    `<w:tbl><w:tr><w:trPr><w:gridBefore w:val="1"/></w:trPr><w:tc>${paragraph('Çay')}</w:tc></w:tr>
+      <w:tr>${['0', '-5', '1.5'].map((width) => `<w:tc><w:tcPr><w:gridSpan w:val="${width}"/></w:tcPr>${paragraph('a')}</w:tc>`).join('')}</w:tr></w:tbl>`,
+    '|  | Çay |  |\n| --- | --- | --- |\n| a | a | a |',
   ],
 ])('shows of a letter %s', (_what, body, expected) => expect(letter(body)).toBe(expected))
 
@@ -59,13 +97,13 @@ const level = (place: number, format: string, pattern: string, more = '') =>
 const list = (id: number, kind: number, more = '') =>
   `<w:num w:numId="${id}"><w:abstractNumId w:val="${kind}"/>${more}</w:num>`
 const clauses = {
-  'word/numbering.xml': `<w:numbering>
+  numbering: `<w:numbering>
     <w:abstractNum w:abstractNumId="1">${level(0, 'decimal', '%1.', '<w:pStyle w:val="Balk1"/>')}
       ${level(1, 'decimal', '%1.%2.')}${level(2, 'lowerLetter', '%3)')}${level(3, 'upperRoman', 'EK-%4')}</w:abstractNum>
     <w:abstractNum w:abstractNumId="2">${level(0, 'bullet', '·')}${level(1, 'bullet', 'o')}</w:abstractNum>
     ${list(1, 1)}${list(2, 2)}${list(3, 1, '<w:lvlOverride w:ilvl="0"><w:startOverride w:val="5"/></w:lvlOverride>')}
   </w:numbering>`,
-  'word/styles.xml': `<w:styles>
+  styles: `<w:styles>
     <w:style w:styleId="Balk1"><w:name w:val="heading 1"/><w:pPr><w:numPr><w:numId w:val="1"/></w:numPr></w:pPr></w:style>
     <w:style w:styleId="Madde"><w:name w:val="Madde"/><w:basedOn w:val="Balk1"/></w:style>
   </w:styles>`,
@@ -126,22 +164,32 @@ const cells = (...numbers: string[]) => numbers.map((number, style) => `<c s="${
 /** One sheet, whose cells have these formats in their order. */
 const sheet = (content: string, formats: (string | number)[] = [], book = '') =>
   workbookAsMarkdown(
-    archive({
-      'xl/workbook.xml': `${book}<sheet name="Kasa" r:id="a"/>`,
-      'xl/_rels/workbook.xml.rels': '<Relationship Id="a" Target="worksheets/sheet1.xml"/>',
-      'xl/sharedStrings.xml': '<si><t>000012</t></si><si><t>10*20</t><rPh><t>on</t></rPh></si>',
-      'xl/styles.xml': `${formats.map((code, at) => `<numFmt numFmtId="${200 + at}" formatCode="${code}"/>`).join('')}
+    office(`${book}<sheet name="Kasa" r:id="worksheet"/>`, {
+      worksheet: content,
+      sharedStrings: '<si><t>000012</t></si><si><t>10*20</t><rPh><t>on</t></rPh></si>',
+      styles: `${formats.map((code, at) => `<numFmt numFmtId="${200 + at}" formatCode="${code}"/>`).join('')}
         <cellStyleXfs><xf numFmtId="14"/></cellStyleXfs>
         <cellXfs>${formats.map((code, at) => `<xf numFmtId="${typeof code === 'number' ? code : 200 + at}"/>`).join('')}</cellXfs>`,
-      'xl/worksheets/sheet1.xml': content,
     }),
   ).split('\n')
+
+it('puts notes below a text, numbered as it names them', () => {
+  const notes = (kind: string, ...texts: string[]) =>
+    texts.map((text, id) => `<w:${kind} w:id="${id}">${paragraph(` ${text}`)}</w:${kind}>`).join('')
+  const parts = { footnotes: notes('footnote', 'KDV hariç', 'Peşin'), endnotes: notes('endnote', 'Ek 1') }
+  const body = `<w:p><w:r><w:t>12.500 TL</w:t><w:footnoteReference w:id="1"/></w:r></w:p>
+    <w:p><w:r><w:t>900 TL</w:t><w:footnoteReference w:id="0"/><w:endnoteReference w:id="0"/></w:r></w:p>`
+  expect(letter(body, parts)).toBe('12.500 TL¹\n\n900 TL²ⁱ\n\n¹ Peşin\n\n² KDV hariç\n\nⁱ Ek 1')
+})
 
 it.each<[number | string, string, string]>([
   [0, '23.987999999999996', '23,988'],
   [0, '8690504000013', '8690504000013'],
   [9, '0.2', '%20'],
   ['0.0%;[Red]-0.0%', '-0.125', '-%12,5'],
+  ['#,##0.00\\ &quot;₺&quot;;[Red]#,##0.00\\ &quot;₺&quot;', '-1234.5', '-1.234,50 ₺'],
+  ['0%;[Red]0%', '-0.2', '-%20'],
+  ['0;0', '-5', '5'],
   ['[$$-409]#,##0.00', '1250.5', '$1.250,50'],
   ['[Red]#,##0.00\\ &quot;USD&quot;', '46143.5', '46.143,50 USD'],
   ['_-* #,##0.00\\ &quot;₺&quot;_-;\\-* #,##0.00\\ &quot;₺&quot;_-', '-3', '-3,00 ₺'],
@@ -161,35 +209,47 @@ it('counts the days of an old Mac from its own first one, but not its hours', ()
   expect(sheet(`<row>${cells('44681', '1.5')}</row>`, [14, 46], mac)[2]).toBe('| 1.05.2026 | 36:00:00 |')
 })
 
+it('writes texts with their format too, and errors as a Turkish Excel does', () => {
+  const texts = '<c t="s"><v>0</v></c><c t="str" s="1"><v>20&#13;\n21</v></c><c t="e"><v>#N/A</v></c>'
+  expect(sheet(`<row>${texts}</row>`, [0, '&quot;KDV &quot;@'])[2]).toBe('| 000012 | KDV 20 21 | #YOK |')
+})
+
 it('puts each figure under its heading and to the right, and leaves out what is hidden', () => {
   const rows = `<cols><col min="2" max="2" hidden="1"/></cols>
     <row><c r="A1" t="s"><v>0</v></c><c r="B1"><v>7</v></c><c r="D1"><v>3</v></c></row>
     <row hidden="1"><c><v>8</v></c></row><row><c r="AB9" s="1"/></row>
     <x:row><x:c r="C2" t="s"><x:v>1</x:v></x:c><x:c t="b"><x:v>1</x:v></x:c></x:row>`
-  const secret = '<sheet name="Maliyet" state="hidden" r:id="a"/>'
+  const secret = '<sheet name="Maliyet" state="hidden" r:id="worksheet"/>'
   const expected = ['## Kasa', '', '| 000012 |  | 3 |', '| --- | --- | ---: |', '|  | 10\\*20 | DOĞRU |']
   expect(sheet(rows, [], secret)).toEqual(expected)
 })
 
 it('finds each sheet by its link', () => {
-  const book = archive({
-    'xl/workbook.xml': '<sheets><sheet name="Mayıs" r:id="rId2"/><sheet name="Nisan" r:id="rId1"/></sheets>',
-    'xl/_rels/workbook.xml.rels':
-      '<Relationship Id="rId1" Target="worksheets/sheet1.xml"/><Relationship Id="rId2" Target="/xl/worksheets/ek.xml"/>',
-    'xl/worksheets/sheet1.xml': '<row><c><v>4</v></c></row>',
-    'xl/worksheets/ek.xml': '<row><c><v>1</v></c></row>',
-  })
-  expect(workbookAsMarkdown(book)).toBe('## Mayıs\n\n| 1 |\n| ---: |\n\n## Nisan\n\n| 4 |\n| ---: |')
+  const names = '<sheets><sheet name="Mayıs" r:id="worksheet2"/><sheet name="Nisan" r:id="worksheet1"/></sheets>'
+  const sheets = { worksheet1: '<row><c><v>4</v></c></row>', worksheet2: '<row/>' }
+  expect(workbookAsMarkdown(office(names, sheets))).toBe('## Mayıs\n\n_Boş sayfa._\n\n## Nisan\n\n| 4 |\n| ---: |')
 })
 
-it('reads the figures of a slide as they are written, and the rows of its tables', () => {
-  const words = (text: string) => `<a:p><a:r><a:t>${text}</a:t></a:r></a:p>`
-  const row = (...texts: string[]) => `<a:tr>${texts.map((text) => `<a:tc>${words(text)}</a:tc>`).join('')}</a:tr>`
-  const slide =
-    words('Bütçe') +
-    words('10.000</a:t></a:r><a:br/><a:r><a:t>TL') +
-    row('Çay', '', '007') +
-    `<mc:Fallback>${words('Çay')}</mc:Fallback>`
-  const expected = [{ slide_number: 1, title: 'Bütçe', paragraphs: ['10.000\nTL', 'Çay | 007'] }]
-  expect(readSlides(archive({ 'ppt/slides/slide1.xml': slide }))).toEqual(expected)
+const words = (text: string) => `<a:p><a:r><a:t>${text}</a:t></a:r></a:p>`
+const row = (...texts: string[]) => `<a:tr>${texts.map((text) => `<a:tc>${words(text)}</a:tc>`).join('')}</a:tr>`
+
+it.each([
+  [
+    'figures as they are written',
+    words('Bütçe') + words('10.000</a:t></a:r><a:br/><a:r><a:t>TL') + `<mc:Fallback>${words('Çay')}</mc:Fallback>`,
+    ['Bütçe', '10.000\nTL'],
+  ],
+  ['each cell in its column', row('Çay', '', '007') + row('', ''), ['', 'Çay |  | 007']],
+  [
+    'what stands higher, and what was struck out',
+    `<a:p><a:r><a:t>10</a:t></a:r><a:r><a:rPr baseline="30000"/><a:t>6</a:t></a:r>
+      <a:r><a:rPr strike="sngStrike"/><a:t>9 </a:t></a:r></a:p>`,
+    ['10⁶~~9~~'],
+  ],
+])('reads of a slide %s', (_what, slide, [title, ...paragraphs]) => {
+  const slides = office('<p:sldId r:id="slide2"/><p:sldId r:id="slide1"/>', { slide1: '', slide2: slide })
+  expect(readSlides(slides)).toEqual([
+    { slide_number: 1, title, paragraphs },
+    { slide_number: 2, title: '', paragraphs: [] },
+  ])
 })

@@ -1,5 +1,7 @@
-import { unpack } from '../archives.ts'
-import { all, type Element, read } from './xml.ts'
+import { withStrokes } from '../markdown.ts'
+import { openDocument } from './parts.ts'
+import { textOf } from './words.ts'
+import { all, type Element } from './xml.ts'
 
 export interface Slide {
   slide_number: number
@@ -7,23 +9,22 @@ export interface Slide {
   paragraphs: string[]
 }
 
-const numberIn = (name: string) => Number(/\d+/.exec(name)?.[0] ?? 0)
-const inOrder = (names: string[]) => names.toSorted((a, b) => numberIn(a) - numberIn(b))
+const wordsOf = (element: Element) => withStrokes(textOf(element)).trim()
 
-/** A row of a table stays one. */
-const textOf = (block: Element) =>
-  block.tag === 'a:tr'
-    ? all(block, 'a:tc')
-        .map((cell) => cell.text.trim())
-        .filter(Boolean)
-        .join(' | ')
-    : block.text.trim()
+/** A row of a table stays one, and each of its cells in its column. */
+function lineOf(block: Element): string {
+  if (block.tag === 'a:p') return wordsOf(block)
+  const cells = all(block, 'a:tc').map(wordsOf)
+  return cells.some(Boolean) ? cells.join(' | ') : ''
+}
 
 export function readSlides(bytes: Uint8Array): Slide[] {
-  const parts = unpack(bytes, (name) => /^ppt\/slides\/slide\d+\.xml$/.test(name))
-  return inOrder(Object.keys(parts)).map((name, index) => {
-    const words = all(read(parts[name]), 'a:p', 'a:tr').map(textOf)
-    const [title = '', ...paragraphs] = words.filter(Boolean)
-    return { slide_number: index + 1, title, paragraphs }
+  const { main, partWith } = openDocument(bytes, 'slide')
+  return all(main, 'p:sldId').map(({ attributes }, index) => {
+    const blocks = all(partWith(attributes['@_r:id']), 'a:p', 'a:tr').filter(lineOf)
+    const lines = blocks.map(lineOf)
+    // A table has none.
+    const title = blocks[0]?.tag === 'a:p' ? lines.shift()! : ''
+    return { slide_number: index + 1, title, paragraphs: lines }
   })
 }

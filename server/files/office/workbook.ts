@@ -1,11 +1,22 @@
-import { unpack } from '../archives.ts'
 import { asWritten } from '../markdown.ts'
 import { asTable } from '../table.ts'
 import { writingOf } from './numbers.ts'
-import { all, type Element, read } from './xml.ts'
+import { openDocument } from './parts.ts'
+import { textOf } from './words.ts'
+import { all, type Element } from './xml.ts'
 
 const isYes = (value = '') => /^(1|true)$/.test(value)
 const isHidden = ({ attributes }: Element) => isYes(attributes['@_hidden'])
+
+const errors: Record<string, string> = {
+  '#DIV/0!': '#SAYI/0!',
+  '#N/A': '#YOK',
+  '#NAME?': '#AD?',
+  '#NULL!': '#BOŞ!',
+  '#NUM!': '#SAYI!',
+  '#REF!': '#BAŞV!',
+  '#VALUE!': '#DEĞER!',
+}
 
 /** Many cells ask the same. */
 function remembered<Question, Answer>(answerTo: (question: Question) => Answer) {
@@ -41,28 +52,26 @@ function formatsIn(styles: Element): (string | number)[] {
 
 /** A workbook as one Markdown table a sheet. */
 export function workbookAsMarkdown(bytes: Uint8Array): string {
-  const isWanted = /^xl\/(_rels\/workbook\.xml\.rels|(workbook|sharedStrings|styles|worksheets\/[^/]+)\.xml)$/
-  const parts = unpack(bytes, (name) => isWanted.test(name))
+  const { main: book, partOf, partWith } = openDocument(bytes, 'sharedStrings', 'styles', 'worksheet')
   // Lines of Windows end so there.
-  const shared = all(read(parts['xl/sharedStrings.xml']), 'si').map(({ text }) => text.replaceAll('_x000D_', ''))
-  const links = all(read(parts['xl/_rels/workbook.xml.rels']), 'Relationship').map(({ attributes }) => attributes)
-  const book = read(parts['xl/workbook.xml'])
+  const shared = all(partOf('sharedStrings'), 'si').map((item) => textOf(item).replaceAll('_x000D_', ''))
   const isFromMac = all(book, 'workbookPr').some(({ attributes }) => isYes(attributes['@_date1904']))
-  const formats = formatsIn(read(parts['xl/styles.xml']))
+  const formats = formatsIn(partOf('styles'))
   const writingIn = remembered((format: string | number) => writingOf(format, isFromMac))
 
   function valueOf(cell: Element): string {
     const { '@_t': type = 'n', '@_s': style = '0' } = cell.attributes
-    const value = all(cell, type === 'inlineStr' ? 'is' : 'v')[0]?.text ?? ''
-    if (type === 's') return shared[Number(value)] ?? ''
+    const [content] = all(cell, type === 'inlineStr' ? 'is' : 'v')
+    const value = content ? textOf(content) : ''
     if (type === 'b') return isYes(value) ? 'DOĞRU' : 'YANLIŞ'
-    return type === 'n' && value ? writingIn(formats[Number(style)] ?? 0)(value) : value
+    if (type === 'e') return errors[value] ?? value
+    const { writeNumber, writeText } = writingIn(formats[Number(style)] ?? 0)
+    if (type === 'n') return value && writeNumber(value)
+    return writeText(type === 's' ? (shared[Number(value)] ?? '') : value)
   }
 
-  /** Where the book names a sheet says nothing about the name of its file. */
   function tableOf(sheet: Element): string {
-    const target = links.find((link) => link['@_Id'] === sheet.attributes['@_r:id'])?.['@_Target'] ?? ''
-    const content = read(parts[target.startsWith('/') ? target.slice(1) : `xl/${target}`])
+    const content = partWith(sheet.attributes['@_r:id'])
     const placeOf = placesIn(all(content, 'col').filter(isHidden))
     /** For each column, by how many its figures are more than its words. */
     const figures: number[] = []
@@ -86,7 +95,7 @@ export function workbookAsMarkdown(bytes: Uint8Array): string {
     }
 
     const rows = all(content, 'row').filter((row) => !isHidden(row))
-    return asTable(rows.map(cellsOf), figures)
+    return asTable(rows.map(cellsOf), figures) || '_Boş sayfa._'
   }
 
   return all(book, 'sheet')

@@ -3,7 +3,7 @@ import { strFromU8 } from 'fflate'
 import { tooLarge } from '../tooLarge.ts'
 
 /*
- * Office documents are archives of XML. Only their words are read: enough to show what they say.
+ * Office documents are archives of XML.
  */
 
 /** A text stays as it was written: "12.500" is no 12.5. */
@@ -15,26 +15,15 @@ const parser = new XMLParser({
   htmlEntities: true,
 })
 
-/** What stands between words. */
-const signs = new Map([
-  ['w:br', '\n'],
-  ['w:cr', '\n'],
-  ['a:br', '\n'],
-  ['w:tab', ' '],
-  ['w:ptab', ' '],
-  ['w:noBreakHyphen', '-'],
-])
-/** All other texts say where a picture lies, or how a field is made. */
-const written = new Set(['w:t', 'a:t', 'm:t', 't', 'v'])
 /** What was taken out but may come back, what stands there once more for old programs, and how words are spoken. */
-const unseen = new Set(['w:pPr', 'w:del', 'w:moveFrom', 'mc:Fallback', 'rPh'])
+export const unseen = new Set(['w:pPr', 'w:del', 'w:moveFrom', 'mc:Fallback', 'rPh'])
 
 export interface Element {
   tag: string
   attributes: Record<string, string>
   children: Element[]
-  /** What a reader sees of it. */
-  text: string
+  /** Only texts themselves have it, and what is shown as one. */
+  text?: string
 }
 
 type Raw = Record<string, unknown> & { ':@'?: Record<string, string> }
@@ -48,7 +37,7 @@ const tagsIn = (xml: Uint8Array) => xml.reduce((count, byte) => (byte === tagBeg
 export function read(xml: Uint8Array | undefined): Element {
   if (xml && tagsIn(xml) > mostTags) throw tooLarge()
   const children = xml ? (parser.parse(strFromU8(xml)) as Raw[]).map(element) : []
-  return { tag: '', attributes: {}, children, text: '' }
+  return { tag: '', attributes: {}, children }
 }
 
 function element(raw: Raw): Element {
@@ -56,18 +45,7 @@ function element(raw: Raw): Element {
   if (name === '#text') return { tag: name, attributes: {}, children: [], text: String(raw['#text']) }
   // Some programs write all that belongs to a workbook so.
   const tag = name.replace(/^x:/, '')
-  const children = (raw[name] as Raw[]).map(element)
-  return { tag, attributes: raw[':@'] ?? {}, children, text: textOf(tag, children) }
-}
-
-function textOf(tag: string, children: Element[]): string {
-  const sign = signs.get(tag)
-  if (sign) return sign
-  const isHidden = tag === 'w:r' && children.some((child) => child.tag === 'w:rPr' && isOn(at(child, 'w:vanish')))
-  if (isHidden || unseen.has(tag)) return ''
-  const text = children.map((child) => (child.tag === '#text' && !written.has(tag) ? '' : child.text)).join('')
-  // In a text box or a cell, one paragraph follows the other.
-  return /^[aw]:p$/.test(tag) ? `${text}\n` : text
+  return { tag, attributes: raw[':@'] ?? {}, children: (raw[name] as Raw[]).map(element) }
 }
 
 /** The outermost elements of these kinds that are seen, in the order in which they stand. */
@@ -80,9 +58,12 @@ export const all = (root: Element, ...tags: string[]): Element[] =>
 export const at = (root: Element | undefined, ...path: string[]): Element | undefined =>
   path.reduce((parent, tag) => parent?.children.find((child) => child.tag === tag), root)
 
-/** What Word sets there. */
-export const valueAt = (root: Element | undefined, ...path: string[]) => at(root, ...path)?.attributes['@_w:val']
+/** What Word or Excel sets there. */
+export function valueAt(root: Element | undefined, ...path: string[]): string | undefined {
+  const attributes = at(root, ...path)?.attributes
+  return attributes?.['@_w:val'] ?? attributes?.['@_val']
+}
 
-/** Without a value, Word means yes. */
+/** Without a value, they mean yes. */
 export const isOn = (setting: Element | undefined) =>
-  Boolean(setting) && !/^(0|false|off)$/.test(setting!.attributes['@_w:val'] ?? '')
+  Boolean(setting) && !/^(0|false|off)$/.test(valueAt(setting) ?? '')

@@ -22,6 +22,8 @@ export interface ViewedFile extends Required<FileTarget> {
   title: string
   content: string
   size: number
+  /** It has no bytes, whatever its name says of it. */
+  isBlank: boolean
   isLoading: boolean
   error: string
   isVideo: boolean
@@ -55,6 +57,7 @@ export function viewedFile(rawTarget: string, zipEntry?: string, reply: FileView
     title: reply.title || filename,
     content: reply.content || '',
     size: reply.size || 0,
+    isBlank: reply.size === 0 && !reply.content && !reply.static_url,
     isLoading: false,
     error: '',
     isPresentation: Boolean(reply.is_presentation),

@@ -1,13 +1,19 @@
-import type { ViewedFile } from './viewedFile'
+import { kindOf, type ViewedFile } from './viewedFile'
 
 /** Their words come as Markdown, in which a backslash stands before each sign that is none of Markdown's. */
-const madeReadable = /\.(?:csv|docx?|pdf|pptx?|tsv|xls[mx]?|xltx|zip)$/i
+const madeReadable = /\.(?:[ct]sv|do[ct][mx]?|pdf|p(?:pt|ps|ot)[mx]?|xl[st][mx]?|zip)$/i
 const escaped = /\\([!-/:-@[-`{-~])/g
 
 /** What a document says to its reader, whichever signs it needed to be shown. */
 export function wordsOf({ content, filename }: ViewedFile): string {
   const words = withoutFence(content)
   return words === content && madeReadable.test(filename) ? content.replace(escaped, '$1') : words
+}
+
+/** Whether nothing of it can be shown. Pages, films and the like show themselves. */
+export function isEmpty(file: ViewedFile): boolean {
+  const isRead = ['markdown', 'presentation'].includes(kindOf(file))
+  return file.isBlank || (isRead && !file.slides.length && !wordsOf(file).trim())
 }
 
 /** Notes and code come as one block, whose fence is no part of the file. */

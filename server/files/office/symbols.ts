@@ -1,0 +1,47 @@
+/** Fonts that draw signs in place of letters, by the places of these signs. */
+const fonts: Record<string, Record<number, string>> = {
+  wingdings: {
+    0x4a: '☺',
+    0x6c: '●',
+    0x6e: '■',
+    0x6f: '☐',
+    0x71: '☐',
+    0x76: '❖',
+    0x78: '☒',
+    0xa7: '▪',
+    0xa8: '☐',
+    0xd8: '➢',
+    0xdf: '←',
+    0xe0: '→',
+    0xe8: '➔',
+    0xfb: '✗',
+    0xfc: '✓',
+    0xfd: '☒',
+    0xfe: '☑',
+  },
+  'wingdings 2': { 0x4f: '✗', 0x50: '✓', 0x51: '☒', 0x52: '☑', 0x53: '☒', 0x54: '☒', 0xa3: '☐' },
+  symbol: {
+    0x57: 'Ω',
+    0x6d: 'µ',
+    0xa3: '≤',
+    0xb0: '°',
+    0xb1: '±',
+    0xb3: '≥',
+    0xb4: '×',
+    0xb7: '•',
+    0xb8: '÷',
+    0xb9: '≠',
+    0xbb: '≈',
+  },
+}
+
+/** Word names the place of a sign, with or without the 0xF000 that stands for such fonts. */
+export const symbolOf = (font = '', place = '') => fonts[font.toLowerCase()]?.[Number.parseInt(place, 16) & 0xff] ?? ''
+
+const plain = '0123456789+-−=()ivx'
+const inPlace = (signs: string) => (text: string) =>
+  /^[\s\d+\-−=()ivx]+$/.test(text) ? text.replace(/\S/g, (sign) => signs[plain.indexOf(sign)]!) : text
+
+/** 10³ is no 103. Words stay as they are: "1st" reads as well. */
+export const raised = inPlace('⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻⁼⁽⁾ⁱᵛˣ')
+export const lowered = inPlace('₀₁₂₃₄₅₆₇₈₉₊₋₋₌₍₎ᵢᵥₓ')

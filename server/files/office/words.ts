@@ -1,0 +1,63 @@
+import { struck } from '../markdown.ts'
+import { lowered, raised, symbolOf } from './symbols.ts'
+import { at, type Element, isOn, unseen, valueAt } from './xml.ts'
+
+/** All other texts say where a picture lies, or how a field is made. */
+const written = new Set(['w:t', 'a:t', 'm:t', 't', 'v'])
+
+const inside = ({ tag, children }: Element): string =>
+  children.map((child) => (child.tag === '#text' && !written.has(tag) ? '' : textOf(child))).join('')
+
+/** In a text box or a cell, one paragraph follows the other. */
+const paragraph = (element: Element) => `${inside(element)}\n`
+
+/** Words that look alike. Word and Excel describe them in elements, PowerPoint in attributes. */
+function run(element: Element): string {
+  const look = element.children.find(({ tag }) => /^(w:|a:)?rPr$/.test(tag))
+  if (isOn(at(look, 'w:vanish'))) return ''
+  const { '@_baseline': baseline, '@_strike': strike = 'noStrike' } = look?.attributes ?? {}
+  const height = valueAt(look, 'w:vertAlign') ?? valueAt(look, 'vertAlign')
+  const isStruck = strike !== 'noStrike' || ['w:strike', 'w:dstrike', 'strike'].some((tag) => isOn(at(look, tag)))
+  let text = inside(element)
+  if (height === 'superscript' || Number(baseline) > 0) text = raised(text)
+  if (height === 'subscript' || Number(baseline) < 0) text = lowered(text)
+  return isStruck ? struck(text) : text
+}
+
+/** Of a formula, whose lines are drawn. */
+function together(part: Element | undefined): string {
+  const text = part ? inside(part).trim() : ''
+  return /^[\p{L}\d.,]*$/u.test(text) ? text : `(${text})`
+}
+function power(element: Element): string {
+  const text = together(element)
+  const inPlace = raised(text)
+  return inPlace === text ? `^${text}` : inPlace
+}
+
+const readings = new Map<string, (element: Element) => string>([
+  ['w:br', () => '\n'],
+  ['w:cr', () => '\n'],
+  ['a:br', () => '\n'],
+  ['w:tab', () => ' '],
+  ['w:ptab', () => ' '],
+  ['w:noBreakHyphen', () => '-'],
+  ['w:sym', ({ attributes }) => symbolOf(attributes['@_w:font'], attributes['@_w:char'])],
+  ['w:checkBox', (box) => (isOn(at(box, 'w:checked') ?? at(box, 'w:default')) ? '☒' : '☐')],
+  ['w:p', paragraph],
+  ['a:p', paragraph],
+  ['w:r', run],
+  ['a:r', run],
+  ['r', run],
+  // Beside a number, it is no part of it.
+  ['m:f', (fraction) => ` ${together(at(fraction, 'm:num'))}/${together(at(fraction, 'm:den'))}`],
+  ['m:rad', (root) => `√${together(at(root, 'm:e'))}`],
+  ['m:sup', power],
+  ['m:sub', (element) => lowered(inside(element))],
+])
+
+/** What a reader sees of it. */
+export function textOf(element: Element): string {
+  if (unseen.has(element.tag)) return ''
+  return element.text ?? (readings.get(element.tag) ?? inside)(element)
+}
