@@ -9,7 +9,10 @@ export function takeNotes(body: Element, kind: 'footnote' | 'endnote', notes: El
   const texts = new Map(all(notes, `w:${kind}`).map((note) => [note.attributes['@_w:id'], note]))
   return all(body, `w:${kind}Reference`).map((place, index) => {
     place.text = raised(written(index + 1, kind === 'footnote' ? 'decimal' : 'lowerRoman'))
-    const note = texts.get(place.attributes['@_w:id'])
+    const id = place.attributes['@_w:id']
+    const note = texts.get(id)
+    // It belongs to one place, however many a damaged document names.
+    texts.delete(id)
     return `${place.text} ${note ? inLines(textOf(note)) : ''}`
   })
 }

@@ -72,9 +72,9 @@ it.each([
   ],
   [
     'the boxes of a form',
-    `<w:p><w:sym w:font="Wingdings" w:char="F0FE"/><w:sym w:font="Wingdings 2" w:char="00A3"/>
+    `<w:p><w:sym w:font="Wingdings" w:char="F0FE"/><w:sym w:font="Wingdings 2" w:char="00A3"/><w:sym w:font="MS Gothic" w:char="2611"/>
       <w:checkBox><w:default w:val="0"/><w:checked/></w:checkBox></w:p>`,
-    '☑☐☒',
+    '☑☐☑☒',
   ],
   [
     'a table as one',
@@ -161,15 +161,20 @@ it.each([
 ])('shows %s', (_what, body, expected) => expect(letter(body.join(''), clauses)).toBe(expected.join('\n\n')))
 
 const cells = (...numbers: string[]) => numbers.map((number, style) => `<c s="${style}"><v>${number}</v></c>`).join('')
-/** One sheet, whose cells have these formats in their order. */
+/** One sheet, whose cells have these formats in their order. Those of the format "@" are struck out. */
 const sheet = (content: string, formats: (string | number)[] = [], book = '') =>
   workbookAsMarkdown(
     office(`${book}<sheet name="Kasa" r:id="worksheet"/>`, {
       worksheet: content,
       sharedStrings: '<si><t>000012</t></si><si><t>10*20</t><rPh><t>on</t></rPh></si>',
       styles: `${formats.map((code, at) => `<numFmt numFmtId="${200 + at}" formatCode="${code}"/>`).join('')}
-        <cellStyleXfs><xf numFmtId="14"/></cellStyleXfs>
-        <cellXfs>${formats.map((code, at) => `<xf numFmtId="${typeof code === 'number' ? code : 200 + at}"/>`).join('')}</cellXfs>`,
+        <fonts><font/><font><strike/></font></fonts><cellStyleXfs><xf numFmtId="14"/></cellStyleXfs>
+        <cellXfs>${formats
+          .map(
+            (code, at) =>
+              `<xf numFmtId="${typeof code === 'number' ? code : 200 + at}" fontId="${code === '@' ? 1 : 0}"/>`,
+          )
+          .join('')}</cellXfs>`,
     }),
   ).split('\n')
 
@@ -209,9 +214,9 @@ it('counts the days of an old Mac from its own first one, but not its hours', ()
   expect(sheet(`<row>${cells('44681', '1.5')}</row>`, [14, 46], mac)[2]).toBe('| 1.05.2026 | 36:00:00 |')
 })
 
-it('writes texts with their format too, and errors as a Turkish Excel does', () => {
-  const texts = '<c t="s"><v>0</v></c><c t="str" s="1"><v>20&#13;\n21</v></c><c t="e"><v>#N/A</v></c>'
-  expect(sheet(`<row>${texts}</row>`, [0, '&quot;KDV &quot;@'])[2]).toBe('| 000012 | KDV 20 21 | #YOK |')
+it('writes texts with their format too, errors as a Turkish Excel does, and what was struck out as such', () => {
+  const texts = '<c t="s"><v>0</v></c><c t="str" s="1"><v>20&#13;\n21</v></c><c t="e" s="2"><v>#N/A</v></c>'
+  expect(sheet(`<row>${texts}</row>`, [0, '&quot;KDV &quot;@', '@'])[2]).toBe('| 000012 | KDV 20 21 | ~~#YOK~~ |')
 })
 
 it('puts each figure under its heading and to the right, and leaves out what is hidden', () => {

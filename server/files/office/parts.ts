@@ -22,7 +22,12 @@ export function openDocument(bytes: Uint8Array, ...kinds: string[]) {
   if (!parts[main]) throw new Error('This is no office document.')
   const placesByKind = new Map(links.map(({ kind, place }) => [kind, place]))
   const placesById = new Map(links.map(({ id, place }) => [id, place]))
-  const partAt = (place = '') => read(parts[place])
+  /** Each is read once: a small document may name one of them very often. */
+  function partAt(place = '') {
+    const part = parts[place]
+    delete parts[place]
+    return read(part)
+  }
   return {
     main: partAt(main),
     partOf: (kind: string) => partAt(placesByKind.get(kind)),

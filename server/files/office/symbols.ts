@@ -35,8 +35,13 @@ const fonts: Record<string, Record<number, string>> = {
   },
 }
 
-/** Word names the place of a sign, with or without the 0xF000 that stands for such fonts. */
-export const symbolOf = (font = '', place = '') => fonts[font.toLowerCase()]?.[Number.parseInt(place, 16) & 0xff] ?? ''
+/** Word names the place of a sign. In such a font it lies behind 0xF000 or not, in others it is the sign's own. */
+export function symbolOf(font = '', place = ''): string {
+  const code = Number.parseInt(place, 16)
+  const signs = fonts[font.toLowerCase()]
+  if (signs) return signs[code & 0xff] ?? ''
+  return code > 0xff && code < 0xf000 ? String.fromCharCode(code) : ''
+}
 
 const plain = '0123456789+-−=()ivx'
 const inPlace = (signs: string) => (text: string) =>

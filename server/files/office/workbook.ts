@@ -1,31 +1,11 @@
 import { asWritten } from '../markdown.ts'
 import { asTable } from '../table.ts'
-import { writingOf } from './numbers.ts'
+import { createCells } from './cells.ts'
 import { openDocument } from './parts.ts'
-import { textOf } from './words.ts'
-import { all, type Element } from './xml.ts'
+import { remembered } from './remembered.ts'
+import { all, type Element, isYes } from './xml.ts'
 
-const isYes = (value = '') => /^(1|true)$/.test(value)
 const isHidden = ({ attributes }: Element) => isYes(attributes['@_hidden'])
-
-const errors: Record<string, string> = {
-  '#DIV/0!': '#SAYI/0!',
-  '#N/A': '#YOK',
-  '#NAME?': '#AD?',
-  '#NULL!': '#BOŞ!',
-  '#NUM!': '#SAYI!',
-  '#REF!': '#BAŞV!',
-  '#VALUE!': '#DEĞER!',
-}
-
-/** Many cells ask the same. */
-function remembered<Question, Answer>(answerTo: (question: Question) => Answer) {
-  const answers = new Map<Question, Answer>()
-  return (question: Question): Answer => {
-    if (!answers.has(question)) answers.set(question, answerTo(question))
-    return answers.get(question)!
-  }
-}
 
 /** "C" of "C7" is the third column. */
 const columnOf = (place: string) =>
@@ -41,34 +21,11 @@ function placesIn(hidden: Element[]) {
   )
 }
 
-/** The format of each style: by its code, or by its number where every workbook has it. */
-function formatsIn(styles: Element): (string | number)[] {
-  const named = all(styles, 'numFmt').map(({ attributes }) => [attributes['@_numFmtId'], attributes['@_formatCode']])
-  const codes = Object.fromEntries(named) as Record<string, string>
-  return all(styles, 'cellXfs')
-    .flatMap((list) => all(list, 'xf'))
-    .map(({ attributes: { '@_numFmtId': id = '0' } }) => codes[id] ?? Number(id))
-}
-
 /** A workbook as one Markdown table a sheet. */
 export function workbookAsMarkdown(bytes: Uint8Array): string {
   const { main: book, partOf, partWith } = openDocument(bytes, 'sharedStrings', 'styles', 'worksheet')
-  // Lines of Windows end so there.
-  const shared = all(partOf('sharedStrings'), 'si').map((item) => textOf(item).replaceAll('_x000D_', ''))
   const isFromMac = all(book, 'workbookPr').some(({ attributes }) => isYes(attributes['@_date1904']))
-  const formats = formatsIn(partOf('styles'))
-  const writingIn = remembered((format: string | number) => writingOf(format, isFromMac))
-
-  function valueOf(cell: Element): string {
-    const { '@_t': type = 'n', '@_s': style = '0' } = cell.attributes
-    const [content] = all(cell, type === 'inlineStr' ? 'is' : 'v')
-    const value = content ? textOf(content) : ''
-    if (type === 'b') return isYes(value) ? 'DOĞRU' : 'YANLIŞ'
-    if (type === 'e') return errors[value] ?? value
-    const { writeNumber, writeText } = writingIn(formats[Number(style)] ?? 0)
-    if (type === 'n') return value && writeNumber(value)
-    return writeText(type === 's' ? (shared[Number(value)] ?? '') : value)
-  }
+  const textOfCell = createCells(partOf('styles'), partOf('sharedStrings'), isFromMac)
 
   function tableOf(sheet: Element): string {
     const content = partWith(sheet.attributes['@_r:id'])
@@ -84,7 +41,7 @@ export function workbookAsMarkdown(bytes: Uint8Array): string {
         const { '@_r': name, '@_t': type = 'n' } = cell.attributes
         if (name) column = columnOf(name)
         const place = placeOf(column)
-        const value = place >= 0 && valueOf(cell)
+        const value = place >= 0 && textOfCell(cell)
         if (value) {
           cells[place] = value
           figures[place] = (figures[place] ?? 0) + (type === 'n' ? 1 : -1)

@@ -67,3 +67,6 @@ export function valueAt(root: Element | undefined, ...path: string[]): string | 
 /** Without a value, they mean yes. */
 export const isOn = (setting: Element | undefined) =>
   Boolean(setting) && !/^(0|false|off)$/.test(valueAt(setting) ?? '')
+
+/** What Excel says beside a name. */
+export const isYes = (value = '') => /^(1|true)$/.test(value)

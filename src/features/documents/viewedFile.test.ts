@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
 import type { FileViewReply } from '@/wire/documents'
+import { isEmpty } from './words'
 import { frameOf, iconOf, kindOf, mediaAddress, pagesOf, viewedFile } from './viewedFile'
 
 const file = (path: string, reply: FileViewReply = {}) => viewedFile(path, undefined, { path, ...reply })
@@ -17,6 +18,16 @@ it.each<[string, FileViewReply, string, string]>([
   ['/a/7f3', { is_html: true }, 'html', '🌐'],
 ])('shows %s %o as %s', (path, reply, kind, icon) => {
   expect([kindOf(file(path, reply)), iconOf(file(path, reply))]).toEqual([kind, icon])
+})
+
+it.each<[string, FileViewReply, boolean]>([
+  ['/a/not.txt', { content: '```txt\n\n```' }, true],
+  ['/a/sunum.pptx', { is_presentation: true }, true],
+  ['/a/sayfa.html', { size: 0 }, true],
+  ['/a/sayfa.html', { size: 0, static_url: '/designs/pano.html' }, false],
+  ['/a/rapor.pdf', { size: 9 }, false],
+])('knows whether there is nothing to see in %s %o: %s', (path, reply, expected) => {
+  expect(isEmpty(file(path, reply))).toBe(expected)
 })
 
 it.each([
