@@ -119,6 +119,7 @@ it.each<[string, string, Uint8Array, string]>([
   ],
   ['a note as it was written', 'not.txt', Buffer.from('# 3\nşeker'), '```txt\n# 3\nşeker\n```'],
   ['the letters of a Turkish Windows', 'a.csv', turkishWindows('İş;Dağ'), '| İş | Dağ |\n| --- | --- |'],
+  ['commas between tabs', 'a.tsv', Buffer.from('Ad, soyad, yaş\tNot'), '| Ad, soyad, yaş | Not |\n| --- | --- |'],
   ['a table without a word as nothing', 'a.tsv', Buffer.from('\uFEFF\t\t\n\t'), ''],
   ['wide letters', 'a.csv', Buffer.from('\uFEFFİş\tDağ', 'utf16le'), '| İş | Dağ |\n| --- | --- |'],
   ['wide letters of a Mac', 'a.txt', Buffer.from('\uFEFFİş', 'utf16le').swap16(), '```txt\nİş\n```'],

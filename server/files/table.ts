@@ -38,10 +38,10 @@ function separatorOf(text: string): string {
 }
 
 /** The cells of a text whose rows are lines. A cell in quotes may hold anything. */
-export function rowsOf(file: string): string[][] {
+export function rowsOf(file: string, usual?: string): string[][] {
   const [opening = '', named] = /^\uFEFF?(?:sep=([;,|\t])\r?\n)?/i.exec(file) ?? []
   const text = file.slice(opening.length).trimEnd()
-  const separator = named ?? separatorOf(text)
+  const separator = named ?? usual ?? separatorOf(text)
   const plain = `[^${separator}\\r\\n]*`
   const cell = new RegExp(`(?:"([^"]*(?:""[^"]*)*)"|(${plain}))([${separator}]|\\r?\\n|\\r|$)`, 'gy')
   const rows: string[][] = [[]]

@@ -50,8 +50,9 @@ async function contentOf(name: string, read: () => Uint8Array, { path, mtime }: 
     case 'workbook':
       return { is_spreadsheet: true, content: workbookAsMarkdown(read()) }
     case 'csv':
-    case 'tsv':
       return { is_spreadsheet: true, content: asTable(rowsOf(textOf(read()))) }
+    case 'tsv':
+      return { is_spreadsheet: true, content: asTable(rowsOf(textOf(read()), '\t')) }
     case 'letter':
       return { content: documentAsMarkdown(read()) }
     case 'zip': {

@@ -73,8 +73,9 @@ it.each([
   [
     'the boxes of a form',
     `<w:p><w:sym w:font="Wingdings" w:char="F0FE"/><w:sym w:font="Wingdings 2" w:char="00A3"/><w:sym w:font="MS Gothic" w:char="2611"/>
-      <w:checkBox><w:default w:val="0"/><w:checked/></w:checkBox></w:p>`,
-    '☑☐☑☒',
+      <w:checkBox><w:default w:val="0"/><w:checked/></w:checkBox>
+      ${run('<w:t> \uF0A8 þ</w:t>', '<w:rFonts w:ascii="Wingdings"/>')}</w:p>`,
+    '☑☐☑☒ ☐ ☑',
   ],
   [
     'a table as one',

@@ -35,12 +35,13 @@ const fonts: Record<string, Record<number, string>> = {
   },
 }
 
-/** Word names the place of a sign. In such a font it lies behind 0xF000 or not, in others it is the sign's own. */
-export function symbolOf(font = '', place = ''): string {
-  const code = Number.parseInt(place, 16)
+/** A text as its font draws it. Some programs put 0xF000 before the places of such signs, where no letters are. */
+export function inFont(font = '', text: string): string {
   const signs = fonts[font.toLowerCase()]
-  if (signs) return signs[code & 0xff] ?? ''
-  return code > 0xff && code < 0xf000 ? String.fromCharCode(code) : ''
+  const drawn = signs
+    ? text.replace(/[!-\u00FF\uF000-\uF0FF]/g, (letter) => signs[letter.charCodeAt(0) & 0xff] ?? letter)
+    : text
+  return drawn.replace(/[\uF000-\uF0FF]/g, '')
 }
 
 const plain = '0123456789+-−=()ivx'

@@ -1,5 +1,5 @@
 import { struck } from '../markdown.ts'
-import { lowered, raised, symbolOf } from './symbols.ts'
+import { inFont, lowered, raised } from './symbols.ts'
 import { at, type Element, isOn, unseen, valueAt } from './xml.ts'
 
 /** All other texts say where a picture lies, or how a field is made. */
@@ -18,7 +18,7 @@ function run(element: Element): string {
   const { '@_baseline': baseline, '@_strike': strike = 'noStrike' } = look?.attributes ?? {}
   const height = valueAt(look, 'w:vertAlign') ?? valueAt(look, 'vertAlign')
   const isStruck = strike !== 'noStrike' || ['w:strike', 'w:dstrike', 'strike'].some((tag) => isOn(at(look, tag)))
-  let text = inside(element)
+  let text = inFont(at(look, 'w:rFonts')?.attributes['@_w:ascii'], inside(element))
   if (height === 'superscript' || Number(baseline) > 0) text = raised(text)
   if (height === 'subscript' || Number(baseline) < 0) text = lowered(text)
   return isStruck ? struck(text) : text
@@ -32,7 +32,7 @@ function together(part: Element | undefined): string {
 function power(element: Element): string {
   const text = together(element)
   const inPlace = raised(text)
-  return inPlace === text ? `^${text}` : inPlace
+  return text && inPlace === text ? `^${text}` : inPlace
 }
 
 const readings = new Map<string, (element: Element) => string>([
@@ -42,7 +42,10 @@ const readings = new Map<string, (element: Element) => string>([
   ['w:tab', () => ' '],
   ['w:ptab', () => ' '],
   ['w:noBreakHyphen', () => '-'],
-  ['w:sym', ({ attributes }) => symbolOf(attributes['@_w:font'], attributes['@_w:char'])],
+  [
+    'w:sym',
+    ({ attributes }) => inFont(attributes['@_w:font'], String.fromCharCode(Number(`0x${attributes['@_w:char']}`))),
+  ],
   ['w:checkBox', (box) => (isOn(at(box, 'w:checked') ?? at(box, 'w:default')) ? '☒' : '☐')],
   ['w:p', paragraph],
   ['a:p', paragraph],
