@@ -62,7 +62,7 @@ it.each([
       ${run('<w:t>2</w:t>', '<w:vertAlign w:val="subscript"/>')}${run('<w:t>O = 3</w:t>')}
       <m:f><m:num><m:t>1</m:t></m:num><m:den><m:t>a+b</m:t></m:den></m:f>
       <m:sSup><m:e><m:t>x</m:t></m:e><m:sup><m:t>n</m:t></m:sup></m:sSup></w:p>`,
-    '5 × 10³ H₂O = 3 1/(a+b)x^n',
+    '5 × 10³ H₂O = 3 1/(a+b)xⁿ',
   ],
   [
     'what was struck out by hand',

@@ -44,10 +44,11 @@ export function inFont(font = '', text: string): string {
   return drawn.replace(/[\uF000-\uF0FF]/g, '')
 }
 
-const plain = '0123456789+-−=()ivx'
+const plain = '0123456789+-−=()ivxn'
 const inPlace = (signs: string) => (text: string) =>
-  /^[\s\d+\-−=()ivx]+$/.test(text) ? text.replace(/\S/g, (sign) => signs[plain.indexOf(sign)]!) : text
+  /^[\s\d+\-−=()ivxn]+$/.test(text) ? text.replace(/\S/g, (sign) => signs[plain.indexOf(sign)]!) : text
+const inRaisedSigns = inPlace('⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻⁼⁽⁾ⁱᵛˣⁿ')
 
-/** 10³ is no 103. Words stay as they are: "1st" reads as well. */
-export const raised = inPlace('⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻⁼⁽⁾ⁱᵛˣ')
-export const lowered = inPlace('₀₁₂₃₄₅₆₇₈₉₊₋₋₌₍₎ᵢᵥₓ')
+/** 10³ is no 103, and 5^(1,2) no 51,2. Words stay as they are: "1st" reads as well. */
+export const raised = (text: string) => (/\d.*[,./]|[,./].*\d/.test(text) ? `^(${text.trim()})` : inRaisedSigns(text))
+export const lowered = inPlace('₀₁₂₃₄₅₆₇₈₉₊₋₋₌₍₎ᵢᵥₓₙ')

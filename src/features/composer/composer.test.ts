@@ -551,6 +551,15 @@ it.each([
   expect(composer.inputPrompt.value).toBe(found)
 })
 
+it('leaves an edit also where a project is chosen that has no conversation yet', async () => {
+  const { composer, conversations, projects: room, type, cards } = await page({ 'GET /api/conversations': [] })
+  conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapor yaz' })
+  composer.editPrompt(cards()[0]!)
+  type('Raporu uzun yaz')
+  await room.selectProject({ id: 'pendro', name: 'Pendro' }, null)
+  expect([conversations.activeConversationId.value === 'c1', composer.editedPrompt.value]).toEqual([false, null])
+})
+
 /** Lets the server answer an edit when the test says so. */
 function heldEdit(answer: unknown) {
   let release!: () => void

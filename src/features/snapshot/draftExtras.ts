@@ -24,6 +24,10 @@ export const replyKeyOf = (conversationId: string) => `${lastReplyKey}_${convers
 export function createDraftExtras(
   workspace: Pick<Workspace, 'conversations' | 'attachments' | 'projects' | 'replies'>,
 ): DraftExtras {
+  /** Where the quoted message stood when it was last seen: others may begin with the same words. */
+  let quotedAt = -1
+  const cards = () => toRaw(workspace.conversations.messages.value)
+
   const openConversation = () =>
     workspace.conversations.activeConversationId.value || localStore.read('tovin_active_conv_id')
 
@@ -52,6 +56,7 @@ export function createDraftExtras(
     const conversation = openConversation()
     const reply = workspace.replies.replyingToMessage.value
     if (!reply) return forgetReply(conversation)
+    quotedAt = cards().findIndex(({ id }) => id === reply.id)
     if (conversation && reply.conv_id !== conversation) reply.conv_id = conversation
     if (conversation) localStore.writeJson(replyKeyOf(conversation), reply)
     localStore.writeJson(lastReplyKey, reply)
@@ -74,7 +79,7 @@ export function createDraftExtras(
   }
 
   function dropForeignReply(conversationId: string) {
-    const { conversations, projects, replies } = workspace
+    const { projects, replies } = workspace
     const reply = replies.replyingToMessage.value
     if (!reply?.id) return
     const isOther = (id: string | null | undefined, own: string | undefined) => Boolean(id) && id !== own
@@ -83,9 +88,11 @@ export function createDraftExtras(
       isOther(reply.origin_project_id, projects.selectedProject.value?.id) ||
       isOther(reply.conv_id, conversationId)
     if (isFromElsewhere) return
-    const quoted = findQuoted(toRaw(conversations.messages.value), reply.id, reply)
-    // An answer that was quoted while it was being written gets another id when it is complete.
-    if (quoted) return void (reply.id = quoted.id)
+    const named = findQuoted(cards(), reply.id)
+    if (named?.id === reply.id) return
+    // An answer that was quoted while it was being written gets another id when it is complete, and has more to say.
+    const quoted = named ?? findQuoted(cards().slice(0, quotedAt + 1), null, reply) ?? findQuoted(cards(), null, reply)
+    if (quoted) return void (replies.replyingToMessage.value = { ...reply, ...replies.referenceTo(quoted) })
     console.warn('Stale reply draft does not belong to conversation messages, resetting:', reply.id)
     clearComposerReplyDraft(conversationId)
   }

@@ -1,4 +1,4 @@
-import { failureText } from '@/platform/requests/failures'
+import { failureText, isUnanswered } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import type { ReconciliationAction, ReconciliationBatch } from '@/wire/reconciliation'
 import type { Orders } from '../shared/createOrders'
@@ -49,7 +49,7 @@ export function createDecisions(
         showToast(isFresh() ? text : `${batch.period_label}: ${text}`)
         void loadDashboard()
       } else {
-        if (reply.status) tellFailure(reply)
+        if (!isUnanswered(reply)) tellFailure(reply)
         else showToast('Hata: Sunucudan yanıt alınamadı. Kararınız kaydedilmiş olabilir.', true)
         // What it was refused for may not be on show yet.
         void lookAgain()

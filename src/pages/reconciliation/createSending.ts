@@ -1,4 +1,5 @@
 import { ref, type Ref } from 'vue'
+import { isUnanswered } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import type { Question, Questions } from '@/ui/layers/questions'
 import { LONG_LIMIT_MS } from '../shared/limits'
@@ -71,7 +72,7 @@ export function createSending(questions: Questions, desk: DeskOfSending) {
     if (reply.ok) {
       const { sent_now = 0, errors = [] } = reply.body ?? {}
       showToast(`Gönderim tamamlandı: ${sent_now} gönderildi, ${errors.length} hata.`, errors.length > 0)
-    } else if (reply.status) desk.tellFailure(reply)
+    } else if (!isUnanswered(reply)) desk.tellFailure(reply)
     else showToast('Sunucudan yanıt alınamadı: mutabakatlar gönderilmiş olabilir.', true)
     // Whatever came back, or nothing: some of the letters may have gone out.
     await desk.loadDashboard()

@@ -18,7 +18,9 @@ export function createWaiting(workspace: Neighbours, drafts: Drafts, hasPlace: (
   const homeless = shallowReactive(new Set<string>())
 
   const isFree = (id: string, prompt: Prompt) =>
-    hasPlace(prompt) || (homeless.has(id) && isNewChat() && hasPlace(placeless(prompt)))
+    hasPlace(prompt) ||
+    // What somebody is writing there is another prompt.
+    (homeless.has(id) && isNewChat() && !composer.inputPrompt.value.trim() && hasPlace(placeless(prompt)))
 
   /** Also one that has opened by itself, because there was nothing else to open. */
   function isNewChat(): boolean {

@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
 import { holdLastPlace } from '@/main/start/lastPlace'
 import { held, pageWith } from '../../../../tests/support/conversationPage'
+import { answer, prompt } from '../../../../tests/support/openChat'
 
-const prompt = (id: string, text: string): ChatMessage => ({ id, sender: 'user', text })
 const a = { id: 'a', title: 'Ödeme', project_id: 'tovin', messages: [prompt('a1', 'Planla')] }
 const b = { id: 'b', title: 'Fatura', project_id: 'tovin', messages: [prompt('b1', 'Kes')] }
 
@@ -164,6 +164,19 @@ it.each([
   page.replies.replyingToMessage.value = reply
   await page.conversations.loadConversation('a')
   expect(Boolean(page.replies.replyingToMessage.value)).toBe(stays)
+})
+
+it('a quote stays with its answer when another one begins with the same words', async () => {
+  const words = 'İsteğini aldım, şöyle ilerledim'
+  const messages = ['bir', 'iki'].flatMap((end) => [prompt(`p ${end}`, 'Devam et'), answer(end, `${words}: ${end}`)])
+  const page = pageWith([a], [{ ...a, messages }])
+  await page.conversations.loadConversation('a')
+  // As it stood while it was being written.
+  const first = Object.assign(page.conversations.messages.value[1]!, { id: 'live', text: words })
+  page.snapshot.startComposerDraftExtras()
+  page.replies.replyToMsg(first)
+  await page.conversations.loadConversation('a', { skipScroll: true })
+  expect(page.replies.replyingToMessage.value).toMatchObject({ id: 'bir', context_text: `${words}: bir` })
 })
 
 it('marks the conversation that is left and the one that is opened as read, on the server too', async () => {

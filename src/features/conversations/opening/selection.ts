@@ -5,7 +5,10 @@ import type { Workspace } from '@/workspace'
 import type { LoadConversationOptions } from '../contract'
 import type { OpenConversation } from './openConversation'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates'>
+type Neighbours = Pick<
+  Workspace,
+  'composer' | 'conversations' | 'snapshot' | 'projects' | 'notices' | 'voice' | 'updates'
+>
 
 /** The chat is empty, nothing is about to come back into it, and its owner has begun nothing else. */
 export function mayOpenByItself({
@@ -103,6 +106,7 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
 
   /** The server hears of this chat with its first prompt. */
   function openFreshChat() {
+    workspace.composer.leaveEdit()
     view.open({ id: generateUUID(), isLoaded: true })
   }
 

@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
-import { failureText, isRefusal } from '@/platform/requests/failures'
+import { type FailureWords, failureText, isRefusal, isUnanswered } from '@/platform/requests/failures'
+import type { Reply } from '@/platform/server'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
 import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Orders } from '../../shared/createOrders'
@@ -18,6 +19,10 @@ const emptyForm = () => ({
 })
 
 const otherwise = 'Sunucu bir neden bildirmedi.'
+
+/** A gateway that has no answer from the server says nothing about what became of it, either. */
+const whyNot = (reply: Reply, words: FailureWords) =>
+  failureText(isUnanswered(reply) ? { ...reply, status: 0 } : reply, words)
 
 /** The list of deliveries: its filter, a new one, and how far each is live. */
 export function createLedger(orders: Orders, reload: () => Promise<void>) {
@@ -41,7 +46,11 @@ export function createLedger(orders: Orders, reload: () => Promise<void>) {
     if (!reply) return void picked.delete(id)
     if (reply.ok) await reload()
     else {
-      statusFailure.value = failureText(reply, { otherwise, before: 'Durum kaydedilemedi: ' })
+      statusFailure.value = whyNot(reply, {
+        otherwise,
+        before: 'Durum kaydedilemedi: ',
+        unanswered: 'Durum kaydedilmiş olabilir: ',
+      })
       if (isRefusal(reply) && reply.status !== 403) refused.add(id)
       else console.warn('Status update failed:', reply)
     }
@@ -67,7 +76,7 @@ export function createLedger(orders: Orders, reload: () => Promise<void>) {
     if (!reply) return
     if (!reply.status) console.warn('Add ledger error:', reply)
     if (!reply.ok) {
-      saveFailure.value = failureText(reply, {
+      saveFailure.value = whyNot(reply, {
         otherwise,
         before: 'Teslimat kaydedilemedi: ',
         unanswered: 'Teslimat kaydedilmiş olabilir: ',

@@ -13,6 +13,8 @@ import { featureIn, type FeatureReply } from './featureReply'
 import { runSprint } from './runSprint'
 import { askForStep, runToEnd } from './runStep'
 
+const LOOK_AGAIN_MS = 5000
+
 interface Neighbours {
   place: Place
   project: { id: string }
@@ -70,6 +72,7 @@ export function createSprints(
     field: 'features',
     failure: '[FEATURES FETCH ERR]',
   })
+  let lookAgain: ReturnType<typeof setTimeout> | undefined
   async function fetchFeatures(projectId = project.id) {
     featuresList.value = featuresList.value.filter(({ project_id }) => project_id === projectId)
     if (!featuresList.value.length) featuresState.value = 'reading'
@@ -79,7 +82,12 @@ export function createSprints(
     if (!features) return
     featuresList.value = features
     selectedFeatureId.value ??= features[0]?.id ?? null
+    // Another page has begun it, maybe one that has ended since: nobody else tells how it goes on.
+    clearTimeout(lookAgain)
+    const isAtWork = features.some(({ steps }) => steps?.some(({ status }) => status === 'running'))
+    if (isAtWork) lookAgain = setTimeout(() => void fetchFeatures(), LOOK_AGAIN_MS)
   }
+  onScopeDispose(() => clearTimeout(lookAgain))
 
   /** What got no answer may have been done all the same: the list tells. */
   function whyNot(reply: FeatureReply, otherwise: string) {
