@@ -37,6 +37,11 @@ export default defineConfig({
     alias: [
       { find: '@', replacement: here('src') },
       { find: '/src', replacement: here('src') },
+      // With its lists of tags to itself: otherwise they would lie in the file with which the chat starts.
+      {
+        find: '@vue/compiler-dom',
+        replacement: here('node_modules/@vue/compiler-dom/dist/compiler-dom.esm-browser.prod.js'),
+      },
       { find: '../createLucideIcon.mjs', replacement: here('src/ui/createIcon.ts') },
     ],
   },

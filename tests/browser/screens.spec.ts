@@ -94,7 +94,8 @@ test('a screen of others may be described by options, too', async ({ page, compa
         this.open = 7
         this.$emit('pending-count-changed', this.open)
       },
-      render: (screen: any) => (window as any).Vue.h('h2', screen.title),
+      template:
+        '<h2 :class="{ many: open > 5 }">{{ title }}</h2><p v-for="n in 2" :key="n" @click="refresh">{{ n }}</p>',
     }
   }
   await page.route('**/TovinTasksScreen.js*', (route) =>
@@ -107,6 +108,8 @@ test('a screen of others may be described by options, too', async ({ page, compa
   await expect(title).toHaveText(/.+: 7 iş, 0\. yenileme/)
   await company.push({ type: 'tasks_updated' })
   await expect(title).toContainText('1. yenileme')
+  await page.locator('#screen-tasks').getByText('2', { exact: true }).click()
+  await expect(title).toContainText('2. yenileme')
 })
 
 test('the company map has its root in the middle and hears which project is selected', async ({ page }) => {
