@@ -85,7 +85,7 @@ export function createSprints(
     // Another page has begun it, maybe one that has ended since: nobody else tells how it goes on.
     clearTimeout(lookAgain)
     const isAtWork = features.some(({ steps }) => steps?.some(({ status }) => status === 'running'))
-    if (isAtWork) lookAgain = setTimeout(() => void fetchFeatures(), LOOK_AGAIN_MS)
+    if (isAtWork && !isClosed) lookAgain = setTimeout(() => void fetchFeatures(), LOOK_AGAIN_MS)
   }
   onScopeDispose(() => clearTimeout(lookAgain))
 
