@@ -15,7 +15,7 @@ export interface TextStore {
   keys(prefix?: string): string[]
 }
 
-export function textStore(storage: () => Storage): TextStore {
+function textStore(storage: () => Storage): TextStore {
   function attempt<T>(action: () => T, otherwise: T): T {
     try {
       return action()

@@ -18,7 +18,7 @@ type DraftExtras = Pick<
 
 const attachmentsKey = 'tovin_composer_attachments_draft'
 const lastReplyKey = 'tovin_composer_reply_draft'
-export const replyKeyOf = (conversationId: string) => `${lastReplyKey}_${conversationId}`
+const replyKeyOf = (conversationId: string) => `${lastReplyKey}_${conversationId}`
 
 /** What the composer holds beside its text, kept over a reload. */
 export function createDraftExtras(
