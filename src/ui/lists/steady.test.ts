@@ -44,21 +44,33 @@ test('a press decides only about what has stood under the finger', async () => {
   vi.restoreAllMocks()
 })
 
-test('a press counts right after a column inside was scrolled', () => {
+test('a press counts right after something was scrolled, but not right after its panel has sunk', async () => {
   const press = vi.fn()
   const List = defineComponent(() => () => {
     const column = h('section', h('button', { onClick: press }))
-    return withDirectives(h('div', column), [[vSteady]])
+    return h('main', withDirectives(h('div', column), [[vSteady]]))
   })
-  const page = document.createElement('div')
-  document.body.append(page)
+  const layer = document.createElement('div')
+  layer.setAttribute('aria-modal', 'true')
+  document.body.append(layer)
   const app = createApp(List)
-  app.mount(page)
-  page.querySelector('section')!.scrollTop = 300
-  const button = page.querySelector('button')!
-  vi.spyOn(button, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, -300, 200, 40))
-  button.click()
-  expect(press).toHaveBeenCalled()
+  app.mount(layer)
+  const [panel, list, button] = ['main', 'div', 'button'].map((name) => layer.querySelector<HTMLElement>(name)!)
+  const pressAfterChange = async () => {
+    list!.dispatchEvent(new Event('transitionend'))
+    await new Promise(requestAnimationFrame)
+    button!.click()
+  }
+  layer.querySelector('section')!.scrollTop = 300
+  vi.spyOn(button!, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, -300, 200, 40))
+  button!.click()
+  expect(press, 'a column inside').toHaveBeenCalledTimes(1)
+  vi.spyOn(list!, 'offsetTop', 'get').mockReturnValue(300)
+  await pressAfterChange()
+  expect(press, 'what lies around a list that sticks to the window').toHaveBeenCalledTimes(2)
+  vi.spyOn(panel!, 'offsetTop', 'get').mockReturnValue(60)
+  await pressAfterChange()
+  expect(press, 'the panel stands elsewhere').toHaveBeenCalledTimes(2)
   app.unmount()
 })
 

@@ -42,15 +42,15 @@ function watchPlaces(list: HTMLElement, isFresh = false) {
   let frame = 0
   let pressed: Element | null = null
   let hasChanged = false
-  const isInPanel = list.closest('[aria-modal]') !== null
-  let stood = placeOnPage(list)
+  const panel = list.closest<HTMLElement>('[aria-modal] > *')
+  let stood = placeInWindow(panel)
 
   function look(isSeen = false) {
     // Measuring lays the page out, which may take a while: until then nobody has seen anything.
     list.getBoundingClientRect()
     // A panel on the window's lower edge sinks when it gets shorter, with all that is in it.
-    const stands = placeOnPage(list)
-    if (isInPanel && hasChanged && hasMoved(stood, stands)) places.clear()
+    const stands = placeInWindow(panel)
+    if (hasChanged && hasMoved(stood, stands)) places.clear()
     hasChanged = false
     stood = stands
     const since = isSeen ? -Infinity : performance.now()
@@ -131,15 +131,11 @@ function placeWithin(list: Element, control: Element) {
 const hasMoved = (from: Place, to: Place) =>
   Math.abs(from.left - to.left) >= MOVED_BY_PX || Math.abs(from.top - to.top) >= MOVED_BY_PX
 
-/** Whatever is scrolled, and while a panel still rises. */
-function placeOnPage(element: HTMLElement): Place {
-  const place = { left: 0, top: 0 }
-  for (let at: Element | null = element; at instanceof HTMLElement; at = at.offsetParent) {
-    place.left += at.offsetLeft
-    place.top += at.offsetTop
-  }
-  return place
-}
+/** Whatever is scrolled, and while it still rises. */
+const placeInWindow = (panel: HTMLElement | null): Place => ({
+  left: panel?.offsetLeft ?? 0,
+  top: panel?.offsetTop ?? 0,
+})
 
 function overlook(event: Event) {
   event.preventDefault()
