@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { failureText } from '@/platform/requests/failures'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
@@ -39,7 +39,10 @@ export function createProjectCreation(
     const parent = parentProjectForSub.value
     const failure = await (parent ? saveSubproject(parent) : saveProject())
     isSavingProject.value = false
-    if (failure) window.alert(`Proje kaydedilirken hata oluştu: ${failure}`)
+    if (!failure) return
+    // Where only the answer got lost, the list has it.
+    void fetchProjects()
+    window.alert(`Proje kaydedilirken hata oluştu: ${failure}`)
   }
 
   /** What both kinds send. Without a code, the name's first letters are one. */
@@ -57,7 +60,7 @@ export function createProjectCreation(
     const { name, icon } = projectForm
     const json = { ...written(5), icon: icon.trim() || '📁' }
     const reply = await workspace.server.post<{ project?: Project }>('/api/projects', json)
-    if (!reply.ok) return failureText(reply, refused)
+    if (!reply.ok) return orderFailureText(reply, refused)
     await fetchProjects()
     if (reply.body?.project) void selectProject(reply.body.project, null)
     finish(`✅ "${name}" ana projesi oluşturuldu.`)
@@ -67,7 +70,7 @@ export function createProjectCreation(
     const { name } = projectForm
     const path = `/api/projects/${encodeURIComponent(parent.id)}/subprojects`
     const reply = await workspace.server.post<{ subproject?: Subproject }>(path, written(4))
-    if (!reply.ok) return failureText(reply, refused)
+    if (!reply.ok) return orderFailureText(reply, refused)
     await fetchProjects()
     const freshParent = projectsList.value.find(({ id }) => id === parent.id) ?? parent
     if (reply.body?.subproject) void selectProject(freshParent, reply.body.subproject)

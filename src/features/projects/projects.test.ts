@@ -230,7 +230,7 @@ it('keeps the form when a project could not be created', async () => {
   expect(alert).toHaveBeenLastCalledWith('Proje kaydedilirken hata oluştu: Klasör dolu')
   delete routes['POST /api/projects']
   await projects.saveProjectOrSubproject()
-  expect(alert).toHaveBeenLastCalledWith('Proje kaydedilirken hata oluştu: Sunucuya ulaşılamadı.')
+  expect(alert).toHaveBeenLastCalledWith(expect.stringContaining('yine de yapılmış olabilir'))
   expect(projects.showProjectModal.value).toBe(true)
   expect(projects.projectForm.name).toBe('Deneme')
 })

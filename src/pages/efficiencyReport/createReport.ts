@@ -23,8 +23,8 @@ export function createReport(server: Server) {
     ),
   )
 
-  /** `isForced` has the server count everything anew. */
-  const loadData = untilNewest(async (isForced: boolean = false) => {
+  /** `isForced` has the server count everything anew. With `keepsOld`, what is on show stays where no answer comes. */
+  const loadData = untilNewest(async (isForced: boolean = false, keepsOld: boolean = false) => {
     if (isForced) ledger.statusFailure.value = ''
     const reply = await reading.read(isForced)
     if (!reply) return
@@ -38,6 +38,7 @@ export function createReport(server: Server) {
       failure.value = ''
       ledger.refused.clear()
     } catch (error) {
+      if (keepsOld && view.value) return
       view.value = null
       failure.value = `Verimlilik verisi yüklenemedi: ${(error as Error).message}`
     }

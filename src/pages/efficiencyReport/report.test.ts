@@ -148,3 +148,19 @@ it('keeps a half written delivery until it was saved, and saves it once', async 
   const entry = { title: 'Fatura hattı', project_id: 'tovin', monthly_hours_saved: 0, est_market_eur: 1999 }
   expect(sent[1]!.body).toMatchObject(entry)
 })
+
+it('looks whether a delivery is there whose answer got lost, and keeps the report where none comes', async () => {
+  const { net, page, ledger } = open({ 'POST /api/telemetry/value-ledger': { status: 502, text: '<h1>Bad Gateway' } })
+  await page.loadData()
+  ledger.form.value.title = 'Fatura hattı'
+  net.routes['GET /api/telemetry/efficiency'] = {
+    summary,
+    value_matrix: { ledger: [delivery, { ...delivery, id: 'b' }] },
+  }
+  await ledger.save()
+  await vi.waitFor(() => expect(page.view.value?.ledger).toHaveLength(2))
+  net.routes['GET /api/telemetry/efficiency'] = { status: 502, text: '<h1>Bad Gateway' }
+  await ledger.save()
+  await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
+  expect([page.view.value?.ledger.length, page.failure.value]).toEqual([2, ''])
+})

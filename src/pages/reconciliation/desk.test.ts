@@ -352,8 +352,8 @@ it('finds the way out of a failure by reading the books again', async () => {
   await desk.loadDashboard()
   expect(desk.failure.value).toBe('Veri yüklenemedi: HTTP 500')
   net.routes[`GET ${address}`] = { batch }
-  net.routes[`POST ${address}/prepare`] = { status: 503, body: {} }
+  net.routes[`POST ${address}/prepare`] = { status: 500, body: {} }
   await desk.refresh()
-  expect([desk.failure.value, desk.notice.value.text]).toEqual(['', 'Hata: 503'])
+  expect([desk.failure.value, desk.notice.value.text]).toEqual(['', 'Hata: 500'])
   expect(net.sent(`POST ${address}/prepare`)[0]!.body).toEqual({ period: '2026-11', notify_telegram: false })
 })

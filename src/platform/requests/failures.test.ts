@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isRefusal } from './failures'
+import { failureText, isRefusal } from './failures'
 import { orderFailureText } from './orderFailure'
 
 const reason = { detail: 'Olmaz.' }
@@ -17,10 +17,11 @@ it.each<[string, number, unknown, boolean]>([
 })
 
 it.each([
-  ['a lost answer', 0, '', 'yapılmış olabilir'],
-  ['a gateway that has not waited for it', 504, '', 'yapılmış olabilir'],
-  ['a reason of the server’s own', 502, 'Posta servisi yanıt vermiyor.', 'Posta servisi yanıt vermiyor.'],
-  ['a failure without a reason', 500, '', 'Gönderilemedi.'],
-])('says after %s (%i) what is known of an order', (_what, status, detail, text) => {
-  expect(orderFailureText({ status, detail }, 'Gönderilemedi.')).toContain(text)
+  ['a lost answer', 0, '', 'ulaşılamadı', 'yapılmış olabilir'],
+  ['a gateway that has not waited for it', 504, '', 'ulaşılamadı', 'yapılmış olabilir'],
+  ['a reason of the server’s own', 502, 'Posta yanıt vermiyor.', 'Posta yanıt vermiyor.', 'Posta yanıt vermiyor.'],
+  ['a failure without a reason', 500, '', 'Gönderilemedi.', 'Gönderilemedi.'],
+])('says after %s (%i) what is known, also of an order', (_what, status, detail, text, ofOrder) => {
+  expect(failureText({ status, detail }, 'Gönderilemedi.')).toContain(text)
+  expect(orderFailureText({ status, detail }, 'Gönderilemedi.')).toContain(ofOrder)
 })

@@ -100,6 +100,14 @@ it('keeps what was typed until it is saved, and saves it once', async () => {
   expect(reminders.cockpitReminders.value).toHaveLength(1)
 })
 
+it('says that a reminder may be there already when only a gateway has answered', async () => {
+  const { reminders, sent, told } = page({ [GET]: { reminders: [] }, [POST]: { status: 502, text: '<h1>Bad Gateway' } })
+  reminders.newCockpitReminder.value.title = 'Kira'
+  await reminders.createCockpitReminder()
+  expect(told.value).toContain('Hatırlatma kaydedilmiş olabilir')
+  expect(sent(GET)).toHaveLength(1)
+})
+
 it('marks and removes by what the server says', async () => {
   const { reminders, routes, sent } = page({ [GET]: { reminders: [] }, 'PATCH /api/cockpit/reminders/a%2Fb': {} })
   const paid = { ...reminder(1), id: 'a/b', status: 'completed' } as CockpitReminder

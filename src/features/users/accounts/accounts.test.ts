@@ -92,7 +92,7 @@ it('gives one user other rights than the role has', async () => {
 it('saves no guesses over rights that could not be read', async () => {
   const LIST = 'GET /api/auth/users'
   const full = { ...ada, allowed_projects: ['ssh'], yorun_permissions: { tovin_modules: ['terminal'] } }
-  const { accounts, areRightsKnown, routes, said, sent } = page({ [SAVE]: {}, [LIST]: { status: 503 } })
+  const { accounts, areRightsKnown, routes, said, sent } = page({ [SAVE]: {}, [LIST]: { status: 500 } })
   areRightsKnown.value = false
   accounts.startEditUserAccount(ada)
   accounts.editingUserForm.value!.display_name = 'Ada L.'

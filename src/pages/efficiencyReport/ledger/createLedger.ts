@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { type FailureWords, failureText, isRefusal, isUnanswered } from '@/platform/requests/failures'
+import { failureText, isRefusal, isUnanswered } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
 import { keptInTab } from '@/ui/fields/keptInTab'
@@ -20,12 +20,8 @@ const emptyForm = () => ({
 
 const otherwise = 'Sunucu bir neden bildirmedi.'
 
-/** A gateway that has no answer from the server says nothing about what became of it, either. */
-const whyNot = (reply: Reply, words: FailureWords) =>
-  failureText(isUnanswered(reply) ? { ...reply, status: 0 } : reply, words)
-
 /** The list of deliveries: its filter, a new one, and how far each is live. */
-export function createLedger(orders: Orders, reload: () => Promise<void>) {
+export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsOld?: boolean) => Promise<void>) {
   const activeTierFilter = ref<TierFilter>('ALL')
   const isSaving = ref(false)
   const form = keptInTab('tovin_new_delivery', emptyForm)
@@ -38,6 +34,9 @@ export function createLedger(orders: Orders, reload: () => Promise<void>) {
   const statusFailure = ref('')
   const saveFailure = ref('')
 
+  /** What got no answer may have been done all the same: the list tells. */
+  const lookAgain = (reply: Reply) => void (isUnanswered(reply) && reload(false, true))
+
   async function changeStatus(id: string, live_status: LiveStatus) {
     picked.set(id, live_status)
     statusFailure.value = ''
@@ -46,11 +45,12 @@ export function createLedger(orders: Orders, reload: () => Promise<void>) {
     if (!reply) return void picked.delete(id)
     if (reply.ok) await reload()
     else {
-      statusFailure.value = whyNot(reply, {
+      statusFailure.value = failureText(reply, {
         otherwise,
         before: 'Durum kaydedilemedi: ',
         unanswered: 'Durum kaydedilmiş olabilir: ',
       })
+      lookAgain(reply)
       if (isRefusal(reply) && reply.status !== 403) refused.add(id)
       else console.warn('Status update failed:', reply)
     }
@@ -76,12 +76,12 @@ export function createLedger(orders: Orders, reload: () => Promise<void>) {
     if (!reply) return
     if (!reply.status) console.warn('Add ledger error:', reply)
     if (!reply.ok) {
-      saveFailure.value = whyNot(reply, {
+      saveFailure.value = failureText(reply, {
         otherwise,
         before: 'Teslimat kaydedilemedi: ',
         unanswered: 'Teslimat kaydedilmiş olabilir: ',
       })
-      return
+      return lookAgain(reply)
     }
     // Whoever wrote on meanwhile is at the next one.
     if (JSON.stringify(form.value) === typed) {

@@ -1,4 +1,6 @@
 import { reactive, ref, type Ref } from 'vue'
+import { isUnanswered } from '@/platform/requests/failures'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import type { Reply } from '@/platform/server'
 import { userHeaders } from '../access/records'
 import type { LessonQuestion, StudyResource } from '../content/records'
@@ -44,8 +46,12 @@ export function createParentDesk(app: LearningApp): ParentDesk {
   const isResetting = ref(false)
 
   const asParent = () => ({ headers: userHeaders(state.userToken) })
-  const reasonOf = ({ status, detail }: Reply) =>
-    detail || (status === 0 ? 'Sunucuya ulaşılamadı.' : `Sunucu isteği kabul etmedi (${status}).`)
+
+  /** What got no answer may have been done all the same: then the lists show it. */
+  function tellFailure(reply: Reply, before: string) {
+    if (isUnanswered(reply)) void app.store.syncFromServer()
+    alert(orderFailureText(reply, { otherwise: `Sunucu isteği kabul etmedi (${reply.status}).`, before }))
+  }
 
   /** One at a time: a second press must not send it twice. */
   async function once<Body>(isRunning: Ref<boolean>, request: () => Promise<Reply<Body>>) {
@@ -68,7 +74,7 @@ export function createParentDesk(app: LearningApp): ParentDesk {
     )
     if (!reply) return false
     if (!reply.ok || !reply.body) {
-      alert(`Yükleme hatası: ${reasonOf(reply)}`)
+      tellFailure(reply, 'Yükleme hatası: ')
       return false
     }
     app.store.outdateReplies()
@@ -85,7 +91,7 @@ export function createParentDesk(app: LearningApp): ParentDesk {
     )
     if (!reply) return false
     if (!reply.ok || !reply.body) {
-      alert(`Soru ekleme hatası: ${reasonOf(reply)}`)
+      tellFailure(reply, 'Soru ekleme hatası: ')
       return false
     }
     app.store.outdateReplies()
@@ -110,7 +116,7 @@ export function createParentDesk(app: LearningApp): ParentDesk {
     if (!confirm(question)) return
     const isAlone = serverOrigin() === ''
     const reply = isAlone ? null : await once(isResetting, askForReset)
-    if (reply && !reply.ok) return alert(`Sıfırlama hatası: ${reasonOf(reply)}`)
+    if (reply && !reply.ok) return tellFailure(reply, 'Sıfırlama hatası: ')
     const shown = app.game.shownQuestion()
     app.store.clear(reply?.body?.reset_at ?? app.reports.moment())
     state.pendingCelebration = null

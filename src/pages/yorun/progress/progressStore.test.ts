@@ -63,6 +63,19 @@ it('keeps a question that the parent adds while an older list is on its way', as
   expect(app.state.questions.at(-1)).toEqual(question)
 })
 
+it('looks whether a question is there whose answer got lost on the way', async () => {
+  const told = vi.fn()
+  vi.stubGlobal('alert', told)
+  const added = { id: 'q-new', chapter_id: 'hist-ch1' }
+  const { app } = openLearningApp({
+    'POST /api/yorun/add-question': { status: 502, text: '<h1>Bad Gateway' },
+    [SYNC]: { questions: [added] },
+  })
+  expect(await app.parent.handleAddQuestion({} as never)).toBe(false)
+  expect(told).toHaveBeenCalledWith(expect.stringContaining('yine de yapılmış olabilir'))
+  await vi.waitFor(() => expect(app.state.questions.at(-1)).toEqual(added))
+})
+
 describe('a reset', () => {
   const RESET = 'POST /api/yorun/reset-progress'
   const old = { progress: { questions: { 'q-ch1-01': { streak: 9 } }, gamification: { xp: 500 } } }
