@@ -217,6 +217,20 @@ it('keeps an alias that was refused, and offers no domain again that is the comp
   await vi.waitFor(() => expect(newDnhostDomainInput.value).toBe(''))
 })
 
+it.each([
+  [true, '✅ inci.gr alan adı DNHOST üzerinden tescillendi ve Cloudflare DNS bağlandı!'],
+  [false, '✅ inci.gr alan adı DNHOST üzerinden tescillendi!'],
+])('says that a bought domain is connected only if it is: %s', async (cloudflare_proxied, text) => {
+  const { workspace, told } = start({
+    'POST /api/domains/dnhost/register': { ok: true },
+    'GET /api/domains/dnhost/status': { domains: [{ domain: 'inci.gr', cloudflare_proxied }] },
+  })
+  const { newDnhostDomainInput, registerDnhostDomain } = workspace.insideOf(createDnhost)
+  newDnhostDomainInput.value = 'inci.gr'
+  await registerDnhostDomain()
+  expect(told.value).toBe(text)
+})
+
 it('writes the mail records of the centre where the account is', async () => {
   const call = 'POST /api/email/zoho/apply-cloudflare-dns'
   const account = { imap_server: 'imap.zoho.com', smtp_server: 'smtp.zoho.com' }

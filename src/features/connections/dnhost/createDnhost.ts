@@ -92,6 +92,9 @@ export function createDnhost(workspace: ServiceNeighbours & Pick<Workspace, 'ins
     read: fetchDnhostStatus,
   })
 
+  const isAtEdge = (domain: string) =>
+    status.status.value?.domains?.some((one) => one.domain === domain && one.cloudflare_proxied)
+
   const register = createAction<string>(workspace, {
     address: '/api/domains/dnhost/register',
     lacks: (domain) => !domain,
@@ -100,8 +103,11 @@ export function createDnhost(workspace: ServiceNeighbours & Pick<Workspace, 'ins
     reason: ['message', 'detail'],
     failed: { otherwise: 'Tescil yapılamadı.', before: '⚠️ Hata: ', unanswered: '⚠️ Bağlantı hatası: ' },
     apply: (_, domain) => forgetBought(domain),
-    done: (_, domain) => `✅ ${domain} alan adı DNHOST üzerinden tescillendi ve Cloudflare DNS bağlandı!`,
+    done: (_, domain) =>
+      `✅ ${domain} alan adı DNHOST üzerinden tescillendi${isAtEdge(domain) ? ' ve Cloudflare DNS bağlandı' : ''}!`,
     read: fetchDnhostStatus,
+    // Whether it leads to the edge provider, only its list knows.
+    readsFirst: true,
   })
 
   return {
