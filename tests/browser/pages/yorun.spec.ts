@@ -95,13 +95,18 @@ test('the coloured word in an answer speaks and chooses nothing, and neither doe
   await expect(page.locator('.stage-box').first()).toContainText('1/5')
 })
 
-test('a parent adds a question, and the child finds it', async ({ page }) => {
+test('a parent adds a question, also after a reload in the middle, and the child finds it', async ({ page }) => {
   await enter(page)
   await page.getByRole('button', { name: /Ebeveyn/ }).click()
   await expect(page.getByRole('button', { name: /Talvia.*SEÇİLİ/ })).toBeVisible()
   await type(page, '5678')
   const words = ['Soru?', 'Ερώτηση;', 'Evet', 'Ναι', 'Hayır', 'Όχι']
   const fields = page.locator('form', { hasText: 'Soru Ekle' }).locator('input')
+  await fields.first().fill(words[0]!)
+  await page.reload()
+  await page.getByRole('button', { name: '✕ Kapat' }).click()
+  await page.getByRole('button', { name: '👨‍👧 Ebeveyn', exact: true }).click()
+  await expect(fields.first()).toHaveValue(words[0]!)
   for (const [place, word] of words.entries()) await fields.nth(place).fill(word)
   page.once('dialog', (dialog) => dialog.accept())
   await page.getByRole('button', { name: '+ Soruyu 5x Havuzuna Ekle' }).click()

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { messengers } from '@/config/connections'
+import { createDrafts } from '@/ui/fields/drafts'
 import type { ViberStatus } from '@/wire/connections/viber'
 import { createAction, type ServiceNeighbours } from '../actions/createAction'
 import { createStatusRead } from '../actions/createStatusRead'
@@ -14,8 +15,12 @@ export function createViber(workspace: ServiceNeighbours) {
   const status = createStatusRead<ViberStatus>(workspace, '/api/viber/status', {
     complaint: 'fetchViberStatus failed:',
   })
-  const viberRecipientInput = ref(messengers.viberRecipient)
-  const viberMessageInput = ref('')
+  const drafts = createDrafts()
+  const viberRecipientInput = drafts.field(
+    () => 'viber recipient',
+    () => messengers.viberRecipient,
+  )
+  const viberMessageInput = drafts.field(() => 'viber message')
   const viberError = ref('')
 
   const send = createAction<Message>(workspace, {
