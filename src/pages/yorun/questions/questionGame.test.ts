@@ -9,9 +9,9 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 it('goes the whole way of one question: five times in both languages, five times in Greek', () => {
-  const { app, answer, open, notices, sounds } = openLearningApp()
+  const { app, answer, open, notices, shownId, sounds } = openLearningApp()
   open('hist-ch2')
-  const id = app.game.shownQuestion()!.id
+  const id = shownId()!
 
   answer(true, 4)
   expect(notices).toEqual([
@@ -25,8 +25,10 @@ it('goes the whole way of one question: five times in both languages, five times
   expect(notices.at(-1)).toBe('✨ +50 XP • 1. Aşama (5/5) Tamam! 🇬🇷 Tek Dilli Aşama Açıldı!')
   expect(app.state.pendingCelebration).toMatchObject({ type: 'stage2', question: { id } })
 
+  // The right arrow key does that behind the dialog.
+  app.game.nextSmartQuestion()
   app.game.closeCelebrationAndRepeat()
-  expect([app.state.pendingCelebration, app.state.answeredCurrent]).toEqual([null, false])
+  expect([shownId(), app.state.pendingCelebration, app.state.answeredCurrent]).toEqual([id, null, false])
   answer(true, 5)
   expect(notices.slice(-2)).toEqual([
     '✨ +25 XP • 🇬🇷 Yunanca Doğru Cevap (4/5)',
@@ -36,10 +38,10 @@ it('goes the whole way of one question: five times in both languages, five times
   expect(new Set(sounds())).toEqual(new Set(['correct', 'stage2', 'mastered']))
 
   app.game.confirmMastery(id, false)
-  expect([app.game.shownQuestion()!.id, app.store.getQState(id)]).toMatchObject([id, { greek_streak: 3 }])
+  expect([shownId(), app.store.getQState(id)]).toMatchObject([id, { greek_streak: 3 }])
   answer(true, 2)
   app.game.confirmMastery(id, true)
-  expect(app.game.shownQuestion()!.id).not.toBe(id)
+  expect(shownId()).not.toBe(id)
   expect(app.store.getGamification()).toMatchObject({
     combo: 12,
     today_correct: 12,

@@ -199,11 +199,23 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
     app.store.followOtherTabs()
     const decision = { question_id: questionId, learned, at: app.reports.moment() }
     state.progress.questions[questionId] = afterAct(app.store.getQState(questionId), decision)
-    state.pendingCelebration = null
     app.store.saveLocalProgress()
     app.reports.decision(decision)
-    if (learned) nextSmartQuestion()
-    else repeatSameQuestion()
+    if (learned) closeCelebrationAndNext()
+    else closeCelebrationAndRepeat()
+  }
+
+  function closeCelebrationAndNext() {
+    state.pendingCelebration = null
+    nextSmartQuestion()
+  }
+
+  /** The arrow keys lead on behind the dialog, too: what comes again is the question that it speaks of. */
+  function closeCelebrationAndRepeat() {
+    const question = state.pendingCelebration?.question
+    state.pendingCelebration = null
+    if (question && question.id !== state.shownQuestionId) show(question, 'prev')
+    repeatSameQuestion()
   }
 
   function setPracticeFilter(filter: PracticeFilter) {
@@ -233,11 +245,6 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
     app.toasts.showXpToast(record.auto_tts_gr ? '🎧 Otomatik Yunanca Soru Okuma Açık' : '🎧 Otomatik Okuma Kapalı')
   }
 
-  function closeCelebrationAnd(goOn: () => void) {
-    state.pendingCelebration = null
-    goOn()
-  }
-
   return {
     getChapterQuestions,
     shownQuestion,
@@ -254,7 +261,7 @@ export function createQuestionGame(app: LearningApp): QuestionGame {
     reviewInBothLanguages,
     toggleAutoTtsGr,
     confirmMastery,
-    closeCelebrationAndRepeat: () => closeCelebrationAnd(repeatSameQuestion),
-    closeCelebrationAndNext: () => closeCelebrationAnd(nextSmartQuestion),
+    closeCelebrationAndRepeat,
+    closeCelebrationAndNext,
   }
 }
