@@ -98,6 +98,8 @@ export interface RadarInstallationInfo {
   date: string
   chatTitle: string
   note: string
+  /** Its prompt was left in that chat. Whether the owner has sent it, nobody knows here. */
+  isOnlyAsked?: true
 }
 
 /** A line of the report of what is to be put to work. */

@@ -165,7 +165,7 @@ export function createVoicePrompt(neighbours: Neighbours) {
       })
     else Object.assign(card, { singleExecuted: true, singleNote: 'Kurulum yapıldı & devreye alındı.', inReport: true })
     const date = moment.format(new Date())
-    card.installationInfo = { installed: true, date, chatTitle, note: shortened(prompt, 75) }
+    card.installationInfo = { installed: true, date, chatTitle, note: shortened(prompt, 75), isOnlyAsked: true }
     neighbours.saveInstallation(card.id, card.installationInfo)
   }
 

@@ -185,6 +185,7 @@ it('remembers what was put to work when it opens again', async () => {
     date: '04.03.2026 09:05',
     chatTitle: 'Radar - Instagram',
     note: 'a'.repeat(75),
+    isOnlyAsked: true,
   })
   expect(card(next, 'card-lib-1').installationInfo?.note).toBe(`${'a'.repeat(75)}...`)
   expect(card(next, 'card-course-3')).toMatchObject({ academyStatus: 'completed', studyProgress: 100 })
