@@ -151,13 +151,16 @@ it('tells what was said also where the device never says that it has ended', asy
   expect(told).toEqual(['[bir]'])
 })
 
-it('hears nothing after its scope has ended', () => {
+it('ends with its scope, and still hears what was said by then', () => {
   const scope = effectScope()
   const { told } = scope.run(() => listening())!
+  const { say, stop } = recogniser()
+  stop.mockImplementation(() => {})
   scope.stop()
-  expect(recogniser().stop).toHaveBeenCalled()
-  recogniser().say('geç')
-  expect(told).toEqual([])
+  expect(stop).toHaveBeenCalled()
+  say('geç')
+  recogniser().onend!()
+  expect(told).toEqual(['geç'])
 })
 
 it('writes behind what stands in a text, and leaves what is typed meanwhile', () => {

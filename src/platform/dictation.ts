@@ -43,7 +43,8 @@ const ENDED_WITHIN_MS = 30_000
 
 /**
  * Turns speech into text on the device. It is for short words in fields; where a microphone has to work everywhere, the
- * chat's own recording does that. It ends with the component or scope in which it was made.
+ * chat's own recording does that. It ends with the component or scope in which it was made: what was said by then is still
+ * heard, but nobody is told any more how it ended.
  */
 export function createDictation(): Dictation {
   const isListening = ref(false)
@@ -78,9 +79,8 @@ export function createDictation(): Dictation {
       if (!isGone) speech.ended?.(words)
       letGo()
     }
-    const heard = speech.heard && ((words: string) => void (isGone || speech.heard?.(words)))
-    const told: Told = { isContinuous: speech.isContinuous ?? false, heard, ended, letGo }
-    const { instead } = speech
+    const { heard, instead, isContinuous = false } = speech
+    const told: Told = { isContinuous, heard, ended, letGo }
     next = null
     latest = own
     const stopIt = recognise(told)

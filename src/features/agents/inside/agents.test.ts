@@ -303,6 +303,22 @@ describe('the form of a task', () => {
     expect((await withForm()).form.value).toMatchObject({ userPromptInput: '', outputFormat: 'SQL/MD' })
   })
 
+  it('outlives the page also with what was said last and understood when it was put away', async () => {
+    const speech = { onresult(_event: object) {}, onend() {}, start() {}, stop() {} }
+    vi.stubGlobal('webkitSpeechRecognition', function () {
+      return speech
+    })
+    const { agents, form } = await withForm()
+    agents.toggleTaskVoiceEdit()
+    form.value = null
+    await nextTick()
+    speech.onresult({ results: [[{ transcript: 'Yalnız gece' }]] })
+    speech.onend()
+    await nextTick()
+    expect((await withForm()).form.value).toMatchObject({ userCustomData: 'Yalnız gece' })
+    vi.unstubAllGlobals()
+  })
+
   it('comes back as it was left, from its task and from where it stood', async () => {
     const { agents, form, conversations, door, mete } = await withForm()
     Object.assign(form.value!, { userCustomData: 'Gece', taskTitle: 'Başka' })

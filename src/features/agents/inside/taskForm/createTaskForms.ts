@@ -1,4 +1,4 @@
-import { computed, watch } from 'vue'
+import { computed, shallowReactive, watch } from 'vue'
 import { type TaskOrigin, taskTitleOf } from '@/text/agents/taskForm'
 import { structuredPrompt } from '@/text/agents/structuredPrompt'
 import { twoLayerPrompt } from '@/text/factory/masterPrompt'
@@ -58,7 +58,7 @@ export function createTaskForms(
   const { activeTaskConfigCard, activeTaskDmsContext } = agents
   const { activeFactoryDepartment, activeSpecialistAgent, getAgentForTask } = selection
   /** Forms that were put away before they were sent, as they were filled in. */
-  const unsent = new Map<string, TaskConfigCard>()
+  const unsent = shallowReactive(new Map<string, TaskConfigCard>())
   /** What the owner has changed in a form outlives the page. */
   const drafts = createDrafts()
   const draftOf = (form: TaskConfigCard, field: Field, untouched: TaskConfigCard) =>
@@ -70,9 +70,11 @@ export function createTaskForms(
     const untouched = createTaskForm(form.stepRef, originOf(form))
     for (const field of fields) draftOf(form, field, untouched).value = form[field]
   }
+  /** What was said last may come when its form was put away already. */
+  const begun = () => [activeTaskConfigCard.value, ...unsent.values()].filter((form) => form !== null)
   watch(
-    () => fields.map((field) => activeTaskConfigCard.value?.[field]),
-    () => activeTaskConfigCard.value && keep(activeTaskConfigCard.value),
+    () => begun().flatMap((form) => fields.map((field) => form[field])),
+    () => begun().forEach(keep),
   )
   /** The one to which the task's conversation still leads. */
   let putAway: TaskConfigCard | null = null
@@ -155,7 +157,6 @@ export function createTaskForms(
     const { outcome, conversationId, detail } = await sending
     if (outcome !== 'refused') return followSentTask({ form, prompt, conversationId: conversationId! })
     unsent.set(keyOf(form), form)
-    keep(form)
     activeTaskConfigCard.value ??= form
     toast.showGuideToast(detail || 'Görev istemi gönderilemedi; kart doldurduğunuz gibi duruyor.', form.agentName)
   }

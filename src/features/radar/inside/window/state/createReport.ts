@@ -117,8 +117,10 @@ export function createReport({ activeTab, reportItems, notify, noteOrder, isExec
     await stopMic()
     if (isDone.value) return
     isDone.value = true
-    localStore.remove(texts.draftKey)
     const prompt = draft.value || texts.prompt(version.value)
+    // Words that come late stand there alone.
+    draft.value = ''
+    localStore.remove(texts.draftKey)
     sendToChat(mode === 'deploy' ? prompt + chosenItems() : prompt, texts.executed)
   }
 

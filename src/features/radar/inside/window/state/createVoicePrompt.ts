@@ -134,7 +134,11 @@ export function createVoicePrompt(neighbours: Neighbours) {
     voiceRecordingTimer.value = 0
     seconds = setInterval(() => voiceRecordingTimer.value++, 1000)
   })
-  onScopeDispose(stopCounting)
+  onScopeDispose(() => {
+    stopCounting()
+    // What is understood later waits with its card.
+    showCardVoiceModal.value = false
+  })
 
   function closeCardVoiceModal() {
     void stopVoiceModalRecording()

@@ -22,7 +22,7 @@ const card = ({ feed }: RadarWindow, id: string) => feed.visibleCards.find((one)
 
 beforeEach(() => {
   vi.useFakeTimers()
-  localStorage.clear()
+  for (const store of [localStorage, sessionStorage]) store.clear()
   scope = effectScope()
   sent = []
   told = []
@@ -168,6 +168,37 @@ it('hears late words into the prompt of the card about which they were said', as
   voice.closeCardVoiceModal()
   voice.openCardVoicePrompt(card(radar, 'card-1'))
   expect(voice.activeVoicePrompt).toBe('Önce ölç.')
+  vi.unstubAllGlobals()
+})
+
+it('keeps words that come after their prompt was sent, when the window is gone', async () => {
+  const slow: Record<string, (event?: object) => void> = { start() {}, stop() {} }
+  vi.stubGlobal('webkitSpeechRecognition', function () {
+    return slow
+  })
+  const say = (words: string) => slow.onresult!({ results: [[{ transcript: words }]] })
+  const leaveAfter = async (sending: Promise<void>) => {
+    await vi.advanceTimersByTimeAsync(2000)
+    await sending
+    scope.stop()
+    say('Önce ölç. Sonra kes.')
+    slow.onend!()
+    scope = effectScope()
+    return open()
+  }
+  const { voice, feed } = open()
+  voice.openCardVoicePrompt(feed.visibleCards[0]!)
+  say('Önce ölç.')
+  const next = await leaveAfter(voice.submitVoicePromptAndSend())
+  next.voice.openCardVoicePrompt(next.feed.visibleCards[0]!)
+  expect([sent.at(-1)!.prompt, next.voice.activeVoicePrompt]).toEqual(['Önce ölç.', 'Sonra kes.'])
+  next.voice.closeCardVoiceModal()
+  slow.onend!()
+
+  next.report.toggleMic()
+  say('Önce ölç.')
+  const last = await leaveAfter(next.report.startExecution())
+  expect([sent.at(-1)!.prompt, last.report.currentDraft]).toEqual(['Önce ölç.', 'Sonra kes.'])
   vi.unstubAllGlobals()
 })
 
