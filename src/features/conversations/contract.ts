@@ -99,7 +99,7 @@ interface Loading {
 }
 
 interface ConversationList {
-  /** The conversations of the selected project and sub-project, newest prompt first. */
+  /** The conversations of the selected project and its sub-projects, newest prompt first. */
   conversations: Ref<Conversation[]>
   /** What can be said of an empty list. */
   listState: Shown<'loading' | 'ready' | 'failed'>

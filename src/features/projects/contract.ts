@@ -31,7 +31,7 @@ export interface ProjectSelection {
   /**
    * Selects a place, and nothing more: for whoever brings on screen what belongs there. The next start begins there, too,
    * also where the list does not know the project yet. Within the selected project, the sub-project stays unless one, or
-   * null, is named. Answers whether another place was selected.
+   * null, is named. Answers whether another project was selected: the list of conversations has to follow then.
    */
   moveTo(place: Pick<Place, 'projectId'> & Partial<Place>): boolean
   /** Refreshes the list, and selects the project of the last conversation unless somebody is writing. */

@@ -239,7 +239,7 @@ it.each([
   ['another project, and leaves the sub-project behind', { projectId: 'tirun' }, true, 'tirun', undefined],
   ['a sub-project', { projectId: 'pendro', subprojectId: 'filo' }, false, 'pendro', 'filo'],
   ['the selected project, and keeps its sub-project', { projectId: 'pendro' }, false, 'pendro', 'filo'],
-  ['the project itself', { projectId: 'pendro', subprojectId: null }, true, 'pendro', undefined],
+  ['the project itself', { projectId: 'pendro', subprojectId: null }, false, 'pendro', undefined],
 ])('selects %s, where the next start begins, too', async (_, place, hasMoved, project, subproject) => {
   const all = await page()
   await all.projects.fetchProjects()

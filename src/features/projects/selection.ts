@@ -70,14 +70,14 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
   }
 
   function moveTo({ projectId, subprojectId }: Pick<Place, 'projectId'> & Partial<Place>): boolean {
-    const [from, fromSubproject] = [selectedProject.value?.id, selectedSubproject.value?.id]
-    const wanted = subprojectId === undefined && projectId === from ? fromSubproject : subprojectId
+    const from = selectedProject.value?.id
+    const wanted = subprojectId === undefined && projectId === from ? selectedSubproject.value?.id : subprojectId
     remember(projectId, wanted)
     const project = withId(projectsList.value, projectId) ?? (projectId === root.id && from ? root : null)
     if (!project) return false
     selectedProject.value = project
     selectedSubproject.value = withId(project.subprojects, wanted) ?? null
-    return project.id !== from || selectedSubproject.value?.id !== fromSubproject
+    return project.id !== from
   }
 
   async function selectProject(

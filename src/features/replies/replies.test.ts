@@ -72,7 +72,11 @@ it.each<[string, ReplyTo, number]>([
   ['one that was merged into it', { origin_conv_id: 'gone', origin_project_id: 'tovin' }, 1],
   ['another one in the list', { origin_conv_id: 'else', origin_project_id: 'tovin' }, 0],
   ['another project', { origin_conv_id: 'far', origin_project_id: 'pendro' }, 0],
-  ['another part of the project', { origin_conv_id: 'far', origin_project_id: 'tovin', origin_subproject_id: 'x' }, 0],
+  [
+    'one of a sub-project, merged, too',
+    { origin_conv_id: 'gone', origin_project_id: 'tovin', origin_subproject_id: 'x' },
+    1,
+  ],
 ])('leads from an answer to the quotes of %s: %j', async (_where, reply_to, count) => {
   const cards = [answer('step_1', 'Kısa'), prompt('p', 'Peki?', { reply_to: { id: 'step_1', ...reply_to } })]
   const { card, replies } = await openChat(cards)

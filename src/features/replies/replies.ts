@@ -39,14 +39,9 @@ export function createTovinRepliesModule(workspace: Neighbours): Replies {
     const { activeConversationId, conversations } = workspace.conversations
     const origin = conversationOf(reply)
     if (origin === activeConversationId.value) return false
-    return isOfOtherProject(reply) || conversations.value.some(({ id }) => id === origin)
-  }
-
-  function isOfOtherProject({ origin_project_id, origin_subproject_id }: ReplyTo): boolean {
-    const { projectId, subprojectId } = workspace.projects.placeOf()
-    return (
-      Boolean(origin_project_id) && (origin_project_id !== projectId || (origin_subproject_id ?? null) !== subprojectId)
-    )
+    const isOfOtherProject =
+      reply.origin_project_id && reply.origin_project_id !== workspace.projects.placeOf().projectId
+    return Boolean(isOfOtherProject) || conversations.value.some(({ id }) => id === origin)
   }
 
   return {

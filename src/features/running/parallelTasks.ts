@@ -50,13 +50,10 @@ export function createParallelTasks(
   const selectedProjectId = () => workspace.projects.selectedProject.value?.id ?? 'tovin'
   const selectedSubprojectId = () => workspace.projects.selectedSubproject.value?.id ?? null
 
-  function isOfSelection({ projectId, subprojectId }: RunningConversation) {
-    const selected = selectedSubprojectId()
-    return sameId(projectId, selectedProjectId()) && (!selected || sameId(subprojectId, selected))
-  }
-
   const backgroundEntries = () =>
-    Object.entries(registry.value).filter(([id, entry]) => id !== activeId() && isOfSelection(entry))
+    Object.entries(registry.value).filter(
+      ([id, { projectId }]) => id !== activeId() && sameId(projectId, selectedProjectId()),
+    )
 
   const currentProjectBackgroundRunningCount = computed(() => backgroundEntries().length)
   const currentProjectBackgroundWaitingCount = computed(

@@ -115,6 +115,8 @@ it('lists the open conversation first, then what runs, then what waits', () => {
   expect(running.activeParallelDisplayLabel.value).toBe('4+3')
   expect(running.currentProjectBackgroundWaitingCount.value).toBe(0)
   expect(running.currentProjectBackgroundRunningCount.value).toBe(1)
+  projects.moveTo({ projectId: 'tovin', subprojectId: 'mobil' })
+  expect(running.currentProjectBackgroundRunningCount.value).toBe(1)
 })
 
 it('tells of prompts that wait in the open conversation while nothing runs', () => {

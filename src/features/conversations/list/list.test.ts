@@ -41,6 +41,33 @@ it('drops a list that belongs to the project selected before, or that is older t
   expect(conversations.value.map(({ id }) => id)).toEqual(['b'])
 })
 
+it('lists a whole project, also while a conversation of a sub-project is open', async () => {
+  const ofMobil = { ...b, project_id: 'tovin', subproject_id: 'mobil' }
+  const page = pageWith([a, ofMobil], [ofMobil])
+  const { conversations, fetchConversations, loadConversation, touchConversationPromptTime } = page.conversations
+  await fetchConversations(false, true)
+  await loadConversation('b')
+  expect(page.projects.selectedSubproject.value?.id).toBe('mobil')
+  await fetchConversations()
+  touchConversationPromptTime('c', 1, 'Başka yerden', 'tovin', null)
+  expect(conversations.value.map(({ id }) => id)).toEqual(['a', 'b', 'c'])
+  expect(page.sent('GET /api/conversations').map(({ query }) => String(query))).toEqual(
+    Array(2).fill('project_id=tovin'),
+  )
+})
+
+it.each([
+  ['its newest conversation', [{ ...b, subproject_id: 'mobil' }], 'b'],
+  ['an empty chat where it has none', [], expect.stringMatching(/^[\w-]{36}$/)],
+])('opens in a chosen sub-project %s', async (_, ofMobil, opened) => {
+  const page = pageWith([a, ...ofMobil], [a, ...ofMobil])
+  await page.conversations.loadConversation('a')
+  const [project] = page.projects.projectsList.value
+  await page.projects.selectProject(project, project!.subprojects![0])
+  expect(page.projects.selectedSubproject.value?.id).toBe('mobil')
+  expect(page.conversations.activeConversationId.value).toEqual(opened)
+})
+
 it('shows the open conversation closed when the list says that it was closed elsewhere', async () => {
   const page = pageWith([a], [{ ...a, messages: [] }])
   await page.conversations.loadConversation('a')

@@ -5,8 +5,9 @@ import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import { isPrompt, untitled } from '@/wire/cards'
 import type { OutboxEntry } from '@/features/delivery/contract'
+import type { Place } from '@/features/projects/contract'
 import type { Conversations } from '../contract'
-import { livesIn, newestPromptFirst, promptTime, type Scope } from './listOrder'
+import { livesIn, newestPromptFirst, promptTime } from './listOrder'
 import type { ChangedElsewhere } from './changedElsewhere'
 import type { OpenConversation } from '../opening/openConversation'
 
@@ -39,7 +40,7 @@ export function createConversationList(
   const conversations = ref<Conversation[]>([])
   const listState = ref<'loading' | 'ready' | 'failed'>('loading')
   const isMobileSidebarOpen = ref(false)
-  let listedScope = ''
+  let listedProject = ''
   let requests = 0
   let newestApplied = 0
 
@@ -47,29 +48,29 @@ export function createConversationList(
     view.cells
   const listed = (id: string | null) => peekById(conversations.value, id)
 
-  const selectedScope = (): Scope => workspace.projects.placeOf()
+  const selectedPlace = () => workspace.projects.placeOf()
 
   async function fetchConversations(autoSelectLatest = false, preventAutoSelect = false): Promise<boolean> {
     const request = ++requests
-    const scope = selectedScope()
+    const place = selectedPlace()
     const asked = { at: Date.now(), onTheWay: workspace.delivery.pendingPromptDeliveries() }
-    if (listedScope !== JSON.stringify(scope)) showNothingOf(scope)
-    const query = new URLSearchParams({ project_id: scope.projectId })
-    if (scope.subprojectId) query.set('subproject_id', scope.subprojectId)
+    if (listedProject !== place.projectId) showNothingOf(place)
+    // Those of its sub-projects stand among them: whoever has opened one of these finds the others, too.
+    const query = new URLSearchParams({ project_id: place.projectId })
     localStore.write('tovin_last_list', String(query))
     const reply = await workspace.server.get<{ conversations?: Conversation[] }>(`/api/conversations?${query}`)
     // An answer that cannot be read is no empty list: a fresh chat would open in place of the last one.
     const { body } = reply
     const ok = reply.ok && body !== null
-    const isStillSelected = JSON.stringify(scope) === JSON.stringify(selectedScope())
+    const isStillSelected = place.projectId === selectedPlace().projectId
     const isForbidden = reply.status === 403 && isStillSelected
-    if (isForbidden) showNothingOf(scope)
+    if (isForbidden) showNothingOf(place)
     if (!ok && isStillSelected && listState.value === 'loading') listState.value = 'failed'
     if (isForbidden) await workspace.projects.leaveForbidden(reply.detail)
     else if (!ok && isStillSelected && autoSelectLatest) await readOpenOne()
     if (!ok || !isStillSelected) return ok
     try {
-      if (request > newestApplied) applyList(Array.isArray(body.conversations) ? body.conversations : [], scope, asked)
+      if (request > newestApplied) applyList(Array.isArray(body.conversations) ? body.conversations : [], place, asked)
       newestApplied = Math.max(request, newestApplied)
       await selectByItself(autoSelectLatest, preventAutoSelect)
     } catch (error) {
@@ -85,17 +86,17 @@ export function createConversationList(
   }
 
   /** The list on show belongs to another project. */
-  function showNothingOf(scope: Scope) {
-    listedScope = JSON.stringify(scope)
+  function showNothingOf({ projectId }: Place) {
+    listedProject = projectId
     listState.value = 'loading'
     conversations.value = []
   }
 
-  function applyList(fetched: Conversation[], scope: Scope, asked: { at: number; onTheWay: OutboxEntry[] }) {
-    const known = [openButUnlisted(fetched, scope) ?? [], fetched].flat()
+  function applyList(fetched: Conversation[], place: Place, asked: { at: number; onTheWay: OutboxEntry[] }) {
+    const known = [openButUnlisted(fetched, place) ?? [], fetched].flat()
     // What has arrived since the list was made does not stand in it either.
     const sent = [...asked.onTheWay, ...workspace.delivery.pendingPromptDeliveries()]
-    const all = [...unheardOf(known, scope, sent), ...known]
+    const all = [...unheardOf(known, place, sent), ...known]
     elsewhere.followList(conversations.value, fetched)
     conversations.value = all.toSorted(newestPromptFirst)
     listState.value = 'ready'
@@ -106,15 +107,15 @@ export function createConversationList(
   }
 
   /** A conversation whose first prompt the server has not listed yet. */
-  function openButUnlisted(fetched: Conversation[], scope: Scope): Conversation | null {
+  function openButUnlisted(fetched: Conversation[], place: Place): Conversation | null {
     const id = activeConversationId.value
     const prompts = toRaw(view.cells.messages.value).filter(isPrompt).length
     const isEmpty = !view.cells.messages.value.length
     if (!id || view.cells.isNewChatDraft.value || isEmpty || fetched.some((one) => one.id === id)) return null
     const known = listed(id)
-    if (known && livesIn(known, scope)) return known
+    if (known && livesIn(known, place)) return known
     return {
-      ...newEntry(id, scope, workspace.server.now() / 1000),
+      ...newEntry(id, place, workspace.server.now() / 1000),
       is_running: workspace.running.runsIn(id),
       title: activeConversationTitle.value || untitled,
       custom_title: isTitledByUser(id),
@@ -125,12 +126,12 @@ export function createConversationList(
   }
 
   /** Others whose first prompt has not reached the server: its writer finds it again, and after a reload stays there. */
-  function unheardOf(others: Conversation[], scope: Scope, sent: OutboxEntry[]): Conversation[] {
+  function unheardOf(others: Conversation[], place: Place, sent: OutboxEntry[]): Conversation[] {
     const known = new Set(others.map(({ id }) => id))
     return sent.flatMap(({ payload, sentAt }) => {
       const { conversation_id: id, project_id: projectId, subproject_id: subprojectId } = payload
       const begun = listed(id) ?? { ...newEntry(id, { projectId, subprojectId }, sentAt / 1000), title: untitled }
-      if (known.has(id) || !livesIn(begun, scope)) return []
+      if (known.has(id) || !livesIn(begun, place)) return []
       known.add(id)
       return begun
     })
@@ -156,8 +157,8 @@ export function createConversationList(
   ) => {
     if (!id) return
     const time = timestampSec && timestampSec > 0 ? timestampSec : workspace.server.now() / 1000
-    const selected = selectedScope()
-    const scope = {
+    const selected = selectedPlace()
+    const place = {
       projectId: projectId || selected.projectId,
       subprojectId: subprojectId === undefined ? selected.subprojectId : subprojectId || null,
     }
@@ -165,10 +166,10 @@ export function createConversationList(
     if (entry) {
       if (time > promptTime(entry)) entry.last_prompt_at = entry.mtime = time
       if (titleIfNew && (!entry.title || entry.title === untitled)) entry.title = titleIfNew
-    } else if (livesIn({ id, project_id: scope.projectId, subproject_id: scope.subprojectId }, selected)) {
+    } else if (place.projectId === selected.projectId) {
       const shownTitle = id === activeConversationId.value ? activeConversationTitle.value : ''
       const title = titleIfNew || shownTitle || untitled
-      conversations.value.unshift({ ...newEntry(id, scope, time), title, custom_title: isTitledByUser(id) })
+      conversations.value.unshift({ ...newEntry(id, place, time), title, custom_title: isTitledByUser(id) })
     }
     sortConversationsByLastPrompt()
     raiseProject(projectId || entry?.project_id || selected.projectId, time)
@@ -227,7 +228,7 @@ export function createConversationList(
   }
 }
 
-const newEntry = (id: string, { projectId, subprojectId }: Scope, time: number): Conversation => ({
+const newEntry = (id: string, { projectId, subprojectId }: Place, time: number): Conversation => ({
   id,
   isUnlisted: true,
   project_id: projectId,

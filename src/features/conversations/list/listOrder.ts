@@ -1,3 +1,4 @@
+import type { Place } from '@/features/projects/contract'
 import type { Conversation } from '@/wire/conversations'
 
 /** Epoch seconds of the last prompt. */
@@ -5,11 +6,5 @@ export const promptTime = ({ last_prompt_at, mtime }: Conversation) => last_prom
 
 export const newestPromptFirst = (one: Conversation, other: Conversation) => promptTime(other) - promptTime(one)
 
-export interface Scope {
-  projectId: string
-  subprojectId: string | null
-}
-
 /** A conversation that names no project is one of the root project. */
-export const livesIn = ({ project_id, subproject_id }: Conversation, { projectId, subprojectId }: Scope) =>
-  (project_id || 'tovin') === projectId && (subproject_id || '') === (subprojectId || '')
+export const livesIn = ({ project_id }: Conversation, { projectId }: Place) => (project_id || 'tovin') === projectId

@@ -36,7 +36,12 @@ export const isAtRest = (
 /** Which conversation opens by itself when the page starts, a project is selected or the list was refreshed. */
 export function createSelection(workspace: Neighbours, view: OpenConversation) {
   const { activeConversationId, loadedConversationId, isNewChatDraft, hasLoadFailed } = view.cells
-  const list = () => workspace.conversations.conversations.value
+  /** Whoever has chosen a sub-project wants to work there, though the list has its whole project. */
+  function list() {
+    const subproject = workspace.projects.selectedSubproject.value?.id
+    const { conversations } = workspace.conversations
+    return conversations.value.filter(({ subproject_id }) => !subproject || subproject_id === subproject)
+  }
   const isListed = (id: string | null | undefined) => list().some((one) => one.id === id)
 
   async function selectByItself(autoSelectLatest: boolean, preventAutoSelect: boolean) {

@@ -48,10 +48,9 @@ export function createTaskConversations({ conversations, factory, projects, scre
   const isFree = (one: Conversation) =>
     !one.is_closed && !conversations.isStatelessOrCatalogConv(one) && !conversations.isConvCrmContactChat(one)
 
-  /** The list on show may be another project's, a sub-project's, or still on its way. */
+  /** The list on show may be another project's, or still on its way. */
   function isAllOnShow(projectId: string) {
-    const { selectedProject, selectedSubproject } = projects
-    const isSelected = selectedProject.value?.id === projectId && !selectedSubproject.value
+    const isSelected = projects.selectedProject.value?.id === projectId
     const listed = conversations.conversations.value
     const isItsList = listed.every((one) => projectOf(one) === projectId.toLowerCase())
     return isSelected && isItsList && conversations.listState.value === 'ready'

@@ -82,14 +82,7 @@ it.each<[string, Conversation[], string]>([
 })
 
 it('asks the server where the list on show cannot tell whether there is one', async () => {
-  const { conversations, hand, projects, sent } = await page(
-    [conversation('a', { subproject_id: 'mobil' }), conversation('b', { title })],
-    'a',
-  )
-  const [tovin] = projects.projectsList.value
-  await projects.selectProject(tovin, tovin!.subprojects![0], true, 'a')
-  expect(conversations.conversations.value.map(({ id }) => id)).toEqual(['a'])
-  expect((await hand()).conversationId).toBe('b')
+  const { hand, projects, sent } = await page([conversation('a')], 'a')
   const elsewhere = [await hand({ projectId: 'pendro' }), await hand({ projectId: 'pendro' })]
   const [begun] = sent('POST /api/conversations').map(({ body }) => body)
   expect(begun.project_id).toBe('pendro')
