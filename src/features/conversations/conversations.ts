@@ -53,7 +53,7 @@ export function createTovinConversationsModule(workspace: Neighbours): Conversat
     const { createChangedElsewhere } = await import('./list/changedElsewhere')
     return createChangedElsewhere(workspace, view)
   })
-  const elsewhere = offer(changes, 'followList', 'leaveRemoved', 'leaveForbidden', 'followMerged')
+  const elsewhere = offer(changes, 'followList', 'leaveRemoved', 'leaveForbidden', 'returnToQuote', 'followMerged')
   const resuming = later(() => import('./resuming'))
   const isMergeMode = ref(false)
   return {

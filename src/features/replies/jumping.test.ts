@@ -72,6 +72,29 @@ it('names the project of a quote that is nowhere to be found', async () => {
   expect(say).toHaveBeenCalledWith("Bu alıntı 'Pendro' projesine aittir.", 'Farklı Projeden Alıntı')
 })
 
+it.each([404, 403])(
+  'leaves its reader with a quote whose conversation cannot be read any more (%i)',
+  async (status) => {
+    const { conversations, replies, toast, routes } = page()
+    const quote = { id: 's9', origin_conv_id: 'there' }
+    const say = vi.spyOn(toast, 'showGuideToast')
+    const shown = () => [conversations.isNewChatDraft.value, conversations.messages.value.map(({ id }) => id)]
+    await conversations.fetchConversations()
+    // What is in memory comes on screen before the server has answered.
+    await conversations.loadConversation('there')
+    await conversations.loadConversation('here')
+    routes['GET /api/conversations/there'] = { status }
+    replies.jumpToMessage(quote)
+    await vi.advanceTimersByTimeAsync(500)
+    expect(shown()).toEqual([false, ['p1']])
+    expect(say).toHaveBeenCalledExactlyOnceWith(expect.any(String), 'Alıntı Açılamadı', '⚠️')
+    conversations.startNewChat()
+    replies.jumpToMessage(quote)
+    await vi.advanceTimersByTimeAsync(500)
+    expect(shown()).toEqual([true, []])
+  },
+)
+
 it('does not call back a user who has meanwhile gone elsewhere', async () => {
   const { conversations, replies, shown } = page()
   await conversations.loadConversation('here')

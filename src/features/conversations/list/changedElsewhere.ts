@@ -63,10 +63,25 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
 
   async function leave(id: string, ...news: Parameters<typeof toast.showGuideToast>) {
     if (!isOpen(id)) return
-    composer.leaveEdit()
-    view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
+    openEmptyChat()
     toast.showGuideToast(...news)
     await conversations.fetchConversations()
+  }
+
+  function openEmptyChat() {
+    composer.leaveEdit()
+    view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
+  }
+
+  /** Whoever has followed a quote in vain reads on where it stands, be that a chat in which nothing was asked yet. */
+  async function returnToQuote(id: string, quotedIn: string | null) {
+    if (!isOpen(id)) return
+    const isListed = conversations.conversations.value.some((one) => one.id === quotedIn)
+    if (isListed) void conversations.loadConversation(quotedIn!)
+    else openEmptyChat()
+    view.forget(id)
+    toast.showGuideToast('Alıntının geldiği sohbet silinmiş veya size açık değil.', 'Alıntı Açılamadı', '⚠️')
+    if (!workspace.delivery.hasPendingDelivery(id)) await queue.returnFromRemoved(id)
   }
 
   /** All that was said there stands in another conversation now, and so does who reads it. */
@@ -76,7 +91,7 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
     await conversations.fetchConversations()
   }
 
-  return { followList, leaveRemoved, leaveForbidden, followMerged }
+  return { followList, leaveRemoved, leaveForbidden, returnToQuote, followMerged }
 }
 
 export type ChangedElsewhere = ReturnType<typeof createChangedElsewhere>

@@ -51,7 +51,7 @@ interface Load extends Opened {
 export function createLoading(
   workspace: Neighbours,
   view: OpenConversation,
-  after: Pick<ChangedElsewhere, 'followMerged' | 'leaveForbidden' | 'leaveRemoved'> & {
+  after: Pick<ChangedElsewhere, 'followMerged' | 'leaveForbidden' | 'leaveRemoved' | 'returnToQuote'> & {
     announceNextPart(number: number): void
   },
 ): Pick<Conversations, 'loadConversation' | 'showConversation'> {
@@ -200,11 +200,14 @@ export function createLoading(
     const isBeginning = status === 404 && !messages.value.length && workspace.delivery.hasPendingDelivery(load.id)
     if (isBeginning) return { id: load.id, title: untitled, messages: [] }
     if (status === 404) view.missing.add(load.id)
-    const isGone = status === 404 && isCurrent(load) && (await after.leaveRemoved(load.id))
-    if (status === 403 && isCurrent(load)) await after.leaveForbidden(load.id, detail)
-    else if (!isGone) failed(load)
+    const isShut = (status === 404 || status === 403) && isCurrent(load)
+    if (isShut && cameByQuote(load)) await after.returnToQuote(load.id, load.previous)
+    else if (isShut && status === 403) await after.leaveForbidden(load.id, detail)
+    else if (!isShut || !(await after.leaveRemoved(load.id))) failed(load)
     return null
   }
+
+  const cameByQuote = ({ id, previous, options }: Load) => options.preserveReplyDraft === true && previous !== id
 
   /** It would bring an answer back to life that came to its end while this was on its way. */
   function hasEndedSince({ id, askedAt }: Load, { is_running }: ConversationDetail): boolean {
