@@ -215,16 +215,19 @@ describe('a prompt about it', () => {
     await vi.waitFor(() => expect(his()).toEqual(['Kısalt', '']))
   })
 
-  it('follows a closed conversation to the next one', async () => {
-    const next = { conversation_id: 'c2', target_title: 'Ödeme #2' }
-    const { documents, conversations, toast } = await viewer({
-      'POST /api/chat/send': next,
+  /** The server tells of the next one by an event, too, and mostly before it answers. */
+  it.each([false, true])('follows a closed conversation to the next one (the page is there: %s)', async (isThere) => {
+    const { documents, conversations, routes, toast } = await viewer({
       'GET /api/conversations/c2': { id: 'c2', title: 'Ödeme #2', messages: [] },
     })
+    routes['POST /api/chat/send'] = () => {
+      if (isThere) conversations.showConversation('c2')
+      return { conversation_id: 'c2', target_title: 'Ödeme #2' }
+    }
     documents.mdViewerPrompt.value = 'Kısalt'
     await documents.sendMdViewerPrompt()
     expect(toast()).toContain('devam sohbetine (Ödeme #2) aktarıldı.')
-    expect(conversations.activeConversationId.value).toBe('c2')
+    expect([documents.showMdViewerModal.value, conversations.activeConversationId.value]).toEqual([false, 'c2'])
   })
 
   it('tells of a file that did not arrive, and goes all the same', async () => {

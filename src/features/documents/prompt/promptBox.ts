@@ -46,17 +46,19 @@ export function createPromptBox(workspace: Neighbours) {
     const document = () => documents.mdViewerFile.value.rawTarget + documents.mdViewerFile.value.zipEntry
     const seen = [documents.showMdViewerModal, document, mdViewerPrompt, () => mdViewerAttachedFiles.value.length]
     watch(seen, () => (isSame = false), { flush: 'sync', once: true })
-    return () => isSame && mayTakeAlong()
+    // The event that tells of a closed conversation's next one comes first, mostly, and has brought him there.
+    const isThere = (taker: string | null) => taker === conversations.activeConversationId.value
+    return (taker: string | null) => isSame && (isThere(taker) || mayTakeAlong())
   }
 
-  async function send(draft: Draft, mayFollow = () => false) {
+  async function send(draft: Draft, mayFollow = (_taker: string | null) => false) {
     const { conversations, documents } = workspace
     const outcome = await handOver(draft)
     if (outcome.outcome === 'refused') {
       question.returnToBox(draft)
       return say(outcome.detail, 'Hata', warning)
     }
-    const follows = mayFollow()
+    const follows = mayFollow(outcome.conversationId)
     question.forget(draft)
     if (follows) documents.closeMdViewerModal()
     await conversations.fetchConversations()
