@@ -268,7 +268,7 @@ describe('a document leaves the viewer', () => {
     [{ path: '/root/nu-sol/designs/website/a.html' }, '/nu-sol/website/'],
     [{ path: '/root/nu-sol/designs/a.html' }, '/nu-sol/'],
     [{ path: '/a.html', staticUrl: '/sayfa' }, '/sayfa'],
-    [{ path: 'https://ornek.test/a.docx' }, 'https://ornek.test/a.docx'],
+    [{ path: 'https://ornek.test/a.pdf' }, 'https://ornek.test/a.pdf'],
     [{ path: '/a.docx' }, inline('/a.docx')],
     [{ path: '/a.pdf' }, inline('/a.pdf')],
   ])('into a new tab that knows nothing of the page: %o', async (target, address) => {

@@ -6,7 +6,7 @@ import { openNewWindow, openNewWindowOrLeave } from '@/platform/newWindow'
 import { withLinkToken } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import type { ViewerWorkspace } from './contract'
-import { downloadAddress, type FileTarget, inlineAddress, nameIn, rawAddressOf } from './viewedFile'
+import { downloadAddress, type FileTarget, inlineAddress, isForeign, nameIn, rawAddressOf } from './viewedFile'
 
 type Neighbours = Pick<ViewerWorkspace, 'access' | 'documents' | 'server' | 'toast' | 'transcript'>
 
@@ -27,7 +27,8 @@ export function createFileActions(workspace: Neighbours) {
 
   function openInNewTab(target: FileTarget = shown()) {
     const name = nameOf(target, 'dosya')
-    if (target.isPdf || target.isPresentation || /\.(?:pdf|pptx?)$/i.test(name)) return printViewerDocument(target)
+    const isPrinted = target.isPdf || target.isPresentation || /\.(?:pdf|pptx?)$/i.test(name)
+    if (isPrinted && !isForeign(target)) return printViewerDocument(target)
     const { deviceId, deviceToken } = workspace.access
     const credentials = { id: deviceId.value, token: deviceToken.value }
     const address = pageAddress(target, name)
@@ -150,5 +151,5 @@ function pageAddress(target: FileTarget, name: string): string {
   const isDesign = page.includes('/nu-sol/preview/index.html') || page === '/nu-sol/'
   if (raw.includes('/nu-sol/designs') || isDesign) return '/nu-sol/'
   if ((target.isHtml || /\.html?$/i.test(name)) && page.startsWith('/')) return page
-  return /^https?:\/\//.test(raw) ? raw : inlineAddress(target)
+  return /^https?:\/\//i.test(raw) ? raw : inlineAddress(target)
 }

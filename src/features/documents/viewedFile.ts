@@ -112,7 +112,14 @@ export const iconOf = (file: ViewedFile) => icons[isHtml(file) ? 'html' : kindOf
 export const isWorthSaving = (file: ViewedFile) => Boolean(file.downloadUrl) || file.isPresentation || isPdf(file)
 
 export const canOpenOutside = (file: ViewedFile) =>
-  file.isHtml || file.isPdf || file.isPresentation || ends(file, opensOutside)
+  file.isHtml || file.isPdf || file.isPresentation || ends(file, opensOutside) || isForeign(file)
+
+/** It stands on another site, and the company's server may know nothing of it. */
+export function isForeign(file: FileTarget): boolean {
+  const raw = rawAddressOf(file)
+  const url = /^https?:\/\//i.test(raw) ? parseAddress(raw) : null
+  return url !== null && !isOwnAddress(url)
+}
 
 const addressOf = (path: string) => `/api/file-download?path=${encodeURIComponent(path)}`
 
