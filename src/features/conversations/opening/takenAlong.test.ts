@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { pageWith } from '../../../../tests/support/conversationPage'
 
 type Page = ReturnType<typeof pageWith>
@@ -12,11 +12,12 @@ it.each<[string, (page: Page) => unknown, boolean]>([
   ['opens another conversation', ({ conversations }) => conversations.showConversation('b'), false],
   ['goes to another screen', ({ screens }) => screens.switchMainScreen('tasks'), false],
   ['writes', ({ composer }) => composer.setDraft('Bir'), false],
-  ['speaks', ({ voice }) => vi.spyOn(voice, 'isVoicePromptActive').mockReturnValue(true), false],
+  ['speaks', ({ voice }) => (voice.isVoiceRecording.value = true), false],
   ['locks the page', ({ users }) => (users.isAppSessionLocked.value = true), false],
 ])('whoever asks for a conversation and then %s', (_, act, isTakenAlong) => {
   const page = pageWith([])
   page.users.isAppSessionLocked.value = false
+  page.voice.voiceDraftCardOpen.value = true
   page.conversations.showConversation('a')
   const mayTakeAlong = page.conversations.mayTakeAlong()
   act(page)

@@ -20,10 +20,12 @@ export function mayTakeAlong(
   const place = () =>
     [screens.activeMainScreen.value, users.isAppSessionLocked.value, composer.inputPrompt.value].join()
   const before = place()
+  /** What he has spoken before, and still reads over, comes along like what he has written. */
+  const isSpeaking = () => voice.isVoiceRecording.value || voice.isVoiceProcessing.value
   // Where nothing was shown yet, what has opened since did so by itself.
   const open = loadedConversationId.value && activeConversationId.value
   return () => {
     const isThere = !open || activeConversationId.value === currentIdOf(open)
-    return gone.includes(activeConversationId.value) || (isThere && place() === before && !voice.isVoicePromptActive())
+    return gone.includes(activeConversationId.value) || (isThere && place() === before && !isSpeaking())
   }
 }
