@@ -96,8 +96,8 @@ it.each(views)('makes %s ready for viewing', async (name, expected) => {
 
 it.each<[string, string, string, number]>([
   ['numbers with a comma', 'Ad;Tutar;Not\r\nMaya;1.250,50;"a;b"\r\n', '| Maya | 1.250,50 | a;b |', 3],
-  ['commas', '\uFEFFAd,Not\nMaya,"un, su\nve ""tuz"""', '| Maya | un, su ve "tuz" |', 2],
-  ['lines inside of its cells', 'Ad;Not\r\n"iki\r\nsatır";3', '| iki satır | 3 |', 2],
+  ['commas', '\uFEFFAd,Not\nMaya,"un, su\nve ""tuz"""', '| Maya | un, su\u2003ve "tuz" |', 2],
+  ['lines inside of its cells', 'Ad;Not\r\n"iki\r\nsatır";3', '| iki\u2003satır | 3 |', 2],
   ['a separator that it names', 'sep=|\r\nAd|Not\r\na,b;c,d|e', '| a,b;c,d | e |', 2],
   ['150,000 rows', 'a;b\n'.repeat(150_000), '| a | b |', 2],
 ])('cuts a table with %s into its cells', async (_what, text, last, width) => {

@@ -3,6 +3,9 @@ const address = /https?:\/\/[^\s\\*`[\]|<>]+/
 const sign = /[\\*`[|<]|~(?=~)|&(?=#?\w+;)|(?<![\p{L}\d])_|_(?![\p{L}\d])/u
 const addressOrSign = new RegExp(`(${address.source})|${sign.source}`, 'gu')
 
+/** Between columns and lines that have to share a line here: 12 pieces for 500 are no 12 500. */
+export const gap = '\u2003'
+
 /** Words that were struck out stand between two signs that no text has. */
 export const struck = (text: string) => text.replace(/\S(?:.*\S)?/s, '\uFDD0$&\uFDD1')
 export const withStrokes = (text: string) => text.replaceAll('\uFDD1\uFDD0', '').replace(/[\uFDD0\uFDD1]/g, '~~')

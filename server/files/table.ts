@@ -1,4 +1,4 @@
-import { asWritten } from './markdown.ts'
+import { asWritten, gap } from './markdown.ts'
 import { mostLetters, tooLarge } from './tooLarge.ts'
 
 /** An amount, a share, a day or a time. A code or the number of a phone begins with 0. */
@@ -20,7 +20,7 @@ export function asTable(all: string[][], figures = figuresIn(all)): string {
   const width = rows.reduce((widest, row) => Math.max(widest, row.length), 0)
   // One cell far out makes every row as wide.
   if (width * rows.length > mostLetters) throw tooLarge()
-  const cellAt = (cells: string[], at: number) => asWritten((cells[at] ?? '').replace(/[\r\n]+/g, ' '))
+  const cellAt = (cells: string[], at: number) => asWritten((cells[at] ?? '').replace(/[\r\n\t]+/g, gap))
   const line = (cells: string[]) => `| ${Array.from({ length: width }, (_, at) => cellAt(cells, at)).join(' | ')} |`
   const [head = [], ...body] = rows
   const sides = Array.from({ length: width }, (_, at) => (figures[at]! >= 0 ? '---:' : '---'))

@@ -1,4 +1,4 @@
-import { asWritten, inLines } from '../markdown.ts'
+import { asWritten, gap, inLines } from '../markdown.ts'
 import { asTable } from '../table.ts'
 import { bullet, createNumbering } from './numbering.ts'
 import { takeNotes } from './notes.ts'
@@ -43,7 +43,7 @@ export function documentAsMarkdown(bytes: Uint8Array): string {
   function cellsOf(row: Element): string[] {
     const cells = all(row, 'w:tc').flatMap((cell) => {
       const text = all(cell, 'w:p').map((paragraph) => contentOf(paragraph).whole)
-      return [text.filter(Boolean).join(' '), ...emptyCells(Number(valueAt(cell, 'w:tcPr', 'w:gridSpan')) - 1)]
+      return [text.filter(Boolean).join(gap), ...emptyCells(Number(valueAt(cell, 'w:tcPr', 'w:gridSpan')) - 1)]
     })
     return [...emptyCells(valueAt(row, 'w:trPr', 'w:gridBefore')), ...cells]
   }

@@ -30,7 +30,7 @@ it.each([
     'neither where a picture lies, nor how a field is made, nor hidden notes',
     `<w:p><w:r><wp:posOffset>30124400</wp:posOffset><w:instrText>PAGEREF _Toc1 \\h</w:instrText><w:t>Pano</w:t></w:r>
       ${run('<w:t>, not</w:t>', '<w:vanish/>')}${run('<w:tab/><w:t>3</w:t>', '<w:vanish w:val="0"/>')}</w:p>`,
-    'Pano 3',
+    'Pano\u20033',
   ],
   [
     'what changes have made of a text',
@@ -83,7 +83,7 @@ it.each([
       <w:tr><w:tc><w:tcPr><w:gridSpan w:val="2"/></w:tcPr>${paragraph('Ürün')}</w:tc><w:tc>${paragraph('Tutar')}</w:tc></w:tr>
       <w:tr><w:tc>${paragraph('Çay')}</w:tc><w:tc>${paragraph('kutu')}</w:tc><w:tc>${paragraph('90')}${paragraph('TL')}</w:tc></w:tr>
     </w:tbl>${paragraph('Saygılarla')}`,
-    '| Ürün |  | Tutar |\n| --- | --- | ---: |\n| Çay | kutu | 90 TL |\n\nSaygılarla',
+    '| Ürün |  | Tutar |\n| --- | --- | ---: |\n| Çay | kutu | 90\u2003TL |\n\nSaygılarla',
   ],
   [
     'rows that begin further right, and cells of impossible widths',
@@ -217,7 +217,7 @@ it('counts the days of an old Mac from its own first one, but not its hours', ()
 
 it('writes texts with their format too, errors as a Turkish Excel does, and what was struck out as such', () => {
   const texts = '<c t="s"><v>0</v></c><c t="str" s="1"><v>20&#13;\n21</v></c><c t="e" s="2"><v>#N/A</v></c>'
-  expect(sheet(`<row>${texts}</row>`, [0, '&quot;KDV &quot;@', '@'])[2]).toBe('| 000012 | KDV 20 21 | ~~#YOK~~ |')
+  expect(sheet(`<row>${texts}</row>`, [0, '&quot;KDV &quot;@', '@'])[2]).toBe('| 000012 | KDV 20\u200321 | ~~#YOK~~ |')
 })
 
 it('puts each figure under its heading and to the right, and leaves out what is hidden', () => {

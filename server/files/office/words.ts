@@ -1,4 +1,4 @@
-import { struck } from '../markdown.ts'
+import { gap, struck } from '../markdown.ts'
 import { inFont, lowered, raised } from './symbols.ts'
 import { at, type Element, isOn, unseen, valueAt } from './xml.ts'
 
@@ -39,8 +39,8 @@ const readings = new Map<string, (element: Element) => string>([
   ['w:br', () => '\n'],
   ['w:cr', () => '\n'],
   ['a:br', () => '\n'],
-  ['w:tab', () => ' '],
-  ['w:ptab', () => ' '],
+  ['w:tab', () => gap],
+  ['w:ptab', () => gap],
   ['w:noBreakHyphen', () => '-'],
   [
     'w:sym',
@@ -62,5 +62,5 @@ const readings = new Map<string, (element: Element) => string>([
 /** What a reader sees of it. */
 export function textOf(element: Element): string {
   if (unseen.has(element.tag)) return ''
-  return element.text ?? (readings.get(element.tag) ?? inside)(element)
+  return element.text?.replaceAll('\t', gap) ?? (readings.get(element.tag) ?? inside)(element)
 }
