@@ -100,6 +100,10 @@ it.each<[string, string, string, number]>([
   ['lines inside of its cells', 'Ad;Not\r\n"iki\r\nsatır";3', '| iki\u2003satır | 3 |', 2],
   ['a separator that it names', 'sep=|\r\nAd|Not\r\na,b;c,d|e', '| a,b;c,d | e |', 2],
   ['150,000 rows', 'a;b\n'.repeat(150_000), '| a | b |', 2],
+  ['numbers below a title with a comma', 'Yılmaz, Ahmet\nGün;Tutar\n1.05.2026;1.250,50', '| 1.05.2026 | 1.250,50 |', 2],
+  ['commas beside lists', 'Ad,Etiket\nMaya,a;b\nLomi,c;d;e', '| Lomi | c;d;e |', 2],
+  ['numbers alone', '1,2\n3,4', '| 3 | 4 |', 2],
+  ['a single column of amounts', 'Tutar\n1,50\n2,50', '| 2,50 |', 1],
 ])('cuts a table with %s into its cells', async (_what, text, last, width) => {
   const { path } = await upload('tablo.csv', text)
   const { body } = await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)

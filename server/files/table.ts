@@ -30,11 +30,15 @@ export function asTable(all: string[][], figures = figuresIn(all)): string {
 const signs = [';', '\t', ',', '|']
 const quoted = /"[^"]*(?:""[^"]*)*"/g
 
-/** What stands between the cells: the sign that the first row has most of. Beside ";", a comma belongs to a number. */
+/** What stands between the cells: the sign that most rows have. A comma between digits may belong to a number. */
 function separatorOf(text: string): string {
-  const [head = ''] = text.replace(quoted, '').split('\n', 1)
-  const countOf = (sign: string) => head.split(sign).length
-  return signs.reduce((best, sign) => (countOf(sign) > countOf(best) ? sign : best))
+  const unquoted = text.replace(quoted, '')
+  const rows = unquoted.replace(/(?<=\d),(?=\d)/g, '').split(/[\r\n]+/)
+  const counts = signs.map((sign) => rows.filter((row) => row.includes(sign)).length)
+  const most = Math.max(...counts)
+  if (most) return signs[counts.indexOf(most)]!
+  // Below the heading of a single column, each of them belongs to a number.
+  return /^.*,/.test(unquoted) ? ',' : ';'
 }
 
 /** The cells of a text whose rows are lines. A cell in quotes may hold anything. */
