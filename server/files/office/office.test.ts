@@ -61,8 +61,10 @@ it.each([
     `<w:p>${run('<w:t>5 × 10</w:t>')}${run('<w:t>3</w:t>', '<w:vertAlign w:val="superscript"/>')}${run('<w:t> H</w:t>')}
       ${run('<w:t>2</w:t>', '<w:vertAlign w:val="subscript"/>')}${run('<w:t>O = 3</w:t>')}
       <m:f><m:num><m:t>1</m:t></m:num><m:den><m:t>a+b</m:t></m:den></m:f>
-      <m:sSup><m:e><m:t>x</m:t></m:e><m:sup><m:t>n</m:t></m:sup></m:sSup></w:p>`,
-    '5 × 10³ H₂O = 3 1/(a+b)xⁿ',
+      <m:sSup><m:e><m:t>x</m:t></m:e><m:sup><m:t>n</m:t></m:sup></m:sSup>
+      <m:d><m:e><m:t>P−1</m:t></m:e></m:d><m:d><m:dPr><m:begChr m:val="["/><m:endChr m:val="]"/></m:dPr><m:e><m:t>a</m:t></m:e></m:d>
+      <m:rad><m:deg><m:t>3</m:t></m:deg><m:e><m:t>8</m:t></m:e></m:rad><m:nary><m:naryPr><m:chr m:val="∑"/></m:naryPr><m:e><m:t>x</m:t></m:e></m:nary></w:p>`,
+    '5 × 10³ H₂O = 3 1/(a+b)xⁿ(P−1)\\[a] ³√8∑x',
   ],
   [
     'what was struck out by hand',
@@ -74,8 +76,9 @@ it.each([
     'the boxes of a form',
     `<w:p><w:sym w:font="Wingdings" w:char="F0FE"/><w:sym w:font="Wingdings 2" w:char="00A3"/><w:sym w:font="MS Gothic" w:char="2611"/>
       <w:checkBox><w:default w:val="0"/><w:checked/></w:checkBox>
-      ${run('<w:t> \uF0A8 þ</w:t>', '<w:rFonts w:ascii="Wingdings"/>')}</w:p>`,
-    '☑☐☑☒ ☐ ☑',
+      ${run('<w:t> \uF0A8 þ</w:t>', '<w:rFonts w:ascii="Wingdings"/>')}
+      <w:ddList><w:result w:val="1"/><w:listEntry w:val="Bekar"/><w:listEntry w:val="Evli"/></w:ddList></w:p>`,
+    '☑☐☑☒ ☐ ☑Evli',
   ],
   [
     'a table as one',
@@ -258,4 +261,22 @@ it.each([
     { slide_number: 1, title, paragraphs },
     { slide_number: 2, title: '', paragraphs: [] },
   ])
+})
+
+it.each([
+  [
+    'a raised number of many digits',
+    () => letter(`<w:p>${run(`<w:t>${'1'.repeat(160_000)}</w:t>`, '<w:vertAlign w:val="superscript"/>')}</w:p>`),
+  ],
+  [
+    'merged cells that all reach to the end of their sheet',
+    () => {
+      const merged = Array.from({ length: 2000 }, (_, above) => `<mergeCell ref="A${above + 1}:XFD1048576"/>`).join('')
+      return sheet(`${'<row hidden="1"><c><v>1</v></c></row>'.repeat(2000)}<row r="1048576"/>${merged}`)
+    },
+  ],
+])('is not held up by %s', (_what, read) => {
+  const begun = performance.now()
+  expect(read()).not.toHaveLength(0)
+  expect(performance.now() - begun).toBeLessThan(5000)
 })

@@ -50,5 +50,6 @@ const inPlace = (signs: string) => (text: string) =>
 const inRaisedSigns = inPlace('⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻⁼⁽⁾ⁱᵛˣⁿ')
 
 /** 10³ is no 103, and 5^(1,2) no 51,2. Words stay as they are: "1st" reads as well. */
-export const raised = (text: string) => (/\d.*[,./]|[,./].*\d/.test(text) ? `^(${text.trim()})` : inRaisedSigns(text))
+export const raised = (text: string) =>
+  /\d/.test(text) && /[,./]/.test(text) ? `^(${text.trim()})` : inRaisedSigns(text)
 export const lowered = inPlace('₀₁₂₃₄₅₆₇₈₉₊₋₋₌₍₎ᵢᵥₓₙ')

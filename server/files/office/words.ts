@@ -1,6 +1,6 @@
 import { gap, struck } from '../markdown.ts'
 import { inFont, lowered, raised } from './symbols.ts'
-import { at, type Element, isOn, unseen, valueAt } from './xml.ts'
+import { all, at, type Element, isOn, unseen, valueAt } from './xml.ts'
 
 /** All other texts say where a picture lies, or how a field is made. */
 const written = new Set(['w:t', 'a:t', 'm:t', 't', 'v'])
@@ -27,12 +27,29 @@ function run(element: Element): string {
 /** Of a formula, whose lines are drawn. */
 function together(part: Element | undefined): string {
   const text = part ? inside(part).trim() : ''
-  return /^[\p{L}\d.,]*$/u.test(text) ? text : `(${text})`
+  return /^([\p{L}\d.,]*|\([^()]*\))$/u.test(text) ? text : `(${text})`
 }
 function power(element: Element): string {
   const text = together(element)
   const inPlace = raised(text)
   return text && inPlace === text ? `^${text}` : inPlace
+}
+function root(element: Element): string {
+  const degree = all(element, 'm:deg').map(inside).join('')
+  // Beside a number, it is no power of it.
+  return `${degree && ` ${raised(degree)}`}√${together(at(element, 'm:e'))}`
+}
+/** Word draws the brackets, too. */
+function inBrackets(element: Element): string {
+  const sign = (name: string, usual: string) => valueAt(element, 'm:dPr', name) ?? usual
+  const parts = all(element, 'm:e').map(inside)
+  return sign('m:begChr', '(') + parts.join(sign('m:sepChr', '|')) + sign('m:endChr', ')')
+}
+
+/** A form of old says by its place in the list what was chosen. */
+function chosen(list: Element): string {
+  const place = valueAt(list, 'w:result') ?? valueAt(list, 'w:default') ?? 0
+  return valueAt(all(list, 'w:listEntry')[Number(place)]) ?? ''
 }
 
 const readings = new Map<string, (element: Element) => string>([
@@ -46,6 +63,7 @@ const readings = new Map<string, (element: Element) => string>([
     'w:sym',
     ({ attributes }) => inFont(attributes['@_w:font'], String.fromCharCode(Number(`0x${attributes['@_w:char']}`))),
   ],
+  ['w:ddList', chosen],
   ['w:checkBox', (box) => (isOn(at(box, 'w:checked') ?? at(box, 'w:default')) ? '☒' : '☐')],
   ['w:p', paragraph],
   ['a:p', paragraph],
@@ -54,7 +72,9 @@ const readings = new Map<string, (element: Element) => string>([
   ['r', run],
   // Beside a number, it is no part of it.
   ['m:f', (fraction) => ` ${together(at(fraction, 'm:num'))}/${together(at(fraction, 'm:den'))}`],
-  ['m:rad', (root) => `√${together(at(root, 'm:e'))}`],
+  ['m:rad', root],
+  ['m:d', inBrackets],
+  ['m:nary', (sum) => (valueAt(sum, 'm:naryPr', 'm:chr') ?? '∫') + inside(sum)],
   ['m:sup', power],
   ['m:sub', (element) => lowered(inside(element))],
 ])

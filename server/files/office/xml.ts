@@ -61,7 +61,7 @@ export const at = (root: Element | undefined, ...path: string[]): Element | unde
 /** What Word or Excel sets there. */
 export function valueAt(root: Element | undefined, ...path: string[]): string | undefined {
   const attributes = at(root, ...path)?.attributes
-  return attributes?.['@_w:val'] ?? attributes?.['@_val']
+  return attributes?.['@_w:val'] ?? attributes?.['@_m:val'] ?? attributes?.['@_val']
 }
 
 /** Without a value, they mean yes. */
