@@ -1,8 +1,9 @@
 import { struck } from '../markdown.ts'
 import { writingOf } from './numbers.ts'
 import { remembered } from './remembered.ts'
+import { inFont } from './symbols.ts'
 import { textOf } from './words.ts'
-import { all, at, type Element, isOn, isYes } from './xml.ts'
+import { all, at, type Element, isOn, isYes, valueAt } from './xml.ts'
 
 const errors = new Map([
   ['#DIV/0!', '#SAYI/0!'],
@@ -20,10 +21,11 @@ const inLists = (styles: Element, list: string, tag: string) => all(styles, list
 function looksIn(styles: Element) {
   const named = all(styles, 'numFmt').map(({ attributes }) => [attributes['@_numFmtId'], attributes['@_formatCode']])
   const codes = Object.fromEntries(named) as Record<string, string>
-  const strikes = inLists(styles, 'fonts', 'font').map((font) => isOn(at(font, 'strike')))
+  const fonts = inLists(styles, 'fonts', 'font')
   return inLists(styles, 'cellXfs', 'xf').map(({ attributes: { '@_numFmtId': id = '0', '@_fontId': font } }) => ({
     format: codes[id] ?? Number(id),
-    isStruck: strikes[Number(font)],
+    font: valueAt(fonts[Number(font)], 'name'),
+    isStruck: isOn(at(fonts[Number(font)], 'strike')),
   }))
 }
 
@@ -46,8 +48,10 @@ export function createCells(styles: Element, sharedStrings: Element, isFromMac: 
   }
 
   return function textOfCell(cell: Element): string {
-    const { format = 0, isStruck } = looks[Number(cell.attributes['@_s'] ?? 0)] ?? {}
-    const text = written(cell, format)
+    const { format = 0, font, isStruck } = looks[Number(cell.attributes['@_s'] ?? 0)] ?? {}
+    const words = written(cell, format)
+    // Ticks are single signs; longer texts may have fonts of their own.
+    const text = words.length === 1 ? inFont(font, words) : words
     return isStruck ? struck(text) : text
   }
 }

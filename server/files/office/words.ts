@@ -11,6 +11,14 @@ const inside = ({ tag, children }: Element): string =>
 /** In a text box or a cell, one paragraph follows the other. */
 const paragraph = (element: Element) => `${inside(element)}\n`
 
+/** The font that draws a run. For the signs alone, which stand where no letters are, PowerPoint names one more. */
+function drawn(text: string, look: Element | undefined): string {
+  const nameAt = (tag: string) => at(look, tag)?.attributes['@_typeface']
+  const font = at(look, 'w:rFonts')?.attributes['@_w:ascii'] ?? nameAt('a:latin') ?? valueAt(look, 'rFont')
+  const words = text.replace(/[\uF000-\uF0FF]/g, (sign) => inFont(nameAt('a:sym'), sign) || sign)
+  return inFont(font, words)
+}
+
 /** Words that look alike. Word and Excel describe them in elements, PowerPoint in attributes. */
 function run(element: Element): string {
   const look = element.children.find(({ tag }) => /^(w:|a:)?rPr$/.test(tag))
@@ -18,7 +26,7 @@ function run(element: Element): string {
   const { '@_baseline': baseline, '@_strike': strike = 'noStrike' } = look?.attributes ?? {}
   const height = valueAt(look, 'w:vertAlign') ?? valueAt(look, 'vertAlign')
   const isStruck = strike !== 'noStrike' || ['w:strike', 'w:dstrike', 'strike'].some((tag) => isOn(at(look, tag)))
-  let text = inFont(at(look, 'w:rFonts')?.attributes['@_w:ascii'], inside(element))
+  let text = drawn(inside(element), look)
   if (height === 'superscript' || Number(baseline) > 0) text = raised(text)
   if (height === 'subscript' || Number(baseline) < 0) text = lowered(text)
   return isStruck ? struck(text) : text
