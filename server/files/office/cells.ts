@@ -1,5 +1,5 @@
 import { struck } from '../markdown.ts'
-import { writingOf } from './numbers.ts'
+import { daysToMac, writingOf } from './numbers.ts'
 import { remembered } from './remembered.ts'
 import { inFont } from './symbols.ts'
 import { textOf } from './words.ts'
@@ -17,7 +17,16 @@ const errors = new Map([
 
 const inLists = (styles: Element, list: string, tag: string) => all(styles, list).flatMap((found) => all(found, tag))
 
-/** Of each style its format, by its code or, where every workbook has it, by its number; and whether it strikes out. */
+/** Some programs write a day as people do. To Excel it is a number, whose first one lies so many days before 1970. */
+const dayOf = (date: string) => Date.parse(/T[\d:.]+$/.test(date) ? `${date}Z` : date) / 86_400_000 + 25_569
+
+/** Cells that share a formula with the first of them don't name it. */
+function formulaOf(cell: Element): string {
+  const formula = at(cell, 'f')
+  return formula ? `=${formula.children.map(({ text }) => text).join('') || '…'}` : ''
+}
+
+/** Of each style its font, whether it strikes out, and its format: by its code or, if every workbook has it, its number. */
 function looksIn(styles: Element) {
   const named = all(styles, 'numFmt').map(({ attributes }) => [attributes['@_numFmtId'], attributes['@_formatCode']])
   const codes = Object.fromEntries(named) as Record<string, string>
@@ -30,9 +39,12 @@ function looksIn(styles: Element) {
 }
 
 /** What the cells of a workbook say, as Excel writes it. */
-export function createCells(styles: Element, sharedStrings: Element, isFromMac: boolean) {
+export function createCells(book: Element, styles: Element, sharedStrings: Element) {
+  const isSet = (tag: string, name: string) => all(book, tag).some(({ attributes }) => isYes(attributes[`@_${name}`]))
+  const isFromMac = isSet('workbookPr', 'date1904')
+  const isReckonedOnOpening = isSet('calcPr', 'fullCalcOnLoad')
   // Lines of Windows end so there.
-  const shared = all(sharedStrings, 'si').map((item) => textOf(item).replaceAll('_x000D_', ''))
+  const shared = all(sharedStrings, 'si').map((item) => textOf(item).replace(/_x000D_/gi, ''))
   const looks = looksIn(styles)
   const writingIn = remembered((format: string | number) => writingOf(format, isFromMac))
 
@@ -43,7 +55,15 @@ export function createCells(styles: Element, sharedStrings: Element, isFromMac: 
     if (type === 'b') return isYes(value) ? 'DOĞRU' : 'YANLIŞ'
     if (type === 'e') return errors.get(value) ?? value
     const { writeNumber, writeText } = writingIn(format)
-    if (type === 'n') return value && writeNumber(value)
+    if (type === 'd') {
+      const day = dayOf(value) - (isFromMac ? daysToMac : 0)
+      return day ? writeNumber(String(day)) : value
+    }
+    if (type === 'n') {
+      // Programs that can't reckon leave that to Excel. Some write 0 meanwhile.
+      const isOpen = !value || (value === '0' && isReckonedOnOpening)
+      return (isOpen && formulaOf(cell)) || (value && writeNumber(value))
+    }
     return writeText(type === 's' ? (shared[Number(value)] ?? '') : value)
   }
 

@@ -3,7 +3,7 @@ import { format, getFormatDateInfo, getFormatFromId, isDateFormat, isValidFormat
 /** Excel takes no longer one. */
 const longestFormat = 255
 /** Between Excel's first day and that of a workbook that was begun on an old Mac. */
-const daysToMac = 1462
+export const daysToMac = 1462
 
 /**
  * A format as a Turkish Excel reads it: "/" is what stands between day and month, the sign of a share stands before it,

@@ -218,6 +218,18 @@ it('counts the days of an old Mac from its own first one, but not its hours', ()
   expect(sheet(`<row>${cells('44681', '1.5')}</row>`, [14, 46], mac)[2]).toBe('| 1.05.2026 | 36:00:00 |')
 })
 
+it.each(['', '<workbookPr date1904="1"/>'])('writes a day as Excel does that stands there as a text %s', (book) => {
+  const days = ['2026-05-01', '2026-05-01T00:00:00'].map((day) => `<c t="d"><v>${day}</v></c>`).join('')
+  expect(sheet(`<row>${days}</row>`, [14], book)[2]).toBe('| 1.05.2026 | 1.05.2026 |')
+})
+
+it('shows how to reckon what nobody has reckoned', () => {
+  const row = `<row><c><f>A2*2</f></c><c><f>SUM(A:A)</f><v>0</v></c><c><f t="shared" si="0"/><v/></c>
+    <c t="str"><f>""</f><v></v></c><c><v>0</v></c></row>`
+  expect(sheet(row)[2]).toBe('| \\=A2\\*2 | 0 | \\=… |  | 0 |')
+  expect(sheet(row, [], '<calcPr fullCalcOnLoad="1"/>')[2]).toBe('| \\=A2\\*2 | \\=SUM(A:A) | \\=… |  | 0 |')
+})
+
 it('writes texts with their format too, errors as a Turkish Excel does, and what was struck out as such', () => {
   const texts = '<c t="s"><v>0</v></c><c t="str" s="1"><v>20&#13;\n21</v></c><c t="e" s="2"><v>#N/A</v></c>'
   expect(sheet(`<row>${texts}</row>`, [0, '&quot;KDV &quot;@', '@'])[2]).toBe('| 000012 | KDV 20\u200321 | ~~#YOK~~ |')

@@ -24,8 +24,7 @@ function placesIn(hidden: Element[]) {
 /** A workbook as one Markdown table a sheet. */
 export function workbookAsMarkdown(bytes: Uint8Array): string {
   const { main: book, partOf, partWith } = openDocument(bytes, 'sharedStrings', 'styles', 'worksheet')
-  const isFromMac = all(book, 'workbookPr').some(({ attributes }) => isYes(attributes['@_date1904']))
-  const textOfCell = createCells(partOf('styles'), partOf('sharedStrings'), isFromMac)
+  const textOfCell = createCells(book, partOf('styles'), partOf('sharedStrings'))
 
   function tableOf(sheet: Element): string {
     const content = partWith(sheet.attributes['@_r:id'])
