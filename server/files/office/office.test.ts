@@ -245,6 +245,26 @@ it('puts each figure under its heading and to the right, and leaves out what is 
   expect(sheet(rows, [], secret)).toEqual(expected)
 })
 
+it.each<[string, string, string[]]>([
+  [
+    'nothing that merged cells cover',
+    `<row r="1"><c r="A1"><v>1</v></c><c r="B1"><v>2</v></c><c r="C1"><v>3</v></c></row>
+      <row r="2"><c r="A2"><v>4</v></c><c r="C2"><v>5</v></c></row><row><c><v>6</v></c></row><mergeCell ref="A1:B2"/>`,
+    ['| 1 |  | 3 |', '| ---: | --- | ---: |', '|  |  | 5 |', '| 6 |  |  |'],
+  ],
+  [
+    'a merged cell as long as any of its columns and rows is seen',
+    `<col min="1" max="1" hidden="1"/><row r="1" hidden="1"><c r="A1"><v>2026</v></c><c r="D1"><v>9</v></c></row>
+      <row r="2"><c r="A2"><v>7</v></c><c r="B2"/><c r="C2"><v>60</v></c></row><mergeCell ref="A1:B2"/>`,
+    ['| 2026 | 60 |', '| ---: | ---: |'],
+  ],
+  [
+    'what stands beside merged cells that cannot be',
+    `<row><c><v>1</v></c></row>${['', 'B', 'A1:B', '2:1', 'A2:A1', 'AAAAAAAA1:ZZZZZZZZ9'].map((ref) => `<mergeCell ref="${ref}"/>`).join('')}`,
+    ['| 1 |', '| ---: |'],
+  ],
+])('shows %s', (_what, rows, expected) => expect(sheet(rows).slice(2)).toEqual(expected))
+
 it('finds each sheet by its link', () => {
   const names = '<sheets><sheet name="Mayıs" r:id="worksheet2"/><sheet name="Nisan" r:id="worksheet1"/></sheets>'
   const sheets = { worksheet1: '<row><c><v>4</v></c></row>', worksheet2: '<row/>' }
