@@ -5,7 +5,7 @@ import { takeNotes } from './notes.ts'
 import { openDocument } from './parts.ts'
 import { createStyles } from './styles.ts'
 import { textOf } from './words.ts'
-import { all, at, type Element, valueAt } from './xml.ts'
+import { all, at, type Element, isOn, valueAt } from './xml.ts'
 
 /** Word's own bound: no table has more. */
 const mostColumns = 63
@@ -17,8 +17,10 @@ const emptyCells = (count: string | number = 0) =>
 export function documentAsMarkdown(bytes: Uint8Array): string {
   const { main, partOf } = openDocument(bytes, 'styles', 'numbering', 'footnotes', 'endnotes')
   const styles = createStyles(partOf('styles'))
+  styles.mark(main)
   const markOf = createNumbering(partOf('numbering'), styles)
-  const notes = [...takeNotes(main, 'footnote', partOf('footnotes')), ...takeNotes(main, 'endnote', partOf('endnotes'))]
+  const notesOf = (kind: 'footnote' | 'endnote') => takeNotes(main, kind, styles.mark(partOf(`${kind}s`)))
+  const notes = [...notesOf('footnote'), ...notesOf('endnote')]
   /** Of the last bullet. The next one stands at most one step deeper. */
   let depth = -1
 
@@ -27,7 +29,7 @@ export function documentAsMarkdown(bytes: Uint8Array): string {
     const text = textOf(paragraph).trim()
     const mark = text || !isTakenOut(paragraph) ? markOf(paragraph) : null
     const isBullet = mark?.sign === bullet
-    const whole = text || !isBullet ? [mark?.sign, text].filter(Boolean).join(' ') : ''
+    const whole = text || !(isBullet || isHidden(paragraph)) ? [mark?.sign, text].filter(Boolean).join(' ') : ''
     return { text, whole, bulletLevel: isBullet && text ? mark.level : -1 }
   }
 
@@ -65,3 +67,5 @@ export function documentAsMarkdown(bytes: Uint8Array): string {
 
 /** Its end, too, is only waiting for somebody to agree. */
 const isTakenOut = (paragraph: Element) => ['w:del', 'w:moveFrom'].some((tag) => at(paragraph, 'w:pPr', 'w:rPr', tag))
+
+const isHidden = (paragraph: Element) => isOn(at(paragraph, 'w:pPr', 'w:rPr', 'w:vanish'))

@@ -110,6 +110,7 @@ const clauses = {
   styles: `<w:styles>
     <w:style w:styleId="Balk1"><w:name w:val="heading 1"/><w:pPr><w:numPr><w:numId w:val="1"/></w:numPr></w:pPr></w:style>
     <w:style w:styleId="Madde"><w:name w:val="Madde"/><w:basedOn w:val="Balk1"/></w:style>
+    <w:style w:styleId="Not"><w:rPr><w:vanish/></w:rPr></w:style><w:style w:styleId="Eski"><w:rPr><w:strike/></w:rPr></w:style>
   </w:styles>`,
 }
 const styled = (text: string, style: string, more = '') => paragraph(text, `<w:pStyle w:val="${style}"/>${more}`)
@@ -153,9 +154,24 @@ it.each([
     ['- Derin', '- Rapor', '  - Özet', 'Son'],
   ],
   [
-    'no number of a clause that was taken out',
-    [numbered('Bir', 1), numbered('', 1).replace('</w:pPr>', '<w:rPr><w:del/></w:rPr></w:pPr>'), numbered('İki', 1)],
-    ['1\\. Bir', '2\\. İki'],
+    'no number of a clause that was taken out or hidden',
+    [
+      numbered('Bir', 1),
+      ...['<w:del/>', '<w:vanish/>'].map((mark) =>
+        numbered('', 1).replace('</w:pPr>', `<w:rPr>${mark}</w:rPr></w:pPr>`),
+      ),
+      numbered('Üç', 1),
+    ],
+    ['1\\. Bir', '3\\. Üç'],
+  ],
+  [
+    'what a style hides or strikes out',
+    [
+      styled('Maliyet 7.000', 'Not', '<w:numPr><w:numId w:val="1"/></w:numPr>'),
+      styled('Bedel 10.000', 'Eski'),
+      `<w:p>${run('<w:t>9</w:t>', '<w:rStyle w:val="Eski"/>')}</w:p>`,
+    ],
+    ['~~Bedel 10.000~~', '~~9~~'],
   ],
   [
     'the rows of a table that Word counts',
@@ -287,11 +303,19 @@ it.each([
       <a:r><a:rPr strike="sngStrike"/><a:t>9 </a:t></a:r></a:p>`,
     ['10⁶~~9~~'],
   ],
+  [
+    'signs that a font draws, and no shape that is hidden',
+    `<a:p><a:r><a:rPr><a:sym typeface="Wingdings"/></a:rPr><a:t>\uF0E0 n</a:t></a:r></a:p>
+      <p:grpSp><p:sp><p:nvSpPr><p:cNvPr hidden="1"/></p:nvSpPr>${words('7.000')}</p:sp></p:grpSp>`,
+    ['→ n'],
+  ],
 ])('reads of a slide %s', (_what, slide, [title, ...paragraphs]) => {
-  const slides = office('<p:sldId r:id="slide2"/><p:sldId r:id="slide1"/>', { slide1: '', slide2: slide })
+  const order = [2, 3, 1].map((number) => `<p:sldId r:id="slide${number}"/>`).join('')
+  const hidden = `<p:sld show="0">${words('Maliyet')}</p:sld>`
+  const slides = office(order, { slide1: '', slide2: slide, slide3: hidden })
   expect(readSlides(slides)).toEqual([
     { slide_number: 1, title, paragraphs },
-    { slide_number: 2, title: '', paragraphs: [] },
+    { slide_number: 3, title: '', paragraphs: [] },
   ])
 })
 

@@ -1,7 +1,7 @@
 import { withStrokes } from '../markdown.ts'
 import { openDocument } from './parts.ts'
 import { textOf } from './words.ts'
-import { all, type Element } from './xml.ts'
+import { all, at, type Element, isNo, isYes } from './xml.ts'
 
 export interface Slide {
   slide_number: number
@@ -18,10 +18,21 @@ function lineOf(block: Element): string {
   return cells.some(Boolean) ? cells.join(' | ') : ''
 }
 
+/** In the list of all that lies on a slide, each shape has an eye that can be closed. */
+const isHidden = ({ children }: Element) =>
+  children.some((facts) => isYes(at(facts, 'p:cNvPr')?.attributes['@_hidden']))
+
+function withoutHidden(element: Element): Element {
+  const seen = element.children.filter((child) => !isHidden(child))
+  return { ...element, children: seen.map(withoutHidden) }
+}
+
 export function readSlides(bytes: Uint8Array): Slide[] {
   const { main, partWith } = openDocument(bytes, 'slide')
-  return all(main, 'p:sldId').map(({ attributes }, index) => {
-    const blocks = all(partWith(attributes['@_r:id']), 'a:p', 'a:tr').filter(lineOf)
+  return all(main, 'p:sldId').flatMap(({ attributes }, index) => {
+    const slide = partWith(attributes['@_r:id'])
+    if (isNo(at(slide, 'p:sld')?.attributes['@_show'])) return []
+    const blocks = all(withoutHidden(slide), 'a:p', 'a:tr').filter(lineOf)
     const lines = blocks.map(lineOf)
     // A table has none.
     const title = blocks[0]?.tag === 'a:p' ? lines.shift()! : ''

@@ -64,9 +64,9 @@ export function valueAt(root: Element | undefined, ...path: string[]): string | 
   return attributes?.['@_w:val'] ?? attributes?.['@_m:val'] ?? attributes?.['@_val']
 }
 
-/** Without a value, they mean yes. */
-export const isOn = (setting: Element | undefined) =>
-  Boolean(setting) && !/^(0|false|off)$/.test(valueAt(setting) ?? '')
-
-/** What Excel says beside a name. */
+/** What Excel and PowerPoint say beside a name. */
 export const isYes = (value = '') => /^(1|true)$/.test(value)
+export const isNo = (value = '') => /^(0|false|off)$/.test(value)
+
+/** Without a value, they mean yes. */
+export const isOn = (setting: Element | undefined) => Boolean(setting) && !isNo(valueAt(setting))
