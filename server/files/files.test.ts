@@ -166,24 +166,49 @@ it('draws the pages of a PDF', async () => {
   expect((await get('/api/pdf-page-image?path=/root/projects/pendro/rapor.pdf&page=3')).status).toBe(404)
 })
 
-/** A page that is one dark picture, as scanners write it in JPEG 2000. */
-const scan = `%PDF-1.5
-1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
+const pdf = (drawing: string, kind: string, more: string) => `%PDF-1.5
+1 0 obj <</Type/Catalog/Pages 2 0 R/AcroForm<</Fields[6 0 R 7 0 R 8 0 R]>>>> endobj
 2 0 obj <</Type/Pages/Kids[3 0 R]/Count 1>> endobj
-3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 9 9]/Contents 4 0 R/Resources<</XObject<</A 5 0 R>>>>>> endobj
-4 0 obj <</Length 20>> stream
-9 0 0 9 0 0 cm /A Do
+3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 9 9]/Contents 4 0 R/Resources<</${kind}<</A 5 0 R>>>>/Annots[6 0 R 7 0 R 8 0 R]>> endobj
+4 0 obj <</Length ${drawing.length}>> stream
+${drawing}
 endstream endobj
-5 0 obj <</Subtype/Image/Width 4/Height 4/BitsPerComponent 8/ColorSpace/DeviceGray/Filter[/ASCIIHexDecode/JPXDecode]/Length 177>> stream
-ff4fff510029000000000004000000040000000000000000000000040000000400000000000000000001070101ff52000c00000001000000000001ff5c00044040ff90000a0000000000150001ff93cfb410115053bfffd9>
-endstream endobj
+${more}
 trailer <</Root 1 0 R>>`
 
-it('draws a scan', async () => {
-  const { path } = await upload('tarama.pdf', scan)
+/** A page that is one dark picture, as scanners write it in JPEG 2000. */
+const scan = pdf(
+  '9 0 0 9 0 0 cm /A Do',
+  'XObject',
+  `5 0 obj <</Subtype/Image/Width 4/Height 4/BitsPerComponent 8/ColorSpace/DeviceGray/Filter[/ASCIIHexDecode/JPXDecode]/Length 177>> stream
+ff4fff510029000000000004000000040000000000000000000000040000000400000000000000000001070101ff52000c00000001000000000001ff5c00044040ff90000a0000000000150001ff93cfb410115053bfffd9>
+endstream endobj`,
+)
+
+/** It leaves Times to its reader. What is filled in stands apart: a name, a tick and a note that is hidden. */
+const filledForm = pdf(
+  'BT /A 3 Tf 1 3 Td (\\001) Tj 5 0 Td (\\001) Tj ET',
+  'Font',
+  `5 0 obj <</Type/Font/Subtype/Type1/BaseFont/Times-Roman/Encoding<</Differences[1/Scedilla]>>>> endobj
+6 0 obj <</Subtype/Widget/FT/Tx/T(a)/V(Maya)/Rect[7 0 9 9]>> endobj
+7 0 obj <</Subtype/Widget/FT/Btn/T(b)/V/On/AS/On/AP<</N<</On 4 0 R/Off 4 0 R>>>>/Rect[0 0 1 9]>> endobj
+8 0 obj <</Subtype/Widget/FT/Tx/T(c)/V(Maliyet)/F 2/Rect[5 0 9 9]>> endobj`,
+)
+
+it.each([
+  ['a scan', scan, 60],
+  ['letters that Times does not have', filledForm, 254],
+])('draws %s', async (_what, bytes, brightness) => {
+  const { path } = await upload('sayfa.pdf', bytes)
   const page = await get(`/api/pdf-page-image?path=${encodeURIComponent(path)}&page=1`)
   const { channels } = await sharp(await page.arrayBuffer()).stats()
-  expect(channels[0]!.mean).toBeLessThan(60)
+  expect(channels[0]!.mean).toBeLessThan(brightness)
+})
+
+it('reads the columns of a PDF apart, and what was filled into it beside the words of its line', async () => {
+  const { path } = await upload('form.pdf', filledForm)
+  const { body } = await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)
+  expect(body.content).toBe('### Sayfa 1\n\n☒\u2003Ş\u2003Ş\u2003Maya')
 })
 
 it('gives the pictures of a PDF that was written anew other addresses: browsers keep them', async () => {
