@@ -3,41 +3,67 @@ import {
   type Component,
   computed,
   defineAsyncComponent,
+  defineComponent,
   h,
+  inject,
   nextTick,
+  onBeforeUnmount,
   onMounted,
+  onUnmounted,
+  provide,
   reactive,
   ref,
+  shallowRef,
+  toRef,
+  toRefs,
   watch,
+  watchEffect,
 } from 'vue'
 import { persistently } from '@/platform/later'
 import EmptyBlock from '@/ui/EmptyBlock.vue'
-import { onDemand } from '@/ui/onDemand'
 import { outsideNames } from './tables/outsideNames'
 
-/** What the outside screens build themselves with. */
-const framework = { computed, h, nextTick, onMounted, reactive, ref, watch }
-
-type Brought = Component & { template?: string; components?: Record<string, Brought> }
-
-const hasTemplate = ({ template, components = {} }: Brought): boolean =>
-  Boolean(template) || Object.values(components).some(hasTemplate)
-
-/** Our own components were compiled before: what does that here comes only with a script that needs it. */
-function compiled(brought: Brought): Component {
-  if (!hasTemplate(brought)) return brought
-  return defineAsyncComponent(async () => {
-    await persistently(() => import('./outsideTemplates'))
-    return brought
-  })
+/** What scripts of others find in `Vue`: all of it would make the start of the chat heavier. */
+const vueForOthers = {
+  computed,
+  defineComponent,
+  h,
+  inject,
+  nextTick,
+  onBeforeUnmount,
+  onMounted,
+  onUnmounted,
+  provide,
+  reactive,
+  ref,
+  shallowRef,
+  toRef,
+  toRefs,
+  watch,
+  watchEffect,
 }
 
-/** Gives each name what a script has put on the page's global scope by now, else what the page has of its own. */
+/**
+ * Gives each name what a script of others has put on the page's global scope, else what the page has of its own. Those
+ * scripts stand below ours in the page: they find `Vue`, and no chat waits for them.
+ */
 export function registerOutsideComponents(app: App) {
-  window.Vue = framework
-  const brought = window as unknown as Record<string, Brought | undefined>
+  window.Vue = vueForOthers
+  const haveRun = new Promise((goOn) => document.addEventListener('DOMContentLoaded', goOn))
+  const brought = window as unknown as Record<string, Component | undefined>
+
   for (const [name, own] of Object.entries(outsideNames)) {
-    const theirs = brought[name]
-    app.component(name, theirs ? compiled(theirs) : own ? onDemand(own) : EmptyBlock)
+    const load = async () => {
+      await haveRun
+      const theirs = brought[name]
+      if (!theirs) return own ? own() : EmptyBlock
+      // Our own components were compiled before: what does that here comes only with those of others.
+      await import('./outsideTemplates')
+      return theirs
+    }
+    app.component(
+      name,
+      defineAsyncComponent(() => persistently(load)),
+    )
   }
 }

@@ -41,8 +41,8 @@ declare global {
     openExternalWebUrl?(url: string, event?: Event): boolean
 
     // Set by the application for the screens that come from outside. Their scripts set a component each, under the
-    // component's name, and use these makers when it is created or drawn, not before.
-    Vue?: Pick<typeof import('vue'), 'computed' | 'h' | 'nextTick' | 'onMounted' | 'reactive' | 'ref' | 'watch'>
+    // component's name, and find here what they make it with.
+    Vue?: object
     switchMainScreen?(id: string): void
     /** The records behind the company's workflow maps, from when the company map is first opened. */
     MASTER_WORKFLOWS_DATA?: object[]

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { enter, expect, stopClock, test } from '../support/browser.ts'
+import { enter, expect, holdBack, stopClock, test } from '../support/browser.ts'
 import { comeToRest } from '../support/comeToRest.ts'
 import { call } from '../support/workspace.ts'
 
@@ -77,7 +77,14 @@ test('the screens that others make stand in their places and meet the page', asy
 
 test('a screen of others may be described by options, too', async ({ page, company }) => {
   const script = () => {
+    // What is in `Vue` may be taken at once, and two parts may draw each other.
+    const { defineComponent, onUnmounted } = (window as any).Vue
+    const Folder = defineComponent({ props: ['of'], template: '<Entry v-for="one in of" :key="one" :one="one" />' })
+    const Entry = { props: ['one'], components: { Folder }, template: '<p>{{ one }}<Folder :of="[]" /></p>' }
+    Folder.components = { Entry }
     ;(window as any).TovinTasksScreen = {
+      components: { Folder },
+      setup: () => onUnmounted(() => {}),
       props: ['activeProject', 'refreshCounter'],
       emits: ['pending-count-changed'],
       data: () => ({ open: 0, refreshed: 0 }),
@@ -95,7 +102,8 @@ test('a screen of others may be described by options, too', async ({ page, compa
         this.$emit('pending-count-changed', this.open)
       },
       template:
-        '<h2 :class="{ many: open > 5 }">{{ title }}</h2><p v-for="n in 2" :key="n" @click="refresh">{{ n }}</p>',
+        '<h2 :class="{ many: open > 5 }">{{ title }}</h2><keep-alive><Folder :of="[`Teklifler`]" /></keep-alive>' +
+        '<transition-group><p v-for="n in 2" :key="n" @click="refresh">{{ n }}</p></transition-group>',
     }
   }
   await page.route('**/TovinTasksScreen.js*', (route) =>
@@ -106,6 +114,7 @@ test('a screen of others may be described by options, too', async ({ page, compa
   await goTo(page, 'Görevler')
   const title = page.locator('#screen-tasks').getByRole('heading')
   await expect(title).toHaveText(/.+: 7 iş, 0\. yenileme/)
+  await expect(page.locator('#screen-tasks')).toContainText('Teklifler')
   await company.push({ type: 'tasks_updated' })
   await expect(title).toContainText('1. yenileme')
   await page.locator('#screen-tasks').getByText('2', { exact: true }).click()
@@ -242,6 +251,15 @@ test('a screen that is visited before the others have come is still the same aft
   await page.clock.runFor(2000)
   await expect(tasks).not.toBeEmpty()
   expect(await before!.evaluate((element) => element.isConnected)).toBe(true)
+})
+
+test('no chat waits for the screens that others make', async ({ page }) => {
+  await enter(page)
+  const letGo = await holdBack(page, '**/scripts/components/*')
+  await page.reload({ waitUntil: 'commit' })
+  await page.locator('#screen-chat').getByLabel('İstem', { exact: true }).fill('Merhaba')
+  letGo()
+  await expect(button(page, 'CRM')).toContainText('2')
 })
 
 test('the page starts without the screens that others make', async ({ page }) => {

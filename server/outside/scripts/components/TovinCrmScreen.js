@@ -1,6 +1,6 @@
 /*
  * A small stand-in for the CRM screen, which others make. The page finds it by its name on the global scope, hands it
- * what the props name and hears its events. The makers in `Vue` are there once the page creates the component.
+ * what the props name and hears its events.
  */
 ;(() => {
   const contacts = [
