@@ -73,6 +73,8 @@ const ofTheDevice = [
   /^tovin_(dismissed_version|dismiss_limit|read_ts|unread_convs|conv_closed|sidebar_crm|scroll_|projects_order)/,
   /^tovin_(factory_approvals|radar_(installations|report_open)|repo_lab_overrides|handled_voice|cancelled_voice)/,
   /^tovin_(drafts|recordings|new_(account|delivery|features|project|reminder)|reconciliation_drafts)/,
+  // What has opened the page is for whoever signs in there.
+  /^tovin_(notif_target|shared_batch)$/,
   // Nothing is stored under these.
   /^tovin_(locks|notice|draft_|user_)$/,
 ]

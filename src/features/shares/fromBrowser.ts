@@ -1,6 +1,6 @@
-import { dropQueryKey } from '@/platform/addresses'
 import { isAnswered } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
+import { tabStore } from '@/platform/storage'
 import { isArchiveName } from '@/text/fileKinds'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
@@ -14,20 +14,20 @@ interface SharedBatch {
   files?: Partial<UploadedFile>[]
 }
 
-/** In the page's address: what the browser's share menu has left on the server. */
-const batchKey = 'shared_batch'
+/** Names what the browser's share menu has left on the server, and has opened the page with. */
+const BATCH = 'tovin_shared_batch'
 
 const ASK_AGAIN_MS = 5000
 
-/** Takes what the browser's share menu has left on the server. The page's address names it. */
+/** Takes what the browser's share menu has left on the server. */
 export function createBrowserShares(workspace: Neighbours, draftText: DraftText) {
   const { toast } = workspace
 
   let isAsking = false
 
-  /** Until its batch has come, the address names it: the page may be loaded anew meanwhile. */
+  /** Its name stays in the tab until it has come: the page may be loaded anew meanwhile. */
   async function consumeWebShareBatchIfPresent() {
-    const id = new URL(location.href).searchParams.get(batchKey)
+    const id = tabStore.read(BATCH)
     if (!id || isAsking || workspace.access.deviceStatus.value !== 'approved') return
     isAsking = true
     const path = `/api/chat/shared-batch/${encodeURIComponent(id)}`
@@ -38,7 +38,7 @@ export function createBrowserShares(workspace: Neighbours, draftText: DraftText)
       console.warn('Web share batch okunamadı:', id)
       return void setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)
     }
-    dropQueryKey(batchKey)
+    tabStore.remove(BATCH)
     if (!ok || !body) return toast.showGuideToast('⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.')
     try {
       await applyBatch(body)

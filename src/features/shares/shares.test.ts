@@ -6,6 +6,7 @@ import { held, pageWith } from '../../../tests/support/conversationPage'
 import { sanitizeSharedText } from './sharedText'
 import { isTovinCorePrompt } from './corePrompts'
 
+const BATCH = 'tovin_shared_batch'
 const photo = { url: '/api/uploads/f.png', path: '/srv/f.png', filename: 'f.png', name: 'Foto', size: 9 }
 const catalog = { id: 'reels-catalog-lab', title: 'Medya Reels', project_id: 'tovin' }
 
@@ -33,6 +34,7 @@ async function page(conversations: Conversation[] = [{ id: 'c1', title: 'Ödeme'
 
 beforeEach(() => {
   localStorage.clear()
+  sessionStorage.clear()
   vi.stubGlobal('alert', vi.fn())
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
@@ -40,7 +42,6 @@ afterEach(() => {
   vi.unstubAllGlobals()
   vi.restoreAllMocks()
   delete window.TovinUpdater
-  history.replaceState(null, '', '/')
 })
 
 type Page = Awaited<ReturnType<typeof page>>
@@ -145,13 +146,13 @@ describe("shares from the browser's menu", () => {
   it('wait for the device, and are taken once', async () => {
     const { access, composer, files, routes, sent, shares } = await page()
     routes['GET /api/chat/shared-batch/*'] = { shared_text: 'WhatsApp Chat with Ada\nhttps://a.b', files: [photo] }
-    history.replaceState(null, '', '/?a=1&shared_batch=b%2F1&c=2#x')
+    sessionStorage.setItem(BATCH, 'b/1')
     access.deviceStatus.value = 'pending'
     await shares.consumeWebShareBatchIfPresent()
-    expect(location.search).toContain('shared_batch')
+    expect(sessionStorage.getItem(BATCH)).toBe('b/1')
     access.deviceStatus.value = 'approved'
     await Promise.all([shares.consumeWebShareBatchIfPresent(), shares.consumeWebShareBatchIfPresent()])
-    expect([location.search, location.hash]).toEqual(['?a=1&c=2', '#x'])
+    expect(sessionStorage.getItem(BATCH)).toBeNull()
     expect(sent('GET /api/chat/shared-batch/b%2F1')).toHaveLength(1)
     expect(files.value).toMatchObject([{ name: 'Foto', url: photo.url, isUploading: false }])
     expect(composer.inputPrompt.value).toBe('https://a.b ')
@@ -160,23 +161,23 @@ describe("shares from the browser's menu", () => {
   it.each([
     ['the network is away', undefined],
     ['the server fails', { status: 502, body: null }],
-  ])('stay in the address while %s', async (_, answer) => {
+  ])('stay in the tab while %s', async (_, answer) => {
     vi.useFakeTimers({ toFake: ['setTimeout'] })
     const { files, routes, shares } = await page()
     routes['GET /api/chat/shared-batch/*'] = answer
-    history.replaceState(null, '', '/?shared_batch=b1')
+    sessionStorage.setItem(BATCH, 'b1')
     await shares.consumeWebShareBatchIfPresent()
-    expect(location.search).toBe('?shared_batch=b1')
+    expect(sessionStorage.getItem(BATCH)).toBe('b1')
     routes['GET /api/chat/shared-batch/*'] = { files: [photo] }
     await vi.advanceTimersByTimeAsync(5000)
     vi.useRealTimers()
-    expect([files.value.length, location.search]).toEqual([1, ''])
+    expect([files.value.length, sessionStorage.getItem(BATCH)]).toEqual([1, null])
   })
 
   it('are missed aloud when the server has none of them any more', async () => {
     const { routes, said, shares } = await page()
     routes['GET /api/chat/shared-batch/*'] = { status: 404, body: {} }
-    history.replaceState(null, '', '/?shared_batch=b1')
+    sessionStorage.setItem(BATCH, 'b1')
     await shares.consumeWebShareBatchIfPresent()
     expect(said).toEqual(['⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.'])
   })

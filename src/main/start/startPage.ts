@@ -16,6 +16,7 @@ const POLL_EVERY_MS = 15_000
 export function startPage(workspace: Workspace) {
   const { access, cockpit, composer, connections, conversations, crm, users } = workspace
   forgetUpdateReload()
+  keepWhatOpenedPage()
   localStore.remove(...localStore.keys('tovin_dismiss_limit_'))
 
   workspace.overlays.startBackNavigation(backSteps(workspace))
@@ -59,6 +60,18 @@ export function startPage(workspace: Workspace) {
 
   setInterval(createPoll(workspace), POLL_EVERY_MS)
   listenToPage(workspace)
+}
+
+/**
+ * A notice, or what another app has shared, waits in the tab until somebody heeds it. The address lets it go before
+ * anything opens over the page: the history would keep it beneath, and it would come once more.
+ */
+function keepWhatOpenedPage() {
+  for (const key of ['notif_target', 'shared_batch']) {
+    const value = new URLSearchParams(location.search).get(key)
+    if (value) tabStore.write(`tovin_${key}`, value)
+    dropQueryKey(key)
+  }
 }
 
 /** The page came back from an update: its marks must not outlive this start. */

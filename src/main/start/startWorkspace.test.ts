@@ -183,7 +183,7 @@ describe('the owner comes back', () => {
 
 describe('a notice that opened the page', () => {
   it.each<[string, (started: Page) => void]>([
-    ['in the address', () => history.replaceState(null, '', '/?notif_target=pndr::::::conv_old')],
+    ['kept by the tab', () => sessionStorage.setItem('tovin_notif_target', 'pndr::::::conv_old')],
     ['kept by the shell', () => (window.TovinUpdater = { getPendingNotificationTarget: () => ' pndr::::::conv_old ' })],
     [
       'tapped while the device waited',
@@ -206,6 +206,6 @@ describe('a notice that opened the page', () => {
     expect(started.sent('GET /api/conversations/conv_old')).toHaveLength(1)
     expect(started.sent('GET /api/conversations/conv_new')).toHaveLength(0)
     // A reload comes back to where its owner is by then.
-    expect(location.search).toBe('')
+    expect(sessionStorage.getItem('tovin_notif_target')).toBeNull()
   })
 })

@@ -149,7 +149,8 @@ test('a dropped file goes along; one that misses its place changes nothing', asy
   await expect(chipsOf(page)).toHaveCount(1)
 })
 
-test('what another app shares comes into the composer', async ({ page, company }) => {
+test('what another app shares comes into the composer, once', async ({ page, company }) => {
+  await page.getByRole('button', { name: 'Kokpit', exact: true }).click()
   await company.control('disturb', { path: '/api/chat/shared-batch/*', lose: 'request', times: 1 })
   await page.evaluate(() => {
     const form = document.createElement('form')
@@ -165,7 +166,8 @@ test('what another app shares comes into the composer', async ({ page, company }
   await expect(fieldOf(page)).toBeFocused()
   await page.keyboard.type('ne diyorsun?')
   await expect(fieldOf(page)).toHaveText('Şuna bak: https://a.b/c ne diyorsun?')
-  await expect(page).not.toHaveURL(/\?/)
+  // The entry for the cockpit has been left. A reload of the one beneath it brings nothing again.
+  await expect(page).not.toHaveURL(/[?#]/)
 })
 
 test('a computer takes a photograph with its own camera', async ({ page }) => {

@@ -1,8 +1,7 @@
 import { ref } from 'vue'
-import { dropQueryKey } from '@/platform/addresses'
 import { later } from '@/platform/later'
 import { shell } from '@/platform/shell'
-import { localStore } from '@/platform/storage'
+import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import { admit } from './admission'
 import { createPlaces } from '../places'
@@ -93,15 +92,15 @@ export function createNotificationNavigation(workspace: Neighbours) {
     else window.__TOVIN_PENDING_NOTIF_TARGET__ = target
   }
 
-  /** Held here, else kept by the shell, else in the address. */
+  /** Held here, else kept by the shell, else what has opened the page. */
   function consumePendingNotificationTarget(): unknown {
     const target =
       window.__TOVIN_PENDING_NOTIF_TARGET__ ||
       shell.call('getPendingNotificationTarget', [])?.trim() ||
-      new URLSearchParams(location.search).get('notif_target')
+      tabStore.read('tovin_notif_target')
     window.__TOVIN_PENDING_NOTIF_TARGET__ = null
     // A reload comes back to where its owner is by then, with what he has begun to write there.
-    dropQueryKey('notif_target')
+    tabStore.remove('tovin_notif_target')
     return decode(target) ? target : null
   }
 
