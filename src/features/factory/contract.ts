@@ -16,6 +16,8 @@ export interface Factory {
   /** The project that the factory and its agents work on: its id in lower case. */
   factorySelectedProject: Readonly<Ref<string>>
   workOn(projectId: string): void
+  /** This page takes a feature from one step to the next, also while the factory is closed. */
+  isSprintRunning: Ref<boolean>
   /** The factory's own way back, while its window stands on the page. */
   factoryModalInstance: Ref<{ canGoBack(): boolean; goBack(): void } | null>
   /** The conversation of a task or an agent. It is begun where there is none. */

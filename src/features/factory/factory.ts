@@ -52,6 +52,7 @@ export function createTovinFactoryModule(workspace: Pick<Workspace, 'agents' | '
     showFactoryModal,
     factorySelectedProject,
     workOn,
+    isSprintRunning: ref(false),
     factoryModalInstance,
     openFactoryModal,
     stepBackInFactory,

@@ -20,7 +20,7 @@ const HOUR_MS = 3_600_000
 
 type Neighbours = WritingPlaces &
   Pick<Workspace, 'server' | 'toast' | 'running' | 'queue' | 'reading' | 'snapshot'> &
-  Pick<Workspace, 'conversations' | 'catchingUp' | 'documents' | 'overlays' | 'screens' | 'updates'>
+  Pick<Workspace, 'conversations' | 'catchingUp' | 'documents' | 'factory' | 'overlays' | 'screens' | 'updates'>
 
 export function createUpdating(workspace: Neighbours): Updating {
   const { updateInfo, updateAvailable, showUpdateModal, isRefreshingArchive } = workspace.updates
@@ -121,13 +121,14 @@ export function createUpdating(workspace: Neighbours): Updating {
 
   const isPageNeeded = () => isInUse() || isWorking() || workspace.overlays.isPageCovered()
 
-  /** A prompt is on its way with its files, or an answer is awaited, here or in another conversation. */
+  /** A prompt is on its way with its files, an answer is awaited, here or elsewhere, or the factory runs a sprint. */
   const isWorking = () =>
     workspace.composer.isSending.value ||
     workspace.attachments.isUploading() ||
     Object.keys(workspace.running.runningConversations.value).length > 0 ||
     workspace.queue.messageQueue.value.length > 0 ||
     workspace.queue.showQueueCancelModal.value ||
+    workspace.factory.isSprintRunning.value ||
     download.isDownloadingUpdate.value
 
   function wait() {

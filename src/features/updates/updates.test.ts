@@ -97,6 +97,11 @@ describe('newer pages', () => {
       ({ attachments }) => vi.mocked(attachments.isUploading).mockReturnValue(false),
     ],
     [
+      'a sprint of the factory',
+      ({ factory }) => (factory.isSprintRunning.value = true),
+      ({ factory }) => (factory.isSprintRunning.value = false),
+    ],
+    [
       'an answer that is read aloud',
       ({ voice }) => (voice.ttsPlayingMsgId.value = 'a'),
       ({ voice }) => (voice.ttsPlayingMsgId.value = null),

@@ -132,6 +132,21 @@ it('shows a sprint that was left running, and runs no second one beside it', asy
   expect(sprints.isSprintRunning).toBe(false)
 })
 
+it('follows a step that another page has begun, also after a look that got no answer', async () => {
+  const looks = [feature('a', 'running'), null, feature('a', 'passed')]
+  const { factory } = await open({
+    'GET /api/factory/features': () => {
+      const one = looks.shift()
+      return one ? { ok: true, features: [one] } : { status: 502, body: null }
+    },
+  })
+  const status = () => factory.sprints.selectedFeature!.steps![0]!.status
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(status()).toBe('running')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(status()).toBe('passed')
+})
+
 it.each([
   ['the network is back', () => window.dispatchEvent(new Event('online'))],
   ['somebody comes back to it', () => document.dispatchEvent(new Event('visibilitychange'))],

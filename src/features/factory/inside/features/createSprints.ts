@@ -27,7 +27,6 @@ interface Neighbours {
 /** What goes on while the window is closed, and the next window shows. */
 export const createSprintMemory = () => ({
   featuresList: ref<FactoryFeature[]>([]),
-  isSprintRunning: ref(false),
   isGoingLive: ref(false),
   intakeDrafts: createIntakeDrafts(),
 })
@@ -36,11 +35,12 @@ export type FeatureFilter = 'all' | 'in_progress' | 'staging_ready' | 'live'
 
 /** The project's features, which the server takes through their steps, and the playbooks from which they may begin. */
 export function createSprints(
-  workspace: Pick<Workspace, 'questions' | 'server' | 'toast'>,
+  workspace: Pick<Workspace, 'factory' | 'questions' | 'server' | 'toast'>,
   { place, project, memory, fetchProjectDms, tell: tellInWindow }: Neighbours,
 ) {
   const { server, toast } = workspace
-  const { featuresList, isGoingLive, isSprintRunning } = memory
+  const { featuresList, isGoingLive } = memory
+  const { isSprintRunning } = workspace.factory
   const workflowSubTab = ref<'catalog' | 'features'>('catalog')
   const featuresState = ref<'reading' | 'ready' | 'failed'>('reading')
   const selectedFeatureId = ref<string | null>(null)
@@ -79,12 +79,11 @@ export function createSprints(
     const features = await readFeatures(projectId)
     if (features === undefined) return
     featuresState.value = features ? 'ready' : 'failed'
-    if (!features) return
-    featuresList.value = features
-    selectedFeatureId.value ??= features[0]?.id ?? null
+    if (features) featuresList.value = features
+    selectedFeatureId.value ??= featuresList.value[0]?.id ?? null
     // Another page has begun it, maybe one that has ended since: nobody else tells how it goes on.
     clearTimeout(lookAgain)
-    const isAtWork = features.some(({ steps }) => steps?.some(({ status }) => status === 'running'))
+    const isAtWork = featuresList.value.some(({ steps }) => steps?.some(({ status }) => status === 'running'))
     if (isAtWork && !isClosed) lookAgain = setTimeout(() => void fetchFeatures(), LOOK_AGAIN_MS)
   }
   onScopeDispose(() => clearTimeout(lookAgain))
