@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { randomBase36 } from '@/platform/ids'
+import { placeOf } from '@/platform/places'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { NotificationFeedItem, Notices } from '../contract'
@@ -18,13 +19,21 @@ export function createFeed(workspace: Pick<Workspace, 'notices'>) {
     return notificationsFeedItems.value.filter(({ type }) => tab === 'all' || type === tab)
   })
 
-  /** Older pages kept answers here as well. */
   function loadNotificationsFeed() {
+    const stored = readStored()
+    if (stored) change(stored)
+    // What was removed in another tab would come back with the next notice.
+    addEventListener('storage', ({ key }) => {
+      if (key === placeOf(KEY)) notificationsFeedItems.value = readStored() ?? []
+    })
+  }
+
+  /** Older pages kept answers here as well. */
+  function readStored() {
     const stored = localStore.readJson<(Partial<NotificationFeedItem> | null)[]>(KEY)
-    if (!Array.isArray(stored)) return
     const isKept = (item: unknown): item is NotificationFeedItem =>
       item !== null && typeof item === 'object' && (item as NotificationFeedItem).type !== 'response'
-    change(stored.filter(isKept))
+    return Array.isArray(stored) ? stored.filter(isKept) : null
   }
 
   function change(items: NotificationFeedItem[]) {

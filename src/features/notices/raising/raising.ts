@@ -50,18 +50,15 @@ export function createRaising(
   const announcedAnswers = new Set<string>()
   const announced: Record<keyof typeof appeals, string[]> = { question: [], decision: [] }
 
-  function dispatchPhoneNotification(content: NotificationContent, key: string, what = key, happenedAt = Date.now()) {
+  function dispatchPhoneNotification(content: NotificationContent, key: string) {
     const { notifTitle, notifBody, targetPayload, projLogoUrl } = content
     askForPermission()
     const args = [noticeIdOf(key), notifTitle, notifBody, targetPayload, projLogoUrl] as const
     shell.call('showChatNotification', [...args], 'PHONE NOTIFY ERR')
-    void inOneTab(what, happenedAt, () => {
-      void chime.play()
-      dispatchWebBrowserNotification(content)
-    })
   }
 
   function dispatchWebBrowserNotification({ notifTitle, notifBody, targetPayload, projLogoUrl }: NotificationContent) {
+    void chime.play()
     const picture = isImageIcon(projLogoUrl) ? projLogoUrl : '/project-icons/tovin.png'
     const options = {
       body: notifBody,
@@ -96,9 +93,10 @@ export function createRaising(
       // In another tab the prompt may have another id. The end of its turn is the same in all.
       const { finishedAt } = context
       const what = `${conversationId} ${finishedAt ? finishedAt.toFixed(1) : responseText.slice(0, KEY_TEXT_LENGTH)}`
-      const happenedAt = finishedAt ? workspace.server.deviceTime(finishedAt) : undefined
+      const happenedAt = finishedAt ? workspace.server.deviceTime(finishedAt) : Date.now()
       // A later answer of the conversation replaces this notice, on the phone too.
-      dispatchPhoneNotification(content, content.targetConvId || messageId || key, what, happenedAt)
+      dispatchPhoneNotification(content, content.targetConvId || messageId || key)
+      void inOneTab(what, happenedAt, () => dispatchWebBrowserNotification(content))
     } catch (error) {
       console.warn('Bildirim gösterilemedi:', error)
     }
@@ -117,8 +115,12 @@ export function createRaising(
       const content = buildPhoneNotificationPayload(context, text, suffix)
       const { notifTitle: title, notifBody: body, cleanConvTitle: cleanTitle } = content
       const { projIcon, projName, projLogoUrl, targetPayload } = content
-      addToFeed({ type, title, body, cleanTitle, projIcon, projName, projLogoUrl, targetPayload })
       dispatchPhoneNotification(content, key)
+      void inOneTab(key, Date.now(), () => {
+        // The other tabs read it there.
+        addToFeed({ type, title, body, cleanTitle, projIcon, projName, projLogoUrl, targetPayload })
+        dispatchWebBrowserNotification(content)
+      })
     } catch (error) {
       console.warn(tag, error)
     }
