@@ -1,4 +1,4 @@
-import { folded } from '../folded'
+import { searchFor } from '../folded'
 import type { Reply } from '@/platform/server'
 import type { FileEntry } from './departmentDocuments'
 
@@ -12,15 +12,12 @@ export interface FileFilter {
   matchedIds: string[]
 }
 
-const holds = (texts: (string | undefined)[], words: string) =>
-  texts.some((text) => text && folded(text).includes(words))
-
 export function filterFiles<File extends FileEntry>(files: File[], { deptId, words, matchedIds }: FileFilter): File[] {
-  const typed = folded(words.trim())
+  const isMeant = searchFor(words)
   return files.filter((file) => {
     if (deptId && file.deptId !== deptId) return false
     if (matchedIds.length) return matchedIds.includes(file.docId)
-    return !typed || holds([file.title, file.deptName, file.agentName, file.format], typed)
+    return isMeant(file.title, file.deptName, file.agentName, file.format)
   })
 }
 
@@ -43,8 +40,8 @@ export interface SearchReply {
 /** What a search has found, and how that is told. Without an answer, or with a refusal, the names are searched here. */
 export function findingsOf({ status, body }: Reply<SearchReply>, query: string, files: FileEntry[]) {
   if (!body || status >= 400) {
-    const words = folded(query)
-    const found = files.filter(({ title, deptName, agentName }) => holds([title, deptName, agentName], words))
+    const isMeant = searchFor(query)
+    const found = files.filter(({ title, deptName, agentName }) => isMeant(title, deptName, agentName))
     return { ids: found.map(({ docId }) => docId), feedback: `Yerel arama: ${found.length} dosya.` }
   }
   if (body.ok !== true || !Array.isArray(body.matched_ids)) return { ids: [], feedback: 'Eşleşen dosya bulunamadı.' }

@@ -1,14 +1,11 @@
 import type { DmsDocument, DmsDocumentVersion } from '@/wire/factory'
-import { folded } from '../folded'
+import { searchFor } from '../folded'
 import { type FactoryLine, getAgent } from './line'
 
 /** The documents whose name, summary or department holds the text. */
 export function filterDocuments(documents: DmsDocument[], search: string) {
-  const text = folded(search.trim())
-  if (!text) return documents
-  return documents.filter(({ name, summary, dept }) =>
-    [name, summary, dept].some((field) => field && folded(field).includes(text)),
-  )
+  const isMeant = searchFor(search)
+  return documents.filter(({ name, summary, dept }) => isMeant(name, summary, dept))
 }
 
 /** The version that a document opens with. */

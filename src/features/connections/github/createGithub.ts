@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { searchFor } from '@/text/folded'
 import type { GithubAccount, GithubRepo } from '@/wire/connections/github'
 import type { Workspace } from '@/workspace'
 import { byStatus, createAction, type ServiceNeighbours } from '../actions/createAction'
@@ -23,10 +24,8 @@ export function createGithub(
   const githubRepoSearch = ref('')
 
   const filteredGithubRepos = computed(() => {
-    const query = githubRepoSearch.value.trim().toLowerCase()
-    return githubRepos.value.filter((repo) =>
-      [repo.name, repo.description, repo.language].some((text) => (text ?? '').toLowerCase().includes(query)),
-    )
+    const isMeant = searchFor(githubRepoSearch.value)
+    return githubRepos.value.filter(({ name, description, language }) => isMeant(name, description, language))
   })
 
   function notice(text: string, milliseconds: number) {

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { randomBase36 } from '@/platform/ids'
 import { inTime } from '@/platform/requests/patience'
+import { searchFor } from '@/text/folded'
 import { plainName } from '@/text/plainName'
 import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Workspace } from '@/workspace'
@@ -37,12 +38,10 @@ export function createAccounts(workspace: Neighbours) {
   const projectIds = () => projectsCatalog.value.map(({ id }) => id)
 
   const filteredUsersList = computed(() => {
-    const words = usersListSearch.value.trim().toLowerCase()
+    const isMeant = searchFor(usersListSearch.value)
     const role = usersListRoleFilter.value
     return users.usersList.value.filter(
-      (user) =>
-        (role === 'all' || user.role === role) &&
-        [user.username, user.display_name].some((name) => (name ?? '').toLowerCase().includes(words)),
+      (user) => (role === 'all' || user.role === role) && isMeant(user.username, user.display_name),
     )
   })
 

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import { createReading } from '@/platform/requests/reading'
+import { searchFor } from '@/text/folded'
 import type { Workspace } from '@/workspace'
 import type { Skill } from '../contract'
 
@@ -29,11 +30,11 @@ export function createSkills({ server, toast, users }: Pick<Workspace, 'server' 
 
   const filteredSkills = computed(() => {
     const scope = skillScopeFilter.value
-    const words = skillSearchQuery.value.trim().toLowerCase()
+    const isMeant = searchFor(skillSearchQuery.value)
     return users.skillsList.value.filter(
       (skill) =>
         (scope === 'all' || skill.scope === scope || skill.all_scopes?.includes(scope)) &&
-        [skill.name, skill.title, skill.description].some((text) => (text ?? '').toLowerCase().includes(words)),
+        isMeant(skill.name, skill.title, skill.description),
     )
   })
 

@@ -14,7 +14,7 @@ it('finds skills by scope and words', () => {
   const { skills, users } = page()
   users.skillsList.value = [
     { name: 'a', scope: 'global', all_scopes: ['workspace', 'global'], description: 'Browser automation' },
-    { name: 'b', scope: 'builtin' },
+    { name: 'b', scope: 'builtin', title: 'İçerik Yazarı' },
   ]
   const found = (scope: string, words: string) => {
     skills.skillScopeFilter.value = scope
@@ -24,7 +24,7 @@ it('finds skills by scope and words', () => {
   expect([found('all', ''), found('workspace', ''), found('global', ''), found('builtin', '')]).toEqual(
     ['a b', 'a', 'a', 'b'], // prettier-ignore
   )
-  expect(found('all', ' AUTO ')).toBe('a')
+  expect([found('all', ' AUTO '), found('all', 'içerik')]).toEqual(['a', 'b'])
 })
 
 it('installs what was found, and stays with it where that is refused', async () => {

@@ -1,3 +1,5 @@
+import { searchFor } from '@/text/folded'
+
 /** What the catalogue of ready-made components is called on this page. */
 export const catalogueService = 'UI Kataloğu'
 
@@ -59,8 +61,6 @@ export const componentsList: CatalogueComponent[] = [
 
 /** By title, description or tag; letter case and blanks around the words do not matter. */
 export function filterComponents(search: string) {
-  const words = search.trim().toLowerCase()
-  return componentsList.filter(({ title, desc, tags }) =>
-    [title, desc, ...tags].some((text) => text.toLowerCase().includes(words)),
-  )
+  const isMeant = searchFor(search)
+  return componentsList.filter(({ title, desc, tags }) => isMeant(title, desc, ...tags))
 }
