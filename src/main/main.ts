@@ -1,5 +1,5 @@
 import './main.css'
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import { fetchAhead } from '@/platform/later'
 import { pageRelease } from '@/platform/release'
 import { returnToOwnPlace } from '@/platform/storage'
@@ -41,4 +41,5 @@ workspace.viewport.startViewport()
 app.mount('#app')
 cleanUpAfterMount()
 startPage(workspace)
-setTimeout(fetchAhead, FETCH_AHEAD_AFTER_MS)
+// A device that had to wait for its approval needs most of it only from then on.
+watch(workspace.access.deviceStatus, () => setTimeout(fetchAhead, FETCH_AHEAD_AFTER_MS), { immediate: true })

@@ -53,7 +53,10 @@ test('a question that got no answer is asked again', async ({ page, company }) =
   await page.locator('.message').first().waitFor()
 })
 
-test('a device that is admitted while its page is open takes no refusal from before', async ({ page, company }) => {
+test('a device that is admitted while its page is open takes no refusal from before, and has its tools at hand', async ({
+  page,
+  company,
+}) => {
   await enter(page)
   await page.evaluate(() => localStorage.clear())
   await page.reload()
@@ -63,10 +66,14 @@ test('a device that is admitted while its page is open takes no refusal from bef
   await waiting.waitFor()
   await page.reload()
   await waiting.waitFor()
+  // By then the code has come that can come before.
+  await page.waitForTimeout(4000)
   const device_id = await idOf(page)
   const areProjectsAsked = page.waitForRequest('**/api/projects')
+  const areToolsFetched = page.waitForRequest('**/assets/MenuTools-*.js')
   await company.control('device', { device_id, status: 'approved' })
   await areProjectsAsked
+  await areToolsFetched
 })
 
 test('a turn can be stopped although the line fails before the dialogs have come', async ({ page, company }) => {
