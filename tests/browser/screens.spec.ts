@@ -160,7 +160,7 @@ test('a company map that does not come says so in our words, and comes by itself
   await expect(map.getByRole('alert')).toBeHidden()
 })
 
-test('a step back closes a menu, then leads to the chat, and what was typed on the screen is kept', async ({
+test('a press beside a menu or a step back closes only that, the next step leads to the chat, and what was typed is kept', async ({
   page,
 }) => {
   await enter(page)
@@ -168,8 +168,14 @@ test('a step back closes a menu, then leads to the chat, and what was typed on t
   await page.getByRole('button', { name: 'Yeni Hatırlatma' }).click()
   const title = page.locator('#screen-cockpit form').getByRole('textbox').first()
   await title.fill('Elektrik faturası')
-  await page.getByRole('button', { name: /^Profil/ }).click()
+  const profile = page.getByRole('button', { name: /^Profil/ })
   const menu = page.getByRole('dialog', { name: 'Profil' })
+  await profile.click()
+  await expect(menu).toBeVisible()
+  await button(page, 'Radar').click({ force: true })
+  await expect(menu).toBeHidden()
+  await expect(button(page, 'Kokpit')).toHaveAttribute('aria-current', 'page')
+  await profile.click()
   await expect(menu).toBeVisible()
   await page.goBack()
   await expect(menu).toBeHidden()
