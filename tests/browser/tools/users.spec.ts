@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { tovinModulesCatalog } from '../../../src/features/users/roles/catalog.ts'
 import { enter, expect, signInOwner, stopClock, test } from '../../support/browser.ts'
+import { press } from '../../support/comeToRest.ts'
 import { createDevice } from '../../support/serverDevice.ts'
 import { call } from '../../support/workspace.ts'
 
@@ -20,11 +21,22 @@ test('a device that asks for access is let in with one press, which lets in no s
   company,
 }) => {
   await enter(page)
+  const review = page.getByRole('button', { name: 'İncele ve Onayla' })
   const guests = ['dev_first', 'dev_newest'].map((id) => createDevice(company, id))
-  for (const guest of guests) await guest.register()
+  await guests[0]!.register()
+  await call(page, 'users', 'fetchDevices')
+  await review.click()
+  await page.getByRole('tab', { name: 'Onaylı Cihazlar' }).click()
+  await press(page.getByTitle('Cihaz Adını Düzenle'))
+  await page.keyboard.type('Masa')
+  await expect(page.getByLabel('Yeni cihaz adı')).toHaveValue('Masa')
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  await guests[1]!.register()
   const standing = () => Promise.all(guests.map(async (one) => (await one.ask('GET', '/api/auth/check')).body.status))
   await call(page, 'users', 'fetchDevices')
-  await page.getByRole('button', { name: 'İncele ve Onayla' }).click()
+  // Whatever was looked at last, it leads to those that wait.
+  await review.click()
   const letIn = page.getByRole('dialog').getByRole('button', { name: '✓ Onayla' })
   await expect(letIn).toHaveCount(2)
   await stopClock(page)
@@ -38,7 +50,7 @@ test('a device that asks for access is let in with one press, which lets in no s
   await expect(page.getByText('Onay bekleyen yeni cihaz bulunmuyor')).toBeVisible()
   expect(await standing()).toEqual(['approved', 'approved'])
   await page.keyboard.press('Escape')
-  await expect(page.getByRole('button', { name: 'İncele ve Onayla' })).toBeHidden()
+  await expect(review).toBeHidden()
 })
 
 test('rights are ticked one by one or as a whole, and stand there after a reload', async ({ page }) => {
