@@ -63,7 +63,14 @@ export function openRecords(folder: string): Records {
     if (isTogether) return work()
     isTogether = true
     try {
-      return database.transaction(work)()
+      database.exec('BEGIN')
+      const result = work()
+      database.exec('COMMIT')
+      return result
+    } catch (error) {
+      // A full disk has ended it by itself: to end it once more would hide why.
+      if (database.inTransaction) database.exec('ROLLBACK')
+      throw error
     } finally {
       isTogether = false
     }
