@@ -8,10 +8,11 @@ it('does what one press asks for once, however often it comes, and tells the sam
   const device = createDevice(server)
   await device.register()
   await device.ask('POST', '/api/domains/dnhost/quick-connect')
-  const buy = async (press: string) => {
+  const buy = async (press: string, user = 'orvel') => {
     const wish = { domain: 'yeni.gr', project_id: 'dulmo', period_years: 2, auto_delegate_cloudflare: false }
     const { status, body } = await device.ask('POST', '/api/domains/dnhost/register', wish, {
       'idempotency-key': press,
+      'x-user-token': user,
     })
     return [status, body.ok]
   }
@@ -21,6 +22,8 @@ it('does what one press asks for once, however often it comes, and tells the sam
   ])
   expect(await buy('b')).toEqual([409, undefined])
   expect(await buy('a')).toEqual([200, true])
+  // What somebody else was told is not for him.
+  expect(await buy('a', 'ada')).toEqual([409, undefined])
   await server.close()
 })
 

@@ -38,7 +38,8 @@ export function answerRepeats(app: Api) {
     // What strangers send is not kept.
     if (!request.device || !id || id.length > LONGEST_ID) return
     forgetOld()
-    const press = [request.device.device_id, request.method, request.url, id].join(' ')
+    const { device, headers, method, url } = request
+    const press = [device.device_id, headers['x-user-token'], method, url, id].join(' ')
     const first = presses.get(press)
     if (first) {
       const { status, type, text } = await first.answer
