@@ -71,7 +71,7 @@ const ofTheDevice = [
   /^tovin_(device|app|session|manual_refresh|reload|ota|last_(auto_heal|ota)|attempted|installed|postponed|update)_?/,
   /^tovin_(first_person|tab_of|user_auth|current_user|admin_auth|biometric|last_login|greeting|auto_tts|tts_speed)/,
   /^tovin_(dismissed_version|dismiss_limit|read_ts|unread_convs|conv_closed|sidebar_crm|scroll_|projects_order)/,
-  /^tovin_(factory_approvals|radar_(installations|report_open)|repo_lab_overrides|handled_voice|cancelled_voice)/,
+  /^tovin_(factory_approvals|radar_(installations|report_open)|handled_voice|cancelled_voice)/,
   /^tovin_(drafts|recordings|new_(account|delivery|features|project|reminder)|reconciliation_drafts)/,
   // What has opened the page is for whoever signs in there.
   /^tovin_(notif_target|shared_batch)$/,

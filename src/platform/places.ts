@@ -9,7 +9,7 @@ import { ACCOUNT, USER_TOKEN } from './lockRules'
 
 /** Where he is, what he was told, what he has begun to write or say, and what the server has not taken yet. */
 const personal =
-  /^tovin_(active_conv_|selected_|last_(active_screen|list)|is_new_chat|refresh_restore|input_draft|composer_|draft$|prepared_prompt|voice_draft|in_flight_voice|typed_|notifications_feed|(dismissed_)?pending_|queue_|untold_prompts|factory_(last_)?dept|(radar|academy|library)_prompt)/
+  /^tovin_(active_conv_|selected_|last_(active_screen|list)|is_new_chat|refresh_restore|input_draft|composer_|draft$|prepared_prompt|voice_draft|in_flight_voice|typed_|notifications_feed|(dismissed_)?pending_|queue_|untold_prompts|factory_(last_)?dept|repo_lab_overrides|(radar|academy|library)_prompt)/
 
 const FIRST = 'tovin_first_person'
 
