@@ -123,6 +123,12 @@ test('tells a device nothing of projects that its user may not open, and whoever
   await owner.ask('POST', '/api/control/agent', { speed: 1000 })
   await owner.hear('done', 'in_pendro')
   await tablet.hear('done', 'in_tovin')
+  // There is no conversation yet where the first prompt of a new chat waits.
+  const first = { id: 'first', text: 'sonra', is_editing: true, conversation_id: 'new_in_pendro', project_id: 'pendro' }
+  await owner.ask('POST', '/api/chat/queue/enqueue', first)
+  expect((await tablet.ask('DELETE', '/api/chat/queue?conversation_id=new_in_pendro')).status).toBe(403)
+  await owner.ask('PATCH', '/api/conversations/in_tovin', { title: 'Son' })
+  await expect.poll(() => tablet.events.at(-1)?.type).toBe('title_updated')
   expect(JSON.stringify(tablet.events)).not.toContain('pendro')
 })
 

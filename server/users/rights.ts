@@ -61,11 +61,14 @@ export function createRights(
   const personAt = (deviceId: string) => userAt(deviceId)?.id ?? ''
   const personOf = (request: FastifyRequest) => userOf(request)?.id ?? ''
 
+  /** Where a new chat's first prompt still waits, there is no conversation yet. */
+  const projectOf = (id: string) => conversations.projectOf(id) ?? company.queue.entries(id)[0]?.project_id
+
   function mayKnow(user: UserAccount | undefined, named: Subject): boolean {
     if (!user || user.role === 'master') return true
     const { conversation_id, target_conversation_id, conversation_ids } = named
     const places = [conversation_id, target_conversation_id, conversation_ids].flat()
-    const projects = places.map((id) => typeof id === 'string' && conversations.projectOf(id))
+    const projects = places.map((id) => typeof id === 'string' && projectOf(id))
     const isForbidden = (project: unknown) =>
       typeof project === 'string' && !['', everywhere].includes(project) && !mayUse(user, project)
     return ![named.project_id, ...projects].some(isForbidden)
