@@ -21,7 +21,7 @@ const Entry = Type.Object({
 })
 
 /** The list of devices, and what is decided about them. */
-export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records, signIns }: Company) {
+export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records, signIns, sockets }: Company) {
   function listed(device: Device | AccessRequest): ListedDevice {
     const { device_id: id, token_hash: _hash, os: _os, user_agent: _agent, ...described } = device
     const location = isNear(device.ip) ? 'Yerel ağ' : undefined
@@ -71,6 +71,8 @@ export function deviceRoutes(app: Api, { accounts, deviceFacts, devices, records
       if (!devices.list().some(({ device_id }) => device_id === request.params.id))
         throw new Refusal(404, 'Böyle bir cihaz yok.')
       deviceFacts.change(request.params.id, request.body)
+      // Its pages come back, and learn what they may still show.
+      sockets.disconnect(request.params.id)
       return { ok: true }
     },
   )

@@ -23,6 +23,10 @@ export function createDeviceFacts(company: Pick<Company, 'devices' | 'records'>)
   const get = (deviceId: string): DeviceFacts => facts.get(deviceId) ?? {}
   const change = (deviceId: string, news: DeviceFacts) => facts.put(deviceId, { ...get(deviceId), ...news })
 
+  /** The owner's own device works for everything, any other for these two until he decides. */
+  const mayOpen = (deviceId: string, project: string) =>
+    company.devices.isMaster(deviceId) || (get(deviceId).allowed_projects ?? ['tovin', 'yorun']).includes(project)
+
   function addPoint(device_id: string, point: Omit<DeviceLocation, 'id' | 'device_id'>) {
     const id = `${device_id}/${trails.list(device_id).length + 1}`
     trails.put(id, { id, device_id, ...point }, device_id)
@@ -53,7 +57,7 @@ export function createDeviceFacts(company: Pick<Company, 'devices' | 'records'>)
 
   const trail = (deviceId: string) => trails.list(deviceId).toReversed()
 
-  return { get, change, addPoint, contacted, forget, forgetUser, trail }
+  return { get, change, mayOpen, addPoint, contacted, forget, forgetUser, trail }
 }
 
 export type DeviceFactsDesk = ReturnType<typeof createDeviceFacts>

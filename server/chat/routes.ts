@@ -4,7 +4,7 @@ import type { Company } from '../company.ts'
 import { askerOf } from '../live/sockets.ts'
 import { Parcel } from './parcel.ts'
 import { chatSocket } from './socket.ts'
-import { forChat, forEverybody } from '../users/forWhom.ts'
+import { forChat, forDevices } from '../users/forWhom.ts'
 
 const PromptEdit = Type.Object({
   conversation_id: Id,
@@ -31,7 +31,7 @@ export function chatRoutes(app: Api, company: Company) {
     return { ok: true }
   })
 
-  app.get('/api/chat/status', { config: forEverybody, schema: { querystring: ConversationQuery } }, (request) => {
+  app.get('/api/chat/status', { config: forDevices, schema: { querystring: ConversationQuery } }, (request) => {
     const work = { tasks: tasks.all(), recent_finished: ledger.recent() }
     const told = rights.toldTo(request, work) ?? work
     const task = tasks.of(request.query.conversation_id || Object.keys(told.tasks)[0] || '', 'whole')

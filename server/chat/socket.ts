@@ -4,7 +4,7 @@ import { type Api, Id, largestBody, Nullable, Optional, Refusal } from '../api.t
 import type { Company } from '../company.ts'
 import { explainFailure, explainInput, tooLarge, unreadable } from '../failures.ts'
 import { Parcel } from './parcel.ts'
-import { forEverybody } from '../users/forWhom.ts'
+import { forDevices } from '../users/forWhom.ts'
 
 const Action = Type.Object({ action: Type.String() })
 const Cancelling = Type.Object({ conversation_id: Optional(Nullable(Type.String())) })
@@ -13,7 +13,7 @@ const Resuming = Type.Object({ conversation_id: Id, prompt: Type.String() })
 export function chatSocket(app: Api, company: Company) {
   const { sockets, delivery, turns, additions } = company
 
-  app.get('/ws/chat', { config: forEverybody, websocket: true }, (socket, request) => {
+  app.get('/ws/chat', { config: forDevices, websocket: true }, (socket, request) => {
     const { device_id } = request.device
     const { tab } = request.query as { tab?: string }
     sockets.join(socket, device_id, tab)

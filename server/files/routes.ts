@@ -10,7 +10,7 @@ import { designPage } from '../factory/designPages.ts'
 import { textOf } from '../factory/documents.ts'
 import type { StoredFile } from './store.ts'
 import { mayOpenInPlace, mimeTypeOf, sandboxOf } from './kinds.ts'
-import { forEverybody, forStrangers } from '../users/forWhom.ts'
+import { forDevices, forEverybody, forStrangers } from '../users/forWhom.ts'
 
 const largestFile = 200 * 1024 * 1024
 /** A title, a text and an address: they lie in the memory until the last of the files is there. */
@@ -84,7 +84,8 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
     return { file: await recordOf(received[0], files) }
   })
 
-  app.get('/api/uploads/:name', { config: forEverybody, schema: { params: Upload } }, async (request, reply) => {
+  // The child's school papers lie here, too.
+  app.get('/api/uploads/:name', { config: forDevices, schema: { params: Upload } }, async (request, reply) => {
     const { name } = request.params
     const [, whole, small] = /^thumb_(?:240_(.+)\.webp|(.+))$/.exec(name) ?? []
     const original = whole ?? small

@@ -2,7 +2,7 @@ import type { FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import { type Api, Id, Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
-import { forAllProjects, forEverybody, forItsProject } from '../users/forWhom.ts'
+import { forAllProjects, forDevices, forEverybody, forItsProject } from '../users/forWhom.ts'
 
 const Words = Type.Optional(Type.String({ maxLength: 2000 }))
 const Form = Type.Object({
@@ -18,7 +18,7 @@ const Parent = Type.Object({ project_id: Id })
 export function projectRoutes(app: Api, { projects, rights }: Company) {
   const listFor = (request: FastifyRequest) => projects.list().filter(({ id }) => rights.mayOpen(request, id))
 
-  app.get('/api/projects', { config: forEverybody }, (request) => ({ projects: listFor(request) }))
+  app.get('/api/projects', { config: forDevices }, (request) => ({ projects: listFor(request) }))
 
   app.post('/api/projects', { config: forAllProjects, schema: { body: Form } }, (request) => ({
     project: projects.add(request.body),

@@ -16,36 +16,48 @@ declare module 'fastify' {
 /** Also for devices that were never let in. */
 export const forStrangers = { open: true }
 
+/** For each of the company's devices: also a child's, on which only the lessons are, and that of somebody who has left. */
+export const forDevices = to(() => {})
+
 /** For whoever works at one of the company's devices. */
-export const forEverybody = to(() => {})
+export const forEverybody = toColleagues()
 
 /** For whoever may open the project that the request is about. It names that by itself, or by what belongs to it. */
-export const forItsProject = to((request) => {
+export const forItsProject = toColleagues((request) => {
   if (!partsOf(request).some((part) => subjects.some((name) => part[name])))
     throw new Refusal(403, 'Hangi projeyle ilgili olduğu belli değil.')
 })
 
 /** A project that does not exist yet is named by no right but the one to all. */
-export const forAllProjects = to((request, { rights }) => rights.requireProjects(request, { project_id: '*' }))
+export const forAllProjects = toColleagues((request, { rights }) =>
+  rights.requireProjects(request, { project_id: '*' }),
+)
 
 export const forChat = toHoldersOf('chat')
 export const forLab = toHoldersOf('duvivoz')
 export const forConnections = toHoldersOf('connections_skills')
 
 export const forParents = to((request, { signIns }) => signIns.requireParent(request))
-export const forAdministrators = to((request, { signIns }) => signIns.requireAdministrator(request))
+export const forAdministrators = toColleagues((request, { signIns }) => signIns.requireAdministrator(request))
 
 /** The owner's own device needs nobody to be signed in; whoever is must be allowed to. */
-export const forDeviceKeepers = to((request, { signIns }) => {
-  if (!request.device.is_master || request.headers['x-user-token']) signIns.requireAdministrator(request)
+export const forDeviceKeepers = to((request, company) => {
+  if (!request.device.is_master || request.headers['x-user-token']) forAdministrators.ask(request, company)
 })
 
 function to(ask: Ask) {
   return { ask }
 }
 
+function toColleagues(ask: Ask = () => {}) {
+  return to((request, company) => {
+    company.rights.requireColleague(request)
+    ask(request, company)
+  })
+}
+
 function toHoldersOf(module: string) {
-  return to((request, { rights }) => rights.requireModule(request, module))
+  return toColleagues((request, { rights }) => rights.requireModule(request, module))
 }
 
 const subjects = ['project_id', 'conversation_id', 'conversation_ids', 'feature_id']

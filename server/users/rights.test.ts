@@ -211,3 +211,45 @@ test('answers whoever asks, also when somebody else has signed in at the device 
   expect(await listed({ 'x-user-token': hers })).toEqual([])
   expect(await listed()).not.toEqual([])
 })
+
+test('whoever has left, and a device without the workspace, learn nothing but the lessons', async () => {
+  const asOwner = { 'x-user-token': (await signIn(owner, 'orvel', '1234')).body.user_token }
+  const ece = { username: 'ece', pin: '1357', role: 'parent', allowed_projects: ['tovin', 'yorun'] }
+  const account = { ...ece, yorun_permissions: { tovin_modules: ['chat', 'admin_panel'] } }
+  const save = (status: string) => owner.ask('POST', '/api/auth/users/save', { ...account, status }, asOwner)
+  const allow = (allowed_projects: string[]) =>
+    owner.ask('POST', '/api/devices/dev_tablet/permissions', { allowed_projects, yorun_role: 'student' }, asOwner)
+  const reads = [
+    '/api/conversations?project_id=tovin',
+    '/api/pendro/reconciliations',
+    '/api/telemetry/efficiency',
+    '/api/settings/address-book',
+    '/api/email/zoho/status',
+    '/api/auth/users',
+    '/api/yorun/curriculum',
+  ]
+  const rings = { type: 'reduz_incoming_call', call_id: '1' }
+  await save('active')
+  const asEce = { 'x-user-token': (await signIn(tablet, 'ece', '1357')).body.user_token }
+  const learnt = async () => {
+    tablet.close()
+    tablet.events = []
+    await tablet.open()
+    await tablet.hear('sync_state')
+    for (const event of [rings, { type: 'sync_state', tasks: {} }])
+      await owner.ask('POST', '/api/control/event', { event })
+    await expect.poll(() => tablet.events.at(-1)?.type).toBe('sync_state')
+    const answers = await Promise.all(reads.map((path) => tablet.ask('GET', path, undefined, asEce)))
+    return [...answers.map(({ status }) => status), tablet.events[0]!.type]
+  }
+  const all = [200, 200, 200, 200, 200, 200, 200, rings.type]
+  const lessons = [403, 403, 403, 403, 403, 403, 200, 'sync_state']
+  expect(await learnt()).toEqual(all)
+  await allow(['yorun'])
+  expect(await learnt()).toEqual(lessons)
+  expect((await tablet.ask('GET', '/api/projects', undefined, asEce)).body).toEqual({ projects: [] })
+  await allow(['tovin', 'yorun'])
+  expect(await learnt()).toEqual(all)
+  await save('closed')
+  expect(await learnt()).toEqual(lessons)
+})

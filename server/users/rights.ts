@@ -40,18 +40,24 @@ export function createRights(
 ) {
   const { accounts, conversations, deviceFacts, signIns } = company
 
+  /** The owner has taken the workspace from the device: it shows nothing, whoever sits there. */
+  const isShutOut = (deviceId: string) => !deviceFacts.mayOpen(deviceId, 'tovin')
+
   /** Whoever has signed in last. Closing or removing his account opens nothing. */
   function userAt(deviceId: string): UserAccount | undefined {
+    if (isShutOut(deviceId)) return nobody
     const id = deviceFacts.get(deviceId).workspace_user
     const user = id ? accounts.get(id) : undefined
     return user?.status === 'active' ? user : id ? nobody : undefined
   }
   /**
    * What the browser loads by itself, and the socket, can't say whose sign-in they come with. One that has ended opens
-   * what its user may see until his page begins anew, and nothing of anybody who has signed in since.
+   * what its user may see, so that what he has pressed still arrives while his page locks itself, and nothing of anybody
+   * who has signed in since.
    */
   function userOf(request: FastifyRequest): UserAccount | undefined {
     const { device_id } = request.device
+    if (isShutOut(device_id)) return nobody
     const id = signIns.idOf(request)
     const isOthers = id !== undefined && id !== deviceFacts.get(device_id).workspace_user
     return signIns.userOf(request) ?? (isOthers ? nobody : userAt(device_id))
@@ -68,6 +74,8 @@ export function createRights(
     if (!user || user.role === 'master') return true
     const { conversation_id, target_conversation_id, conversation_ids } = named
     const places = [conversation_id, target_conversation_id, conversation_ids].flat()
+    // Also what belongs to no project, or to none yet.
+    if (user === nobody) return ![named.project_id, ...places].some(Boolean)
     const projects = places.map((id) => typeof id === 'string' && projectOf(id))
     const isForbidden = (project: unknown) =>
       typeof project === 'string' && !['', everywhere].includes(project) && !mayUse(user, project)
@@ -97,7 +105,8 @@ export function createRights(
   ): News | undefined {
     if (!mayKnow(user, news)) return undefined
     const { tasks, last_finished, recent_finished } = news
-    if (!tasks) return addressedTo(user, deviceId, news)
+    // What belongs to no project, as a call does, is for whoever works here.
+    if (!tasks) return user === nobody ? undefined : addressedTo(user, deviceId, news)
     const isKnown = (one: Subject) => mayKnow(user, one)
     const tell = <One extends Subject & Personal>(one: One) => (isKnown(one) ? [addressedTo(user, deviceId, one)] : [])
     return {
@@ -119,6 +128,11 @@ export function createRights(
     return isFromElsewhere ? { ...news, scroll_state: { ...scroll_state, device_id: undefined } } : news
   }
 
+  /** Refuses whoever has left, and a device that may not open the workspace. */
+  function requireColleague(request: FastifyRequest) {
+    if (userOf(request) === nobody) throw new Refusal(403, 'Bunun için Tovin’e giriş yapmanız gerekir.')
+  }
+
   function requireModule(request: FastifyRequest, id: string) {
     const user = userOf(request)
     if (!user || getUserTovinModules(user).includes(id)) return
@@ -129,6 +143,7 @@ export function createRights(
   return {
     mayOpen,
     requireProjects,
+    requireColleague,
     requireModule,
     known,
     personAt,

@@ -77,17 +77,19 @@ export function userRoutes(app: Api, company: Company) {
   }
   const lists = () => ({ users: accounts.list(), roles: roles.list() })
 
-  function mayOpen(device: Device, project: string) {
-    const allowed = deviceFacts.get(device.device_id).allowed_projects ?? ['tovin', 'yorun']
-    return device.is_master || allowed.includes(project)
-  }
-
   /** Its pages hear what he may know. What they did not hear while another one sat there they ask for when they return. */
   function seat({ device_id }: Device, user: string) {
     const before = deviceFacts.get(device_id).workspace_user
     if (before === user) return
     deviceFacts.change(device_id, { workspace_user: user })
     if (before) sockets.disconnect(device_id)
+  }
+
+  /** Something was decided about him: his pages come back, and learn how he stands now. */
+  function callBack(user: string, { device }: FastifyRequest) {
+    for (const { device_id } of devices.list())
+      if (device_id !== device.device_id && deviceFacts.get(device_id).workspace_user === user)
+        sockets.disconnect(device_id)
   }
 
   app.get('/api/auth/public-profiles', { config: forStrangers }, () => ({
@@ -113,7 +115,8 @@ export function userRoutes(app: Api, company: Company) {
     const account = await signIns.check(username.trim().toLowerCase(), pin, device.device_id)
     if (account.status !== 'active') throw new Refusal(403, 'Bu hesap kapalı.')
     if (!mayUse(account, project_id)) throw new Refusal(403, 'Bu projeye erişim yetkiniz yok.')
-    if (!mayOpen(device, project_id)) throw new Refusal(403, 'Bu cihazın bu uygulamaya erişim yetkisi yok.')
+    if (!deviceFacts.mayOpen(device.device_id, project_id))
+      throw new Refusal(403, 'Bu cihazın bu uygulamaya erişim yetkisi yok.')
     const userToken = signIns.begin(account.id)
     if (!is_for_order) {
       deviceFacts.change(device.device_id, { user_id: account.id, user_username: account.username })
@@ -127,7 +130,7 @@ export function userRoutes(app: Api, company: Company) {
     const device = devices.identify(credentialsOf(request))
     const user = device ? signIns.userOf(request) : undefined
     const project = request.query.project_id ?? 'tovin'
-    const isAllowed = Boolean(device && user && mayUse(user, project) && mayOpen(device, project))
+    const isAllowed = Boolean(device && user && mayUse(user, project) && deviceFacts.mayOpen(device.device_id, project))
     // A finger or a face takes up an earlier sign-in, and says so only here.
     if (isAllowed && project === 'tovin') seat(device!, user!.id)
     return {
@@ -154,6 +157,7 @@ export function userRoutes(app: Api, company: Company) {
     requireRightOver(request, form.role, accounts.get(accounts.idOf(form))?.role)
     const user = accounts.save(form, pin && (await hashPin(pin)))
     if (pin) signIns.end(user.id, request)
+    callBack(user.id, request)
     return { ...lists(), user }
   })
 
@@ -165,6 +169,7 @@ export function userRoutes(app: Api, company: Company) {
       signIns.end(id)
       deviceFacts.forgetUser(id)
     })
+    callBack(id, request)
     return lists()
   })
 

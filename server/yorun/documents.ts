@@ -9,7 +9,7 @@ import type { Company } from '../company.ts'
 import { mimeTypeOf } from '../files/kinds.ts'
 import type { StoredFile } from '../files/store.ts'
 import { Type } from 'typebox'
-import { forEverybody } from '../users/forWhom.ts'
+import { forDevices } from '../users/forWhom.ts'
 
 /** Which of the page's own pictures stands for each document that is there from the start. */
 const firstPictures: Record<string, string> = {
@@ -51,7 +51,7 @@ export function documentsOfLearningApp(app: Api, { settings, records, files }: C
   }
 
   const Upload = Type.Object({ name: Id })
-  app.get('/api/yorun/uploads/:name', { config: forEverybody, schema: { params: Upload } }, (request, reply) => {
+  app.get('/api/yorun/uploads/:name', { config: forDevices, schema: { params: Upload } }, (request, reply) => {
     const file = files.find(`/api/uploads/${request.params.name}`)
     if (!file) throw new Refusal(404, 'Dosya bulunamadı.')
     return send(reply, file)

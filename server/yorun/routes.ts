@@ -12,7 +12,7 @@ import { hum } from '../voice/sound.ts'
 import { documentsOfLearningApp } from './documents.ts'
 import { answerPagesFromDisk } from './fromDisk.ts'
 import { createLearner } from './learner.ts'
-import { forEverybody, forParents, forStrangers } from '../users/forWhom.ts'
+import { forDevices, forParents, forStrangers } from '../users/forWhom.ts'
 
 const secondsPerWord = 0.35
 const longestSpeech = 30
@@ -56,13 +56,13 @@ export function yorunRoutes(app: Api, company: Company) {
     resources: documents.list(),
     progress: learner.progress(),
   })
-  app.get('/api/yorun/curriculum', { config: forEverybody }, data)
+  app.get('/api/yorun/curriculum', { config: forDevices }, data)
 
-  app.post('/api/yorun/answer', { config: forEverybody, schema: { body: Answer } }, (request) => {
+  app.post('/api/yorun/answer', { config: forDevices, schema: { body: Answer } }, (request) => {
     learner.hear(request.body)
     return { ok: true }
   })
-  app.post('/api/yorun/confirm-mastery', { config: forEverybody, schema: { body: Decision } }, (request) => {
+  app.post('/api/yorun/confirm-mastery', { config: forDevices, schema: { body: Decision } }, (request) => {
     learner.hear(request.body)
     return { ok: true }
   })
@@ -100,7 +100,7 @@ export function yorunRoutes(app: Api, company: Company) {
   })
 
   // The tablet keeps these addresses for ever, so they hold all that is needed: how long to hum, and how.
-  app.post('/api/yorun/tts', { config: forEverybody, schema: { body: Speech } }, ({ body: { text, lang } }) => {
+  app.post('/api/yorun/tts', { config: forDevices, schema: { body: Speech } }, ({ body: { text, lang } }) => {
     const seconds = Math.min(longestSpeech, text.trim().split(/\s+/).length * secondsPerWord)
     return { audio_url: `/api/yorun/speech/${lang}-${Math.ceil(seconds * 10)}.wav` }
   })
