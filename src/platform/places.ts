@@ -30,6 +30,7 @@ export const personHere = () => personOf(accountHere() ?? ownerAccount)
 
 let own = ''
 
+/** Also once the server has said whose the page is: until then, all that lies here is nobody's yet. */
 export function beginPage() {
   own = ''
   const person = personHere()

@@ -2,6 +2,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { signInNext } from '../../../tests/support/signInNext'
+import { localStore } from '@/platform/storage'
 import { createWorkspace } from '../createWorkspace'
 
 const projects = [
@@ -92,6 +94,7 @@ describe('the lock', () => {
   ])('%s', async (_, { lock, unlocked, session }, isLocked, questions) => {
     localStorage.setItem('tovin_app_lock_required', lock)
     localStorage.setItem('tovin_user_auth_token', 't')
+    localStorage.setItem('tovin_current_user_account', JSON.stringify({ id: 'usr_orvel', username: 'orvel' }))
     sessionStorage.setItem('tovin_session_unlocked', unlocked)
     const started = page({ 'GET /api/auth/user-session': session })
     await started.start()
@@ -112,6 +115,20 @@ it('begins anew for whom the server names, where nothing here says whose the sig
   expect(users.pageOwner).toEqual({ id: 'usr_talvia', username: 'talvia' })
   expect(users.isAppSessionLocked.value).toBe(false)
 })
+
+it.each(['', '1'])(
+  'leaves to whom the server names what lies here, not to the next one (unlocked: "%s")',
+  async (isOpen) => {
+    localStorage.setItem('tovin_user_auth_token', 'of orvel')
+    localStorage.setItem('tovin_app_lock_required', '1')
+    sessionStorage.setItem('tovin_session_unlocked', isOpen)
+    localStorage.setItem('tovin_active_conv_id', 'conv_old')
+    const user = { id: 'usr_orvel', username: 'orvel' }
+    await page({ 'GET /api/auth/user-session': { authenticated: true, user } }).start()
+    signInNext('ada')
+    expect(localStore.read('tovin_active_conv_id')).toBeNull()
+  },
+)
 
 it('locks nobody out who has signed in while the server was asked about somebody else', async () => {
   localStorage.setItem('tovin_app_lock_required', '1')

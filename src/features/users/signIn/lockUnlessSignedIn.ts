@@ -1,5 +1,5 @@
 import { closeTab } from '@/platform/lockRules'
-import { accountHere } from '@/platform/places'
+import { accountHere, beginPage } from '@/platform/places'
 import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { UserAccount } from '../contract'
@@ -13,20 +13,22 @@ interface UserSession {
   device_approved?: boolean
 }
 
-/** A tab that is not locked asks the server who is signed in. */
+/** Asks the server who is signed in. */
 export async function lockUnlessSignedIn({ server, users }: Pick<Workspace, 'server' | 'users'>) {
   const { appLockRequired, isAppSessionLocked, currentUserAccount } = users
-  if (isAppSessionLocked.value) return
   const token = users.userToken()
+  // Whose a sign-in is that stands alone, and so all that lies here, must be known before the next one signs in.
+  if (isAppSessionLocked.value && (accountHere() || !token)) return
   const { ok, body } = await server.get<UserSession>('/api/auth/user-session?project_id=tovin')
   // Whoever has signed in meanwhile was not asked about.
   if (!ok || !body || users.userToken() !== token) return
   if (body.authenticated === true && body.project_allowed !== false) {
     const { user } = body
     if (!user) return
-    const isUnknown = !accountHere()
-    currentUserAccount.value = isUnknown ? keepAccount(user) : user
-    if (isUnknown) void users.lookWhoIsHere()
+    if (accountHere()) return void (currentUserAccount.value = user)
+    currentUserAccount.value = keepAccount(user)
+    beginPage()
+    void users.lookWhoIsHere()
   } else if (appLockRequired.value) {
     isAppSessionLocked.value = true
     closeTab(tabStore)
