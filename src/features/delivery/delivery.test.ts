@@ -73,7 +73,7 @@ function openPage(net: ReturnType<typeof fakeNetwork>) {
     connections: { showQuotaSwitchModal: ref(false) },
     updates: { checkForUpdates: vi.fn(async () => {}) },
     toast: { showGuideToast: vi.fn() },
-    users: { isOwnPage: cells.isOwnPage },
+    users: { isOwnPage: cells.isOwnPage, lockUnlessSignedIn: vi.fn() },
   }
   const delivery = createTovinDeliveryModule(neighbours as never, net.network)
   const followEvent = deliveryStep({ ...neighbours, delivery } as never) as (

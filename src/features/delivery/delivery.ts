@@ -100,6 +100,8 @@ export function createTovinDeliveryModule(
     void workspace.queue.resendUnconfirmed()
     void workspace.catchingUp.checkActiveChatStatus(true, heardUntil)
     setTimeout(readList, READ_LIST_AFTER_MS)
+    // The server ends the line when a sign-in has ended, or its person's rights are others.
+    void workspace.users.lockUnlessSignedIn()
     const { fetchGoogleAccounts, showQuotaSwitchModal } = workspace.connections
     if (showQuotaSwitchModal.value) void fetchGoogleAccounts()
     void workspace.updates.checkForUpdates(true)

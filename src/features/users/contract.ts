@@ -113,6 +113,8 @@ export interface Users {
   userToken(): string
   /** After a sign-in that this page has not heard of. */
   lookWhoIsHere(): void
+  /** Asks the server, also who he is where this device does not know. */
+  lockUnlessSignedIn(): Promise<void>
   /** Its owner has just signed in on the page before. */
   greeting: string | null
   /** Whoever signed in last may administer. */

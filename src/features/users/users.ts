@@ -6,11 +6,12 @@ import { localStore, tabStore } from '@/platform/storage'
 import { plainName } from '@/text/plainName'
 import type { Workspace } from '@/workspace'
 import type { Device, Users } from './contract'
+import { lockUnlessSignedIn } from './signIn/lockUnlessSignedIn'
 import { closeTab, GREETING, isLockRequired, opensLocked, USER_TOKEN } from '@/platform/lockRules'
 
 const PENDING_COUNT = 'tovin_pending_count'
 
-export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf'>): Users {
+export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf' | 'server' | 'users'>): Users {
   const lists = later(async () => workspace.insideOf((await import('./createLists')).createLists))
   const signIn = later(async () => workspace.insideOf((await import('./signIn/createSignIn')).createSignIn))
   const skills = later(async () => workspace.insideOf((await import('./skills/createSkills')).createSkills))
@@ -79,6 +80,7 @@ export function createTovinUsersModule(workspace: Pick<Workspace, 'insideOf'>): 
     greeting,
     isAdminAuthenticated,
     lockAdminSession,
+    lockUnlessSignedIn: () => lockUnlessSignedIn(workspace),
     currentUserAccount,
     isDeviceBiometricSupported: ref(false),
     userLoginUsername,

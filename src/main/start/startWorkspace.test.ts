@@ -85,15 +85,19 @@ it('does not wait for ever for who may sign in', async () => {
 })
 
 describe('the lock', () => {
+  const owner = { authenticated: true }
+  const nobody = { authenticated: false }
   const locked = { authenticated: true, project_allowed: false }
-  it.each<[string, { lock: string; unlocked: string; session: object }, boolean, number]>([
-    ['shuts a tab that was not unlocked, without asking', { lock: '1', unlocked: '', session: {} }, true, 0],
-    ['shuts out who may not open the project', { lock: '1', unlocked: '1', session: locked }, true, 1],
-    ['lets the owner in', { lock: '1', unlocked: '1', session: { authenticated: true } }, false, 1],
-    ['shuts nobody out while it is off', { lock: '0', unlocked: '', session: { authenticated: false } }, false, 1],
-  ])('%s', async (_, { lock, unlocked, session }, isLocked, questions) => {
+  it.each<[string, { lock: string; token?: string; unlocked?: string; session: object }, boolean, number]>([
+    ['shuts a tab that was not unlocked, without asking', { lock: '1', unlocked: '', session: owner }, true, 0],
+    ['shuts out who may not open the project', { lock: '1', session: locked }, true, 1],
+    ['lets the owner in', { lock: '1', session: owner }, false, 1],
+    ['shuts nobody out while it is off', { lock: '0', token: '', session: nobody }, false, 1],
+    ['shuts out also then whose sign-in has ended', { lock: '0', session: nobody }, true, 1],
+    ['takes no gateway for the server', { lock: '0', session: { status: 401, body: nobody } }, false, 1],
+  ])('%s', async (_, { lock, token = 't', unlocked = '1', session }, isLocked, questions) => {
     localStorage.setItem('tovin_app_lock_required', lock)
-    localStorage.setItem('tovin_user_auth_token', 't')
+    localStorage.setItem('tovin_user_auth_token', token)
     localStorage.setItem('tovin_current_user_account', JSON.stringify({ id: 'usr_orvel', username: 'orvel' }))
     sessionStorage.setItem('tovin_session_unlocked', unlocked)
     const started = page({ 'GET /api/auth/user-session': session })

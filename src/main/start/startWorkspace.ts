@@ -1,5 +1,4 @@
 import { nextTick } from 'vue'
-import { lockUnlessSignedIn } from '@/features/users/signIn/lockUnlessSignedIn'
 import { patiently } from '@/platform/requests/patience'
 import type { Workspace } from '@/workspace'
 import { holdLastPlace, restoreAfterReload, returnToProject } from './lastPlace'
@@ -21,7 +20,7 @@ export async function startWorkspace(workspace: Workspace) {
 
   // The lock offers them as soon as they are there.
   void users.fetchUsersList()
-  if (!users.greeting) await patiently(lockUnlessSignedIn(workspace), PATIENCE_MS)
+  if (!users.greeting) await patiently(users.lockUnlessSignedIn(), PATIENCE_MS)
   if (users.isAppSessionLocked.value) void users.offerSignIn()
 
   workspace.delivery.initChatWs()

@@ -13,24 +13,30 @@ interface UserSession {
   device_approved?: boolean
 }
 
-/** Asks the server who is signed in. */
+const ended = 'Oturumunuz sona erdi. Devam etmek için yeniden giriş yapın.'
+
+/**
+ * Asks the server who is signed in. Without the lock, a device may be used by whoever has it, but not with a sign-in that
+ * has ended: its user has got another PIN, or has left.
+ */
 export async function lockUnlessSignedIn({ server, users }: Pick<Workspace, 'server' | 'users'>) {
-  const { appLockRequired, isAppSessionLocked, currentUserAccount } = users
+  const { appLockRequired, isAppSessionLocked, currentUserAccount, userLoginError } = users
   const token = users.userToken()
   // Whose a sign-in is that stands alone, and so all that lies here, must be known before the next one signs in.
   if (isAppSessionLocked.value && (accountHere() || !token)) return
   const { ok, body } = await server.get<UserSession>('/api/auth/user-session?project_id=tovin')
   // Whoever has signed in meanwhile was not asked about.
   if (!ok || !body || users.userToken() !== token) return
-  if (body.authenticated === true && body.project_allowed !== false) {
-    const { user } = body
-    if (!user) return
+  const { authenticated, project_allowed, user } = body
+  const hasEnded = authenticated === false
+  if (token && (hasEnded || (project_allowed === false && appLockRequired.value))) {
+    if (hasEnded) userLoginError.value = ended
+    isAppSessionLocked.value = true
+    closeTab(tabStore)
+  } else if (user && authenticated === true && project_allowed !== false) {
     if (accountHere()) return void (currentUserAccount.value = user)
     currentUserAccount.value = keepAccount(user)
     beginPage()
     void users.lookWhoIsHere()
-  } else if (appLockRequired.value) {
-    isAppSessionLocked.value = true
-    closeTab(tabStore)
   }
 }
