@@ -29,10 +29,10 @@ export function findSubTasks(
     if (isAllFound()) break
     const isElsewhere = (turn.parentConversationId ?? conversationId) !== conversationId
     if (id === conversationId || isElsewhere || known.has(id)) continue
-    const place = free.findLastIndex((answer) => {
-      const prompt = promptBefore(cards, answer)
-      return isPromptOf(turn, prompt) && (bearsId(prompt, turn.firstPromptId) || !isPromptOf(own, prompt))
-    })
+    // Its prompt has waited, and keeps its id. The same words may have been asked in another conversation, too.
+    const isIts = (prompt: ChatMessage | undefined) =>
+      turn.firstPromptId ? bearsId(prompt, turn.firstPromptId) : isPromptOf(turn, prompt) && !isPromptOf(own, prompt)
+    const place = free.findLastIndex((answer) => isIts(promptBefore(cards, answer)))
     if (place >= 0) found.set(id, free.splice(place, 1)[0]!)
   }
   return found

@@ -443,6 +443,16 @@ describe('a sub-task', () => {
   })
 })
 
+it('takes no other conversation for a sub-task that was asked the same, where an answer has ended unheard', async () => {
+  const asked = [prompt('user_1', 'devam et'), prompt('user_2', 'rapor')] as const
+  const page = await openChat([asked[0], streaming('tovin_1', 'Eski'), asked[1], streaming('tovin_2')])
+  const tasks = { open: { prompt: 'rapor', item_id: 'user_2' }, else: { prompt: 'devam et', item_id: 'user_9' } }
+  page.hear('sync_state', { tasks })
+  page.hear('step_update', { conversation_id: 'else', text_delta: 'Fatura' })
+  nextCommit()
+  expect(page.shown()).toEqual(['user: devam et', '~tovin: Eski', 'user: rapor', '~tovin: '])
+})
+
 describe('a sub-task beside the open conversation', () => {
   const cards = [
     prompt('user_1', 'rapor'),
