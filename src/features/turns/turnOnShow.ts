@@ -4,7 +4,7 @@ import { endTools } from '@/text/turns/toolCalls'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
 import { bearsId, belongsToSubTask, isPrompt, isStreamingAnswer, promptBefore } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
-import type { ToolCall } from '@/wire/tasks'
+import type { ServerTask, ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { AnswerText } from './text/answerText'
 import { raiseBaseline } from './text/replayGuard'
@@ -13,7 +13,7 @@ import { findSubTasks, isPromptOf } from './cards/subTasks'
 import type { Ending, TurnOnShow } from './contract'
 import { createTurnTimer } from './turnTimer'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'reading' | 'running'>
+type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'reading' | 'running' | 'turns'>
 
 /**
  * The turn of the open conversation. Whether one runs stands in the registry of running turns; what it does at this
@@ -72,12 +72,27 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
       const tool = status === undefined ? undefined : (task.current_tool ?? null)
       showTurn({ status: status ?? otherwise, tool, startedAt: running.runningConversations.value[id]!.startedAt })
     }
+    if (id === openId()) beginUnheard(id, task)
     const card = answerOf(id)
     if (!card) return
     raiseBaseline(card, task.baseline_step_max, !conversations.isStatelessOrCatalogConv(id))
     if (task.text && !isSyntheticToolText(task.text)) answerText.mergeWritten(card, task.text, id)
     if (task.thought) replaceThoughts(card, task.thought)
     if (card.isStreaming && task.tool_calls?.length) card.toolCalls = task.tool_calls
+  }
+
+  /**
+   * A prompt that has waited keeps its id. If no card bears it, another device has asked it, and what is still being
+   * written here came to its end unheard, unless the server has only now been asked for it.
+   */
+  function beginUnheard(id: string, { queue_item_id, prompt }: ServerTask) {
+    const { delivery, running, turns } = workspace
+    const turn = running.runningConversations.value[id]
+    const isKnown = !queue_item_id || cards().some((one) => isPrompt(one) && isPromptOf(turn, one))
+    const left = isKnown ? [] : cards().filter((one) => isStreamingAnswer(one) && isWrittenIn(id, one))
+    if (!left.length || delivery.isInPromptStartupGraceWindow(id)) return
+    for (const one of left) endAnswer(one, {}, id)
+    turns.ensureActiveTurnInMessages(prompt, queue_item_id, id)
   }
 
   /** The card was written by the turn of this conversation, which may be the open one or that of a sub-task. */

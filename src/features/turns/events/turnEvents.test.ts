@@ -443,6 +443,15 @@ describe('a sub-task', () => {
   })
 })
 
+it('answers a prompt that waited on another device, and took its turn unheard, under that prompt', async () => {
+  const page = await openChat([prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor')])
+  const task = { prompt: 'fatura kes', queue_item_id: 'msg_queue_9', text: 'Fatura' }
+  page.hear('sync_state', { tasks: { open: { conversation_id: 'open', ...task } } })
+  page.hear('step_update', { queue_item_id: 'msg_queue_9', text_delta: ' kesildi' })
+  nextCommit()
+  expect(page.shown()).toEqual(['user: rapor', 'tovin: Rapor', 'user: fatura kes', '~tovin: Fatura kesildi'])
+})
+
 it('takes no other conversation for a sub-task that was asked the same, where an answer has ended unheard', async () => {
   const asked = [prompt('user_1', 'devam et'), prompt('user_2', 'rapor')] as const
   const page = await openChat([asked[0], streaming('tovin_1', 'Eski'), asked[1], streaming('tovin_2')])
