@@ -61,9 +61,10 @@ export function createActionButton(workspace: Neighbours, field: Field, { traffi
     const now = Date.now()
     if (now - lastSendActionTime < ACTION_GUARD_MS || composer.isSendingHere.value) return
     lastSendActionTime = now
-    const text = field.readField()
+    field.readField()
     const isEditing = composer.editedPrompt.value !== null
-    if (!text && !hasFiles() && !isEditing) return void voice.startVoiceRecording(false)
+    // Beside a spoken draft it is a microphone, too: what is said there joins the draft.
+    if (!hasSendableContent.value && !isEditing) return void voice.startVoiceRecording(false)
     composer.markToolbarInteraction(ACTION_TOOLBAR_MS)
     const target = getTargetConvIdForCurrentScreen()
     if (!isEditing && isCurrentPromptTargetBusy.value && !isReplyingToActiveRunningTurn(target))

@@ -192,7 +192,7 @@ describe('a recording', () => {
 
 describe('a spoken draft', () => {
   it('opens with its words, and each correction adds a version', async () => {
-    const { voice, speak, text, sent, routes, field } = await page([])
+    const { voice, composer, speak, text, sent, routes, field } = await page([])
     await speak()
     await voice.finishVoiceToDraft()
     expect([text(), field.textContent, voice.voiceDraftCardOpen.value]).toEqual([words, '', true])
@@ -203,8 +203,9 @@ describe('a spoken draft', () => {
     })
 
     routes[transcribe] = hears({ prompt: 'Kısa bir gündem hazırla' })
-    await speak()
-    expect(voice.voiceIsRefining.value).toBe(true)
+    vi.setSystemTime(Date.now() + 1000)
+    composer.handleSendAction() // The round button is a microphone then, and sends nothing.
+    await vi.waitFor(() => expect(voice.voiceIsRefining.value).toBe(true))
     await voice.finishVoiceToDraft()
     expect(formOf(sent(transcribe)[1]!).existing_draft).toBe(words)
     expect(voice.voiceDraftHistory.value).toEqual([words, 'Kısa bir gündem hazırla'])
