@@ -23,6 +23,8 @@ const say = (word: Word) => pages.postMessage(word)
 pages.onmessage = ({ data: { name, rank, isHeld } }: MessageEvent<Word>) => {
   if (isHeld) return void (rank === ownRank && asked.get(name)?.(true))
   if (held.has(name) || (asked.has(name) && ownRank < rank)) say({ name, rank, isHeld: true })
+  // Whoever asks a little later has not heard this page's question, and could not answer it.
+  else asked.get(name)?.(true)
 }
 
 const isHeldElsewhere = (name: string) =>
