@@ -220,6 +220,20 @@ describe('a prompt at the top', () => {
   })
 })
 
+it.each([
+  ['in the middle', CARD, CARD - (VIEW - CARD) / 2],
+  ['from its beginning, where it is longer than the view', 3 * CARD, CARD - 12],
+])('leads to a card %s', async (_where, height, top) => {
+  const { reading, view } = await read()
+  const card = view.children[1]!
+  card.getBoundingClientRect = () => new DOMRect(0, 50 + CARD - view.scrollTop, 500, height)
+  view.scrollTop = 0
+  view.scrollTo = (to: any) => void (view.scrollTop = to.top)
+  expect(reading.showCard('s1')).toBe(true)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(view.scrollTop).toBe(top)
+})
+
 describe('whose scroll it is', () => {
   it.each([
     [50, true],

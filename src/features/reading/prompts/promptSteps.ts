@@ -97,7 +97,8 @@ export function createPromptSteps(
     if (!card) return false
     if (shownAt !== 'as it stands') {
       const { scrollTop, clientHeight } = view.measures()
-      const gap = shownAt === 'top' ? SHOWN_CARD_GAP_PX : (clientHeight - card.height) / 2
+      // Of a card that is longer than the view, its beginning is shown.
+      const gap = shownAt === 'top' ? SHOWN_CARD_GAP_PX : Math.max(SHOWN_CARD_GAP_PX, (clientHeight - card.height) / 2)
       who.noteStep(card.top - gap)
       who.markProgrammaticScroll(OWN_MOVE.jump)
       scrollSmoothly(view.chatContainer.value!, Math.max(0, scrollTop + card.top - gap))
