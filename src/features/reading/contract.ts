@@ -136,8 +136,8 @@ interface PageMoves {
   scrollToBottomClick(): void
   /** After an answer has grown. It never moves the chat. */
   handleStreamingScrollUpdate(conversationId?: string | null): void
-  /** The reader has scrolled past the end of this card. */
-  isCardPassed(messageId: string): boolean
+  /** The card ends below what is on screen: its reader has not come to what follows it. */
+  isCardAhead(messageId: string): boolean
   /** Makes a change above what is on screen, which stays where it is. */
   keepPlaceWhile(change: () => void): void
   /** Something over the chat is about to come or go: the lines that are being read stay where they are. */

@@ -221,6 +221,20 @@ describe('a prompt at the top', () => {
 })
 
 it.each([
+  ['is marked, also under the id that the transcript gives it', 0, 'prompt_9'],
+  ['that its reader has in sight is not marked', 700, undefined],
+])('a prompt whose answer has ended %s', async (_what, top, marked) => {
+  const asked = [prompt('user_1', 'iki'), streaming('tovin_1', 'B')]
+  const { conversations, hear, reading, routes, view } = await read([...conversation.slice(0, 2), ...asked])
+  view.scrollTop = top
+  hear('done', { response: 'B' })
+  const messages = [...conversation.slice(0, 2), prompt('prompt_9', 'iki'), answer('s2', 'B')]
+  routes['GET /api/conversations/open'] = { id: 'open', messages }
+  await conversations.loadConversation('open', { skipScroll: true })
+  expect(reading.heldAtTop('open').bookmark?.msgId).toBe(marked)
+})
+
+it.each([
   ['in the middle', CARD, CARD - (VIEW - CARD) / 2],
   ['from its beginning, where it is longer than the view', 3 * CARD, CARD - 12],
 ])('leads to a card %s', async (_where, height, top) => {

@@ -61,6 +61,7 @@ export function createTovinReadingModule(workspace: Neighbours): Reading {
     startReading() {
       place.followPrompts()
       room.followConversation()
+      lock.followTranscript()
       turning.followSize()
       leaving.followPage()
       watch(view.chatContainer, (container) => container && view.makeWaitingMove())

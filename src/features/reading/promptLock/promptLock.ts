@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { localStore } from '@/platform/storage'
 import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
@@ -60,6 +60,16 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
     hold(conversationId, { prompt: { ...prompt, id } })
     if (bookmark?.isOngoingPin) hold(conversationId, { bookmark: { ...bookmark, msgId: id } })
   }
+
+  /** It comes anew just after an answer has ended, which is when a mark is set: that one stays above its prompt. */
+  const followTranscript = () =>
+    watch(workspace.conversations.messages, (now, before) => {
+      const id = openId()
+      const { bookmark } = heldAtTop(id)
+      const marked = bookmark && before.find((card) => card.id === bookmark.msgId)
+      const same = marked && findMessage(now, { id: marked.id, textPrefix: prefixOf(marked.text), sender: 'user' })
+      if (same) hold(id!, { bookmark: { ...bookmark, msgId: same.id } })
+    })
 
   function resolveLockedPromptMsg(conversationId: string | null = null): ChatMessage | null {
     const of = conversationId ?? openId()
@@ -171,6 +181,7 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
     promptBefore,
     isLocked: (id: string) => Boolean(lockedPrompt(id).id),
     followNewId,
+    followTranscript,
     pauseFollowing: (id: string) => hold(id, { isPaused: true }),
     setSpacer: (id: string, spacer: number) => hold(id, { spacer }),
     setBookmark,

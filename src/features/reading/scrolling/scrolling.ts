@@ -96,6 +96,11 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
     return card !== null && card.bottom < -PASSED_CARD_PX
   }
 
+  function isCardAhead(messageId: string): boolean {
+    const card = view.cardOf(messageId)
+    return card !== null && card.bottom > view.measures().clientHeight
+  }
+
   function keepPlaceWhile(change: () => void) {
     const { scrollTop, scrollHeight } = view.measures()
     change()
@@ -239,7 +244,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
   return {
     onChatScroll,
     showOwnPrompt,
-    isCardPassed,
+    isCardAhead,
     keepPlaceWhile,
     keepLinesInPlace,
     keepEndInSight,

@@ -4,7 +4,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '@/features/notices/contract'
-import { isPrompt } from '@/wire/cards'
+import { isPrompt, isSentPrompt } from '@/wire/cards'
 import { isSilent } from '@/wire/tasks'
 import type { EventHandlers } from './dispatch'
 import type { CommonSteps } from './commonSteps'
@@ -59,12 +59,11 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
       return
     }
     if (id !== openId()) return conversations.markConversationRead(id, true)
-    const prompted = cards().findLast(isPrompt)
-    // Below a prompt that was just sent the chat stays still, too, though the answer may end in full sight.
-    const isUp = reading.chatUserScrolledUp.value && !reading.isChatNearBottom()
-    const hasPassed = prompted !== undefined && reading.isCardPassed(prompted.id)
-    if (prompted && isUp && !hasPassed) reading.setBookmark(id, prompted.id)
-    else if (hasPassed || !isUp) conversations.markConversationRead(id, true, false)
+    const prompted = cards().findLast(isSentPrompt)
+    const isAhead = prompted !== undefined && reading.isCardAhead(prompted.id)
+    // Below the prompt its answer begins: whoever has come so far is reading it.
+    if (!isAhead) conversations.markConversationRead(id, true, false)
+    else if (!reading.heldAtTop(id).bookmark) reading.setBookmark(id, prompted.id)
   }
 
   function concernsView({ conversation_id: id, parent_conversation_id }: Finish, card: ChatMessage | null): boolean {
