@@ -306,9 +306,10 @@ test.each(SEEDS)(
       const second = (tab ??= openStormyPage(server, device, told))
       const both = [page, second]
       const fields = () => both.map(({ composer }) => composer.inputPrompt.value)
+      for (const shown of both) await shown.show(conversation)
+      // What has waited for this conversation stands there now.
       if (fields().join('')) return
       const text = `istem ${number}`
-      for (const shown of both) await shown.show(conversation)
       await control('voice', { heard: text })
       await page.speak(true)
       await second.inside(() => second.voice.restoreVoiceDraftState())
@@ -337,7 +338,9 @@ test.each(SEEDS)(
       const text = `istem ${number}`
       writtenInTab[conversation]!.push(text)
       if (isCopied) {
-        tab.inside(() => tab!.composer.setDraft(text))
+        // What a closed tab had left behind may stand there, too.
+        const others = tab.composer.inputPrompt.value.replace(half, '').trim()
+        tab.inside(() => tab!.composer.setDraft([others, text].filter(Boolean).join('\n\n')))
         await wait(below(2))
         tab.inside(() => void tab!.composer.handleQueueAction('queue', conversation))
       } else tab.inside(() => void tab!.composer.sendPrompt({ text }))
@@ -468,6 +471,8 @@ test.each(SEEDS)(
       const everywhere = await Promise.all([closing, ...conversations].map(promptsOf))
       const texts = everywhere.flat().flatMap(({ text }) => text.match(/istem \d+/g) ?? [])
       const ran = texts.filter((text) => writtenBeforeClosing.includes(text))
+      // They may wait for their conversation.
+      for (const opened of [page, tab]) await opened?.show(closing)
       const drafts = [page, tab].map((opened) => opened?.composer.inputPrompt.value).join('\n')
       const back = drafts.match(/istem \d+/g) ?? []
       // Two tabs may share them out.
