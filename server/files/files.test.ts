@@ -104,6 +104,13 @@ it.each<[string, string, string, number]>([
   ['commas beside lists', 'Ad,Etiket\nMaya,a;b\nLomi,c;d;e', '| Lomi | c;d;e |', 2],
   ['numbers alone', '1,2\n3,4', '| 3 | 4 |', 2],
   ['a single column of amounts', 'Tutar\n1,50\n2,50', '| 2,50 |', 1],
+  ['a single column of names', 'Müşteri\nYılmaz, Ahmet\nKaya, Ayşe', '| Kaya, Ayşe |', 1],
+  [
+    'more commas in its titles than rows',
+    'Yılmaz, Ahmet\nModa, Kadıköy\nMayıs, 2026\nGün;Tutar\n1.05;2,50',
+    '| 1.05 | 2,50 |',
+    2,
+  ],
 ])('cuts a table with %s into its cells', async (_what, text, last, width) => {
   const { path } = await upload('tablo.csv', text)
   const { body } = await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)
@@ -123,6 +130,7 @@ it.each<[string, string, Uint8Array, string]>([
   ],
   ['a note as it was written', 'not.txt', Buffer.from('# 3\nşeker'), '```txt\n# 3\nşeker\n```'],
   ['the letters of a Turkish Windows', 'a.csv', turkishWindows('İş;Dağ'), '| İş | Dağ |\n| --- | --- |'],
+  ['those that look like one of ours', 'a.txt', turkishWindows('VERGİ\xA0iş, dağ'), '```txt\nVERGİ\xA0iş, dağ\n```'],
   ['commas between tabs', 'a.tsv', Buffer.from('Ad, soyad, yaş\tNot'), '| Ad, soyad, yaş | Not |\n| --- | --- |'],
   ['a table without a word as nothing', 'a.tsv', Buffer.from('\uFEFF\t\t\n\t'), ''],
   ['wide letters', 'a.csv', Buffer.from('\uFEFFİş\tDağ', 'utf16le'), '| İş | Dağ |\n| --- | --- |'],

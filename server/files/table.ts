@@ -30,14 +30,17 @@ export function asTable(all: string[][], figures = figuresIn(all)): string {
 const signs = [';', '\t', ',', '|']
 const quoted = /"[^"]*(?:""[^"]*)*"/g
 
-/** What stands between the cells: the sign that most rows have. A comma between digits may belong to a number. */
+/**
+ * What stands between the cells: the sign that most rows have. A comma between digits may belong to a number, and one
+ * before a space to words, as in "Yılmaz, Ahmet".
+ */
 function separatorOf(text: string): string {
   const unquoted = text.replace(quoted, '')
-  const rows = unquoted.replace(/(?<=\d),(?=\d)/g, '').split(/[\r\n]+/)
+  const rows = unquoted.replace(/(?<=\d),(?=\d)|, /g, '').split(/[\r\n]+/)
   const counts = signs.map((sign) => rows.filter((row) => row.includes(sign)).length)
   const most = Math.max(...counts)
   if (most) return signs[counts.indexOf(most)]!
-  // Below the heading of a single column, each of them belongs to a number.
+  // Below the heading of a single column, each of them belongs to a number or to words.
   return /^.*,/.test(unquoted) ? ',' : ';'
 }
 

@@ -82,9 +82,10 @@ function textOf(bytes: Uint8Array): string {
   const wide = wideLetters.find(([first, second]) => bytes[0] === first && bytes[1] === second)
   if (wide) return new TextDecoder(wide[2]).decode(bytes)
   const text = strFromU8(bytes)
-  const isDamaged = text.includes('\uFFFD')
-  // Office programs on a Turkish Windows write their own letters. A damaged text of ours still has some of ours.
-  return isDamaged && !/[\u0080-\uFFFC]/.test(text) ? new TextDecoder('windows-1254').decode(bytes) : text
+  const countOf = (letters: RegExp) => text.match(letters)?.length ?? 0
+  // Office programs on a Turkish Windows write their own letters. A damaged text of ours still has more of ours.
+  const isOurs = countOf(/\uFFFD/g) <= countOf(/[\u0080-\uFFFC]/g)
+  return isOurs ? text : new TextDecoder('windows-1254').decode(bytes)
 }
 
 /** A browser keeps the pictures: those of a rewritten file have other addresses. */
