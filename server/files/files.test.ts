@@ -219,6 +219,19 @@ it('reads the columns of a PDF apart, and what was filled into it beside the wor
   expect(body.content).toBe('### Sayfa 1\n\n☒\u2003Ş\u2003Ş\u2003Maya')
 })
 
+const font = '5 0 obj <</Type/Font/Subtype/Type1/BaseFont/Helvetica>> endobj'
+
+it.each([
+  ['columns whose letters get their size elsewhere', '1 Tf 2 0 0 2 0 3 Tm (12) Tj 2 0 0 2 5 3 Tm (5) Tj', '12\u20035'],
+  ['columns that are drawn from the right', '2 Tf 6 3 Td (5) Tj -6 0 Td (12) Tj', '5\u200312'],
+  ['bold figures once', '2 Tf 0 3 Td (12) Tj 0.1 0 Td (12) Tj 5 0 Td (5) Tj 0.1 0 Td (5) Tj', '12\u20035'],
+  ['words of one sentence', '20 Tf 0.1 0 0 0.1 0 3 Tm (Bu ) Tj /A 21 Tf (iki) Tj', 'Bu iki'],
+])('reads of a PDF %s', async (_what, drawing, text) => {
+  const { path } = await upload('tablo.pdf', pdf(`BT /A ${drawing} ET`, 'Font', font))
+  const { body } = await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)
+  expect(body.content).toBe(`### Sayfa 1\n\n${text}`)
+})
+
 it('gives the pictures of a PDF that was written anew other addresses: browsers keep them', async () => {
   const pictures = async () => {
     const { body } = await device.ask('GET', '/api/file-view?path=/root/projects/pendro/rapor.pdf')

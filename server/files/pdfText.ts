@@ -18,30 +18,59 @@ function contentOf(field: Record<string, any>): string {
     .join('\n')
 }
 
+interface Words {
+  text: string
+  /** What lies between them and the last ones. */
+  before: string
+  x: number
+  y: number
+  middle: number
+}
+
+/** What is drawn on a page. Where it goes on elsewhere in the same line, another column begins. */
+async function wordsOf(page: PDFPageProxy): Promise<Words[]> {
+  const { items } = await page.getTextContent()
+  const words: Words[] = []
+  let before = '\n'
+  let end = { x: 0, y: 0 }
+  for (const item of items) {
+    if (!('str' in item)) continue
+    const { str: text, width, height } = item
+    const [right, up, , , x, y] = item.transform as [number, number, number, number, number, number]
+    const distanceTo = (place: { x: number; y: number }) => Math.hypot(x - place.x, y - place.y) / height
+    const last = words.at(-1)
+    // Some programs draw bold letters twice.
+    const isAgain = last?.text === text && distanceTo(last) < 0.2
+    if (!text.trim()) before ||= text
+    else if (!isAgain) {
+      // How wide a space is said to be has another scale on each page.
+      const isBetweenNumbers = before === ' ' && /\d$/.test(last?.text ?? '') && /^\d/.test(text)
+      const isColumn = before !== '\n' && (isBetweenNumbers || distanceTo(end) > 1)
+      words.push({ text, before: isColumn ? gap : before, x, y, middle: y + height / 2 })
+      before = ''
+      const scale = width / Math.hypot(right, up)
+      end = { x: x + right * scale, y: y + up * scale }
+    }
+    if (item.hasEOL) before = '\n'
+  }
+  return words
+}
+
 /** The text of a page. Fields are no part of it: they come beside the words of their line, else below those above them. */
 export async function textOfPage(page: PDFPageProxy): Promise<string> {
-  const { items } = await page.getTextContent()
-  let size = 0
-  const pieces = items.flatMap((item) => {
-    if (!('str' in item)) return []
-    size = item.height || size
-    const [, , , , x, y] = item.transform as number[]
-    const isBetweenColumns = item.str === ' ' && item.width > size
-    return { text: isBetweenColumns ? gap : item.str, end: item.hasEOL ? '\n' : '', x: x!, y: y! + size / 2 }
-  })
-  const words = pieces.filter(({ text }) => text.trim())
+  const words = await wordsOf(page)
   const others: string[] = []
   for (const field of await page.getAnnotations()) {
     const content = contentOf(field)
     if (!content) continue
     const [left, bottom, , top] = field.rect
-    const line = words.filter(({ y }) => bottom < y && y < top)
+    const line = words.filter(({ middle }) => bottom < middle && middle < top)
     const before = line.findLast(({ x }) => x < left)
-    const above = words.findLast(({ y }) => y >= top)
+    const above = words.findLast(({ middle }) => middle >= top)
     if (before) before.text += gap + content
     else if (line[0]) line[0].text = content + gap + line[0].text
     else if (above) above.text += `\n${content}`
     else others.push(content)
   }
-  return [pieces.map(({ text, end }) => text + end).join(''), ...others].join('\n')
+  return [words.map(({ before, text }) => before + text).join(''), ...others].join('\n')
 }
