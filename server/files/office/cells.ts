@@ -26,6 +26,10 @@ function formulaOf(cell: Element): string {
   return formula ? `=${formula.children.map(({ text }) => text).join('') || '…'}` : ''
 }
 
+/** Some programs write 0 until Excel reckons. Where one has reckoned by itself, there are other results, too. */
+const isUnreckoned = (sheet: Element) =>
+  all(sheet, 'c').every((cell) => !at(cell, 'f') || !/[^0]/.test(all(cell, 'v').map(textOf).join('')))
+
 /** Of each style its font, whether it strikes out, and its format: by its code or, if every workbook has it, its number. */
 function looksIn(styles: Element) {
   const named = all(styles, 'numFmt').map(({ attributes }) => [attributes['@_numFmtId'], attributes['@_formatCode']])
@@ -48,7 +52,7 @@ export function createCells(book: Element, styles: Element, sharedStrings: Eleme
   const looks = looksIn(styles)
   const writingIn = remembered((format: string | number) => writingOf(format, isFromMac))
 
-  function written(cell: Element, format: string | number): string {
+  function written(cell: Element, format: string | number, isZeroOpen: boolean): string {
     const { '@_t': type = 'n' } = cell.attributes
     const [content] = all(cell, type === 'inlineStr' ? 'is' : 'v')
     const value = content ? textOf(content) : ''
@@ -60,18 +64,22 @@ export function createCells(book: Element, styles: Element, sharedStrings: Eleme
       return day ? writeNumber(String(day)) : value
     }
     if (type === 'n') {
-      // Programs that can't reckon leave that to Excel. Some write 0 meanwhile.
-      const isOpen = !value || (value === '0' && isReckonedOnOpening)
+      // Programs that can't reckon leave that to Excel.
+      const isOpen = !value || (value === '0' && isZeroOpen)
       return (isOpen && formulaOf(cell)) || (value && writeNumber(value))
     }
     return writeText(type === 's' ? (shared[Number(value)] ?? '') : value)
   }
 
-  return function textOfCell(cell: Element): string {
-    const { format = 0, font, isStruck } = looks[Number(cell.attributes['@_s'] ?? 0)] ?? {}
-    const words = written(cell, format)
-    // Ticks are single signs; longer texts may have fonts of their own.
-    const text = words.length === 1 ? inFont(font, words) : words
-    return isStruck ? struck(text) : text
+  return function readingOf(sheet: Element) {
+    const isZeroOpen = isReckonedOnOpening && isUnreckoned(sheet)
+
+    return function textOfCell(cell: Element): string {
+      const { format = 0, font, isStruck } = looks[Number(cell.attributes['@_s'] ?? 0)] ?? {}
+      const words = written(cell, format, isZeroOpen)
+      // Ticks are single signs; longer texts may have fonts of their own.
+      const text = words.length === 1 ? inFont(font, words) : words
+      return isStruck ? struck(text) : text
+    }
   }
 }

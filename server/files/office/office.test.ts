@@ -63,8 +63,10 @@ it.each([
       <m:f><m:num><m:t>1</m:t></m:num><m:den><m:t>a+b</m:t></m:den></m:f>
       <m:sSup><m:e><m:t>x</m:t></m:e><m:sup><m:t>n</m:t></m:sup></m:sSup>
       <m:d><m:e><m:t>P−1</m:t></m:e></m:d><m:d><m:dPr><m:begChr m:val="["/><m:endChr m:val="]"/></m:dPr><m:e><m:t>a</m:t></m:e></m:d>
-      <m:rad><m:deg><m:t>3</m:t></m:deg><m:e><m:t>8</m:t></m:e></m:rad><m:nary><m:naryPr><m:chr m:val="∑"/></m:naryPr><m:e><m:t>x</m:t></m:e></m:nary></w:p>`,
-    '5 × 10³ H₂O = 3 1/(a+b)xⁿ(P−1)\\[a] ³√8∑x',
+      <m:rad><m:deg><m:t>3</m:t></m:deg><m:e><m:t>8</m:t></m:e></m:rad><m:nary><m:naryPr><m:chr m:val="∑"/></m:naryPr><m:e><m:t>x</m:t></m:e></m:nary>
+      <m:d><m:e><m:eqArr><m:e><m:t>x=1</m:t></m:e><m:e><m:t>2y=3</m:t></m:e></m:eqArr></m:e></m:d></w:p>
+      <w:p><m:m><m:mr><m:e><m:t>1</m:t></m:e><m:e><m:t>2</m:t></m:e></m:mr><m:mr><m:e><m:t>3</m:t></m:e></m:mr></m:m></w:p>`,
+    '5 × 10³ H₂O = 3 1/(a+b)xⁿ(P−1)\\[a] ³√8∑x(x=1  \n2y=3)\n\n1\u20032  \n3',
   ],
   [
     'what was struck out by hand',
@@ -244,6 +246,8 @@ it('shows how to reckon what nobody has reckoned', () => {
     <c t="str"><f>""</f><v></v></c><c><v>0</v></c></row>`
   expect(sheet(row)[2]).toBe('| \\=A2\\*2 | 0 | \\=… |  | 0 |')
   expect(sheet(row, [], '<calcPr fullCalcOnLoad="1"/>')[2]).toBe('| \\=A2\\*2 | \\=SUM(A:A) | \\=… |  | 0 |')
+  const reckoned = '<row><c><f>2*3</f><v>6</v></c></row>'
+  expect(sheet(row + reckoned, [], '<calcPr fullCalcOnLoad="1"/>')[2]).toBe('| \\=A2\\*2 | 0 | \\=… |  | 0 |')
 })
 
 it('writes texts with their format too, errors as a Turkish Excel does, and what was struck out as such', () => {

@@ -54,6 +54,9 @@ function inBrackets(element: Element): string {
   return sign('m:begChr', '(') + parts.join(sign('m:sepChr', '|')) + sign('m:endChr', ')')
 }
 
+/** Of formulas that stand below and beside each other. */
+const linesOf = (tag: string, between: string) => (element: Element) => all(element, tag).map(textOf).join(between)
+
 /** A form of old says by its place in the list what was chosen. */
 function chosen(list: Element): string {
   const place = valueAt(list, 'w:result') ?? valueAt(list, 'w:default') ?? 0
@@ -80,6 +83,9 @@ const readings = new Map<string, (element: Element) => string>([
   ['r', run],
   // Beside a number, it is no part of it.
   ['m:f', (fraction) => ` ${together(at(fraction, 'm:num'))}/${together(at(fraction, 'm:den'))}`],
+  ['m:m', linesOf('m:mr', '\n')],
+  ['m:mr', linesOf('m:e', gap)],
+  ['m:eqArr', linesOf('m:e', '\n')],
   ['m:rad', root],
   ['m:d', inBrackets],
   ['m:nary', (sum) => (valueAt(sum, 'm:naryPr', 'm:chr') ?? '∫') + inside(sum)],

@@ -8,9 +8,10 @@ import { all, type Element } from './xml.ts'
 /** A workbook as one Markdown table a sheet. */
 export function workbookAsMarkdown(bytes: Uint8Array): string {
   const { main: book, partOf, partWith } = openDocument(bytes, 'sharedStrings', 'styles', 'worksheet')
-  const textOfCell = createCells(book, partOf('styles'), partOf('sharedStrings'))
+  const readingOf = createCells(book, partOf('styles'), partOf('sharedStrings'))
 
   function tableOf(sheet: Element): string {
+    const textOfCell = readingOf(sheet)
     /** For each column, by how many its figures are more than its words. */
     const figures: number[] = []
 
@@ -25,11 +26,14 @@ export function workbookAsMarkdown(bytes: Uint8Array): string {
       return texts
     }
 
-    return asTable(seenRows(partWith(sheet.attributes['@_r:id'])).map(textsOf), figures) || '_Boş sayfa._'
+    return asTable(seenRows(sheet).map(textsOf), figures) || '_Boş sayfa._'
   }
 
   return all(book, 'sheet')
     .filter(({ attributes }) => !/hidden/i.test(attributes['@_state'] ?? ''))
-    .map((sheet) => `## ${asWritten(sheet.attributes['@_name'] ?? '')}\n\n${tableOf(sheet)}`)
+    .map(
+      (sheet) =>
+        `## ${asWritten(sheet.attributes['@_name'] ?? '')}\n\n${tableOf(partWith(sheet.attributes['@_r:id']))}`,
+    )
     .join('\n\n')
 }
