@@ -40,7 +40,7 @@ async function wordsOf(page: PDFPageProxy): Promise<Words[]> {
     const distanceTo = (place: { x: number; y: number }) => Math.hypot(x - place.x, y - place.y) / height
     const last = words.at(-1)
     // Some programs draw bold letters twice.
-    const isAgain = last?.text === text && distanceTo(last) < 0.2
+    const isAgain = last?.text === text && distanceTo(last) < 0.1
     if (!text.trim()) before ||= text
     else if (!isAgain) {
       // How wide a space is said to be has another scale on each page.

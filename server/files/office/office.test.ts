@@ -300,7 +300,7 @@ it.each([
     words('Bütçe') + words('10.000</a:t></a:r><a:br/><a:r><a:t>TL') + `<mc:Fallback>${words('Çay')}</mc:Fallback>`,
     ['Bütçe', '10.000\nTL'],
   ],
-  ['each cell in its column', row('Çay', '', '007') + row('', ''), ['', 'Çay |  | 007']],
+  ['each cell in its column', row('12</a:t><a:br/><a:t>500', '', '007') + row('', ''), ['', '12\u2003500 |  | 007']],
   [
     'what stands higher, and what was struck out',
     `<a:p><a:r><a:t>10</a:t></a:r><a:r><a:rPr baseline="30000"/><a:t>6</a:t></a:r>

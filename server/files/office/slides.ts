@@ -1,4 +1,4 @@
-import { withStrokes } from '../markdown.ts'
+import { gap, withStrokes } from '../markdown.ts'
 import { openDocument } from './parts.ts'
 import { textOf } from './words.ts'
 import { all, at, type Element, isNo, isYes } from './xml.ts'
@@ -14,7 +14,7 @@ const wordsOf = (element: Element) => withStrokes(textOf(element)).trim()
 /** A row of a table stays one, and each of its cells in its column. */
 function lineOf(block: Element): string {
   if (block.tag === 'a:p') return wordsOf(block)
-  const cells = all(block, 'a:tc').map(wordsOf)
+  const cells = all(block, 'a:tc').map((cell) => wordsOf(cell).replace(/\n+/g, gap))
   return cells.some(Boolean) ? cells.join(' | ') : ''
 }
 
