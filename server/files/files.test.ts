@@ -104,6 +104,7 @@ it.each<[string, string, string, number]>([
   ['commas beside lists', 'Ad,Etiket\nMaya,a;b\nLomi,c;d;e', '| Lomi | c;d;e |', 2],
   ['numbers alone', '1,2\n3,4', '| 3 | 4 |', 2],
   ['a single column of amounts', 'Tutar\n1,50\n2,50', '| 2,50 |', 1],
+  ['spaces before its quotes', 'Gün, Tutar\n1.05, "1.250,50"', '| 1.05 | 1.250,50 |', 2],
   ['a single column of names', 'Müşteri\nYılmaz, Ahmet\nKaya, Ayşe', '| Kaya, Ayşe |', 1],
   [
     'more commas in its titles than rows',

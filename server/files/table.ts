@@ -50,7 +50,7 @@ export function rowsOf(file: string, usual?: string): string[][] {
   const text = file.slice(opening.length).trimEnd()
   const separator = named ?? usual ?? separatorOf(text)
   const plain = `[^${separator}\\r\\n]*`
-  const cell = new RegExp(`(?:"([^"]*(?:""[^"]*)*)"|(${plain}))([${separator}]|\\r?\\n|\\r|$)`, 'gy')
+  const cell = new RegExp(`(?: *"([^"]*(?:""[^"]*)*)" *|(${plain}))([${separator}]|\\r?\\n|\\r|$)`, 'gy')
   const rows: string[][] = [[]]
   for (const [, inQuotes, bare = '', end] of text.matchAll(cell)) {
     rows.at(-1)!.push(inQuotes?.replaceAll('""', '"') ?? bare)
