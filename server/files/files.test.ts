@@ -233,6 +233,18 @@ it.each([
   expect(body.content).toBe(`### Sayfa 1\n\n${text}`)
 })
 
+it('reads the fields of a PDF from left to right, also where they were made the other way', async () => {
+  const fields = [6, 3, 0].map(
+    (x, at) => `${at + 6} 0 obj <</Subtype/Widget/FT/Tx/T(${x})/V(${x})/Rect[${x} 1 ${x + 2} 3]>> endobj`,
+  )
+  const { path } = await upload(
+    'alanlar.pdf',
+    pdf('BT /A 2 Tf 0 6 Td (Adet) Tj ET', 'Font', [font, ...fields].join('\n')),
+  )
+  const { body } = await device.ask('GET', `/api/file-view?path=${encodeURIComponent(path)}`)
+  expect(body.content).toBe('### Sayfa 1\n\nAdet  \n0\u20033\u20036')
+})
+
 it('gives the pictures of a PDF that was written anew other addresses: browsers keep them', async () => {
   const pictures = async () => {
     const { body } = await device.ask('GET', '/api/file-view?path=/root/projects/pendro/rapor.pdf')

@@ -56,21 +56,20 @@ async function wordsOf(page: PDFPageProxy): Promise<Words[]> {
   return words
 }
 
-/** The text of a page. Fields are no part of it: they come beside the words of their line, else below those above them. */
+/** The text of a page. Fields are no part of it: each comes into its place in its line, or into one of its own. */
 export async function textOfPage(page: PDFPageProxy): Promise<string> {
   const words = await wordsOf(page)
-  const others: string[] = []
   for (const field of await page.getAnnotations()) {
-    const content = contentOf(field)
-    if (!content) continue
+    const text = contentOf(field)
+    if (!text) continue
     const [left, bottom, , top] = field.rect
     const line = words.filter(({ middle }) => bottom < middle && middle < top)
-    const before = line.findLast(({ x }) => x < left)
-    const above = words.findLast(({ middle }) => middle >= top)
-    if (before) before.text += gap + content
-    else if (line[0]) line[0].text = content + gap + line[0].text
-    else if (above) above.text += `\n${content}`
-    else others.push(content)
+    const last = line.findLast(({ x }) => x < left)
+    const [next] = last ? [] : line
+    const above = last ?? words.findLast(({ middle }) => middle >= top)
+    if (next) next.before = gap
+    const place = next ? words.indexOf(next) : words.indexOf(above!) + 1
+    words.splice(place, 0, { text, before: last ? gap : '\n', x: left, y: bottom, middle: (bottom + top) / 2 })
   }
-  return [words.map(({ before, text }) => before + text).join(''), ...others].join('\n')
+  return words.map(({ before, text }) => before + text).join('')
 }
