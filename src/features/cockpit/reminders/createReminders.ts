@@ -34,11 +34,11 @@ const failures = {
   },
   toggle: {
     inConsole: 'Toggle cockpit reminder error:',
-    words: { otherwise, before: 'Hatırlatma değiştirilemedi: ' },
+    words: { otherwise, before: 'Hatırlatma değiştirilemedi: ', unanswered: 'Hatırlatma değiştirilmiş olabilir: ' },
   },
   remove: {
     inConsole: 'Delete cockpit reminder error:',
-    words: { otherwise, before: 'Hatırlatma kaldırılamadı: ' },
+    words: { otherwise, before: 'Hatırlatma kaldırılamadı: ', unanswered: 'Hatırlatma kaldırılmış olabilir: ' },
   },
 }
 type Failure = (typeof failures)[keyof typeof failures]

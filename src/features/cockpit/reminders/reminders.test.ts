@@ -100,12 +100,23 @@ it('keeps what was typed until it is saved, and saves it once', async () => {
   expect(reminders.cockpitReminders.value).toHaveLength(1)
 })
 
-it('says that a reminder may be there already when only a gateway has answered', async () => {
-  const { reminders, sent, told } = page({ [GET]: { reminders: [] }, [POST]: { status: 502, text: '<h1>Bad Gateway' } })
+it('says that a change may be made already when only a gateway has answered', async () => {
+  const lost = { status: 502, text: '<h1>Bad Gateway' }
+  const rent = 'cockpit/reminders/1'
+  const { reminders, sent, told } = page({
+    [GET]: { reminders: [] },
+    [POST]: lost,
+    [`PATCH /api/${rent}`]: lost,
+    [`DELETE /api/${rent}`]: lost,
+  })
   reminders.newCockpitReminder.value.title = 'Kira'
   await reminders.createCockpitReminder()
   expect(told.value).toContain('Hatırlatma kaydedilmiş olabilir')
   expect(sent(GET)).toHaveLength(1)
+  await reminders.toggleCockpitReminderStatus(reminder(1) as CockpitReminder)
+  expect(told.value).toContain('Hatırlatma değiştirilmiş olabilir')
+  await reminders.deleteCockpitReminder(reminder(1) as CockpitReminder)
+  expect(told.value).toContain('Hatırlatma kaldırılmış olabilir')
 })
 
 it('marks and removes by what the server says', async () => {

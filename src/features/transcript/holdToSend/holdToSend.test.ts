@@ -112,6 +112,13 @@ it('can be held again when the server refused', async () => {
   expect(button.dataset.sent).toBeUndefined()
 })
 
+it('says that a message may have gone when only a gateway has answered: held again, it would go twice', async () => {
+  const { hold, label, toasts } = held('Murat:', { status: 502, text: '<h1>Bad Gateway' })
+  await hold(1500)
+  expect(label()).toBe('Bağlantı Hatası')
+  expect(toasts).toHaveBeenCalledWith(expect.stringContaining('yine de gitmiş olabilir'), 'Yanıt Alınamadı', '⚠️')
+})
+
 const messageTo = (name: string) => `${name} için:\n\n\`\`\`whatsapp\nSelam ${name}, Eleni +30 690 000 0007\n\`\`\``
 
 it.each([

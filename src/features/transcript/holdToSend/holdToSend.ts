@@ -1,3 +1,4 @@
+import { isUnanswered } from '@/platform/requests/failures'
 import type { Workspace } from '@/workspace'
 import { codeTextOf } from '../clicks/codeBlock'
 import type { HoldRecipient } from '../contract'
@@ -83,11 +84,9 @@ export function createHoldToSend(workspace: Pick<Workspace, 'server' | 'toast'>)
     button.dataset.state = 'sending'
     label(button, `İletiliyor (${name})...`)
 
-    const { ok, status, body } = await workspace.server.post<SendReply>(`/api/${channel}/send`, {
-      recipient: address,
-      message,
-    })
-    if (!body && status && !ok) return fail(button, 'Hata: İletilemedi')
+    const reply = await workspace.server.post<SendReply>(`/api/${channel}/send`, { recipient: address, message })
+    const { ok, body } = reply
+    if (!body && !ok && !isUnanswered(reply)) return fail(button, 'Hata: İletilemedi')
     if (!body) {
       const advice = 'Mesaj yine de gitmiş olabilir: yinelemeden önce yazışmaya bakın.'
       workspace.toast.showGuideToast(advice, 'Yanıt Alınamadı', '⚠️')

@@ -162,11 +162,13 @@ export function createDevices(workspace: Neighbours) {
       },
       inTime(),
     )
-    if (reply.ok) await users.fetchDevices()
+    // Where only the answer got lost, the list has it: entered again, it would stand there twice.
+    const read = users.fetchDevices()
+    if (reply.ok) await read
     return toast.tellOutcome(reply, '✅ Cihaz başarıyla eklendi ve kullanıcıya bağlandı!', {
       otherwise: 'Hata oluştu',
       before: 'Cihaz eklenemedi: ',
-      unanswered: '⚠️ Hata: ',
+      unanswered: '⚠️ Hata: Cihaz eklenmiş olabilir. ',
     })
   }
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import { held } from '../../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../../tests/support/fakeNetwork'
-import type { Device } from '../contract'
+import type { Device, UserAccount } from '../contract'
 import { createTrail } from '../map/createTrail'
 import { devicePlace, isOnline, placed, stack } from '../map/places'
 import { createDevices } from './createDevices'
@@ -72,6 +72,14 @@ it('says why a device was not let in, and shows what holds', async () => {
   await admin.approveDevice(odd)
   expect(toast.updateGuideToast.value).toBe('Onay hatası: Onay beklemiyor.')
   expect(sent(LIST)).toHaveLength(2)
+})
+
+it('shows a device that was added although only a gateway has answered: pressed again, it stood there twice', async () => {
+  const path = 'POST /api/auth/user-request-device'
+  const { admin, sent, toast } = await page([], { [path]: { status: 502, text: '<h1>Bad Gateway' } })
+  expect(await admin.addDeviceForUser({ id: 'usr_a', username: 'a' } as UserAccount, 'Tablet', '')).toBe(false)
+  expect(sent(LIST)).toHaveLength(2)
+  expect(toast.updateGuideToast.value).toContain('Cihaz eklenmiş olabilir')
 })
 
 it('decides once, however often it is pressed, and shows it whatever older list comes', async () => {
