@@ -2,20 +2,20 @@ import { ref, watch, type Ref } from 'vue'
 import { personHere } from '@/platform/places'
 import { tabStore } from '@/platform/storage'
 
-const placeOf = (key: string) => `${key}:${personHere()}`
-
 /**
  * What is typed and not saved outlives the page: the workspace drops the frame it stands in as soon as something else is
- * shown. It waits for its writer, and nobody who signs in after him finds it.
+ * shown. It waits for its writer, and nobody who signs in after him finds it. Where people sign in to the page itself,
+ * `person` says who writes.
  */
-export function keptInTab<State extends object>(key: string, begin: () => State): Ref<State> {
-  let place = placeOf(key)
+export function keptInTab<State extends object>(key: string, begin: () => State, person = personHere): Ref<State> {
+  const placeNow = () => `${key}:${person()}`
+  let place = placeNow()
   const read = () => ({ ...begin(), ...tabStore.readJson<State>(place) })
   const state = ref(read()) as Ref<State>
   watch(state, (now) => tabStore.writeJson(place, now), { deep: true, flush: 'sync' })
   globalThis.addEventListener?.('storage', () => {
-    if (place === placeOf(key)) return
-    place = placeOf(key)
+    if (place === placeNow()) return
+    place = placeNow()
     state.value = read()
   })
   return state

@@ -4,7 +4,10 @@ import { pathToFileURL } from 'node:url'
 import { expect, test } from '../../support/browser.ts'
 import { fingersOn } from '../../support/touch.ts'
 
-test.use({ settings: { pins: { lomi: '1234', talvia: '5678' } }, viewport: { width: 1180, height: 820 } })
+test.use({
+  settings: { pins: { lomi: '1234', talvia: '5678', orvel: '4321' } },
+  viewport: { width: 1180, height: 820 },
+})
 
 const gate = (page: Page) => page.getByRole('dialog', { name: 'Tovin Yorun girişi' })
 const type = async (page: Page, pin: string) => {
@@ -113,6 +116,25 @@ test('a parent adds a question, also after a reload in the middle, and the child
   await expect(fields.first()).toHaveValue('')
   await page.getByRole('button', { name: '🎒 Öğrenci' }).click()
   await expect(page.getByRole('button', { name: 'Soru Oyunu (13)' })).toBeVisible()
+})
+
+test('what one parent has begun to write waits for her, and another one does not find it', async ({ page }) => {
+  await enter(page)
+  const field = page.getByLabel(/Türkçe Soru/)
+  async function changeTo(name: RegExp, pin: string) {
+    await page.getByTitle('Kullanıcı Değiştir').click()
+    await gate(page).getByRole('button', { name }).click()
+    await type(page, pin)
+    await page.getByRole('button', { name: '👨‍👧 Ebeveyn', exact: true }).click()
+  }
+  await changeTo(/Talvia/, '5678')
+  await field.fill('Soru?')
+  await changeTo(/Orvel/, '4321')
+  await expect(field).toHaveValue('')
+  await page.reload()
+  await page.getByRole('button', { name: '✕ Kapat' }).click()
+  await changeTo(/Talvia/, '5678')
+  await expect(field).toHaveValue('Soru?')
 })
 
 test.describe('in an upright window', () => {
