@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { held } from '../../../../tests/support/conversationPage'
 import { openChat } from '../../../../tests/support/openChat'
+import type { PromptOutcome } from '@/features/composer/contract'
 import type { ChatMessage } from '@/wire/conversations'
 import { progressText } from './catalog/progressText'
 import { createAgents } from './createAgents'
@@ -267,6 +268,21 @@ describe('the form of a task', () => {
     await chat.agents.submitFactoryTaskConfigCardAndSend()
     expect(chat.form.value?.userCustomData).toBe('Gece')
     expect([chat.mete.tasks[2]!.progress, schemaOf(chat.agents).versions.length]).toEqual([30, 3])
+  })
+
+  it('keeps what is written anew while an earlier one is refused', async () => {
+    const { agents, composer, form, mete } = await withForm()
+    let refuse!: (outcome: PromptOutcome) => void
+    vi.spyOn(composer, 'sendPrompt').mockReturnValue(new Promise((resolve) => (refuse = resolve)))
+    form.value!.userCustomData = 'Gece'
+    const isSent = agents.submitFactoryTaskConfigCardAndSend()
+    await vi.waitFor(() => expect(form.value).toBeNull())
+    await agents.openFactoryTaskConfigCard(mete.tasks[2]!)
+    refuse({ outcome: 'refused', conversationId: null, cardId: null, detail: 'Olmadı.' })
+    await isSent
+    form.value!.userCustomData = 'Sabah'
+    await nextTick()
+    expect((await withForm()).form.value).toMatchObject({ userCustomData: 'Sabah' })
   })
 
   it('keeps its agent, his department and his documents, whatever is looked at meanwhile', async () => {

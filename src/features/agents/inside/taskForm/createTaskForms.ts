@@ -70,8 +70,8 @@ export function createTaskForms(
     const untouched = createTaskForm(form.stepRef, originOf(form))
     for (const field of fields) draftOf(form, field, untouched).value = form[field]
   }
-  /** What was said last may come when its form was put away already. */
-  const begun = () => [activeTaskConfigCard.value, ...unsent.values()].filter((form) => form !== null)
+  /** What was said last may come when its form was put away already. Of two for the same task, the one on screen counts. */
+  const begun = () => [...unsent.values(), activeTaskConfigCard.value].filter((form) => form !== null)
   watch(
     () => begun().flatMap((form) => fields.map((field) => form[field])),
     () => begun().forEach(keep),
