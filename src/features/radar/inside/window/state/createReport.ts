@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, type Ref } from 'vue'
+import { computed, customRef, onScopeDispose, ref, type Ref } from 'vue'
 import { createDictation } from '@/platform/dictation'
 import { localStore } from '@/platform/storage'
 import { timeOfDay } from '@/text/clock'
@@ -154,15 +154,25 @@ export function createReport({ activeTab, reportItems, notify, noteOrder, isExec
   }
 }
 
-/** What is written stays on the device until the report is put to work. */
+/**
+ * What is written stays on the device until the report is put to work. Words that are understood when the window is gone
+ * stand behind what has been written in the next one.
+ */
 function keptDraft(mode: ReportMode): Ref<string> {
   const { draftKey } = reportTexts[mode]
-  const text = ref(localStore.read(draftKey) ?? '')
-  return computed({
-    get: () => text.value,
-    set: (words) => {
-      text.value = words
-      localStore.write(draftKey, words)
+  const stored = () => localStore.read(draftKey) ?? ''
+  let text = stored()
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+  return customRef((track, trigger) => ({
+    get() {
+      track()
+      return isGone ? stored() : text
     },
-  })
+    set(words) {
+      text = words
+      localStore.write(draftKey, words)
+      trigger()
+    },
+  }))
 }

@@ -199,6 +199,14 @@ it('keeps words that come after their prompt was sent, when the window is gone',
   say('Önce ölç.')
   const last = await leaveAfter(next.report.startExecution())
   expect([sent.at(-1)!.prompt, last.report.currentDraft]).toEqual(['Önce ölç.', 'Sonra kes.'])
+
+  last.report.toggleMic()
+  say('Bir')
+  scope.stop()
+  scope = effectScope()
+  open().report.currentDraft += ', yazılan'
+  say('Bir daha')
+  expect(open().report.currentDraft, 'what was typed in the next window stays').toBe('Sonra kes. Bir, yazılan daha')
   vi.unstubAllGlobals()
 })
 
