@@ -121,7 +121,7 @@ it('moves the whole workspace to another project', async () => {
   expect(screens.switchMainScreen).not.toHaveBeenCalled()
   expect(all.factory.factorySelectedProject.value).toBe('pendro')
   expect(conversations.isMobileSidebarOpen.value).toBe(false)
-  expect(conversations.resetChatView).toHaveBeenLastCalledWith('p1')
+  expect(conversations.resetChatView).toHaveBeenLastCalledWith(null)
   expect(conversations.fetchConversations).toHaveBeenLastCalledWith(true, false)
   expect({ ...localStorage }).toEqual({
     tovin_active_conv_project_id: 'pendro',
@@ -131,6 +131,9 @@ it('moves the whole workspace to another project', async () => {
     tovin_last_active_screen: 'chat',
   })
 
+  await projects.selectProject(tovin)
+  await projects.selectProject(pendro)
+  expect(conversations.resetChatView).toHaveBeenLastCalledWith('p1')
   all.running.activeParallelTasksList.value = [{ conversationId: 'p7', projectId: 'pendro' }]
   await projects.selectProject(pendro)
   expect(conversations.resetChatView).toHaveBeenLastCalledWith('p7')

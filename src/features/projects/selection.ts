@@ -88,6 +88,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
   ) {
     if (!project) return
     const { conversations, screens } = workspace
+    const isLeavingSubproject = project.id === selectedProject.value?.id && selectedSubproject.value && !subproject
     keepReadingPosition()
     selectedProject.value = project
     selectedSubproject.value = subproject
@@ -100,9 +101,20 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     conversations.isMobileSidebarOpen.value = false
     leaveFactory(project)
     void nextTick(renewScreen)
-    const running = getProjectRunningTasks(project)[0]?.conversationId
-    conversations.resetChatView(targetConversationId || running || project.active_conversation_id || null)
+    // Out of a sub-project, the project's newest one might lead back there; into one, only the list knows the way.
+    const newest = isLeavingSubproject ? newestOutsideSubprojects() : !subproject && newestOf(project)
+    const next = targetConversationId || newest || null
+    conversations.resetChatView(next)
+    if (isLeavingSubproject && !next && !skipAutoLoad) conversations.beginConversation(true)
     await conversations.fetchConversations(!skipAutoLoad, skipAutoLoad)
+  }
+
+  const newestOf = (project: Project) =>
+    getProjectRunningTasks(project)[0]?.conversationId || project.active_conversation_id
+
+  function newestOutsideSubprojects() {
+    const { archiveConversations, isStatelessOrCatalogConv } = workspace.conversations
+    return archiveConversations.value.find((one) => !one.subproject_id && !isStatelessOrCatalogConv(one))?.id
   }
 
   function keepReadingPosition() {

@@ -68,6 +68,19 @@ it.each([
   expect(page.conversations.activeConversationId.value).toEqual(opened)
 })
 
+it.each([
+  ['its own newest conversation', [a], 'a'],
+  ['an empty chat where all lie in sub-projects', [], expect.stringMatching(/^[\w-]{36}$/)],
+])('leads out of a sub-project into its project, to %s', async (_, own, opened) => {
+  const ofMobil = { ...b, last_prompt_at: 300, project_id: 'tovin', subproject_id: 'mobil' }
+  const page = pageWith([ofMobil, ...own], [ofMobil, ...own])
+  await page.conversations.fetchConversations(true)
+  expect(page.projects.placeOf().subprojectId).toBe('mobil')
+  await page.projects.selectProject(page.projects.selectedProject.value)
+  expect(page.conversations.activeConversationId.value).toEqual(opened)
+  expect(page.projects.placeOf()).toEqual({ projectId: 'tovin', subprojectId: null })
+})
+
 it('shows the open conversation closed when the list says that it was closed elsewhere', async () => {
   const page = pageWith([a], [{ ...a, messages: [] }])
   await page.conversations.loadConversation('a')

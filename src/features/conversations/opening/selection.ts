@@ -36,20 +36,15 @@ export const isAtRest = (
 /** Which conversation opens by itself when the page starts, a project is selected or the list was refreshed. */
 export function createSelection(workspace: Neighbours, view: OpenConversation) {
   const { activeConversationId, loadedConversationId, isNewChatDraft, hasLoadFailed } = view.cells
-  /** Whoever has chosen a sub-project wants to work there, though the list has its whole project. */
-  function list() {
-    const subproject = workspace.projects.selectedSubproject.value?.id
-    const { conversations } = workspace.conversations
-    return conversations.value.filter(({ subproject_id }) => !subproject || subproject_id === subproject)
-  }
-  const isListed = (id: string | null | undefined) => list().some((one) => one.id === id)
+  const listed = () => workspace.conversations.conversations.value
+  const isListed = (id: string | null | undefined) => listed().some((one) => one.id === id)
 
   async function selectByItself(autoSelectLatest: boolean, preventAutoSelect: boolean) {
     const saved = savedConversation()
     const isNothingShown = !loadedConversationId.value || !activeConversationId.value
     const mayOpen = !preventAutoSelect && !isNewChatDraft.value && !isBusyElsewhere()
     if (mayOpen && (autoSelectLatest || (isNothingShown && saved))) await openFitting(saved, autoSelectLatest)
-    else if (isNewChatDraft.value && !activeConversationId.value && !list().length) openFreshChat()
+    else if (isNewChatDraft.value && !activeConversationId.value && !listed().length) openFreshChat()
     else if (hasLoadFailed.value) await workspace.conversations.loadConversation(activeConversationId.value!)
   }
 
@@ -80,10 +75,13 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
     return isListed(saved) || (!autoSelectLatest && !loadedConversationId.value) ? saved : null
   }
 
+  /** Whoever has chosen a sub-project wants to work there, though the list has its whole project. */
   function latestConversation(): string | undefined {
-    const ordinary = list().filter((one) => !workspace.conversations.isStatelessOrCatalogConv(one))
+    const subproject = workspace.projects.selectedSubproject.value?.id
+    const fitting = listed().filter(({ subproject_id }) => !subproject || subproject_id === subproject)
+    const ordinary = fitting.filter((one) => !workspace.conversations.isStatelessOrCatalogConv(one))
     const current = workspace.projects.selectedProject.value?.active_conversation_id
-    return (ordinary.find(({ id }) => id === current) ?? ordinary[0] ?? list()[0])?.id
+    return (ordinary.find(({ id }) => id === current) ?? ordinary[0] ?? fitting[0])?.id
   }
 
   const pendingSnapshot = () => {
