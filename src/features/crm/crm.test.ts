@@ -129,6 +129,13 @@ it('shows a first conversation as what it is, empty, though its project was not 
   expect(loadedConversationId.value).toMatch(/^crm-contact-c1-/)
 })
 
+it('leaves the sub-project behind from which the zen room is opened for the first time', async () => {
+  const { crm, projects } = pageWith([])
+  projects.moveTo({ projectId: 'tovin', subprojectId: 'mobil' })
+  await crm.openZenRoomChat()
+  expect(projects.placeOf()).toEqual({ projectId: 'tovin', subprojectId: null })
+})
+
 it('does not call back from another screen who has sent a prompt, and tells where it went', async () => {
   const list = held({ conversations: [{ id: 'own', title: 'Ali Kaya', project_id: 'pendro' }] })
   const { conversations, crm, payloads, screens, sent, toast } = await chat({ 'GET /api/conversations': list.answer })

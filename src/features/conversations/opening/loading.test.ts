@@ -141,6 +141,18 @@ it('goes to the project of the conversation, and does not let its list open anot
   expect(localStorage.getItem('tovin_selected_proj_id')).toBe('pendro')
 })
 
+it('sends what is written before the transcript comes to the sub-project of its conversation', async () => {
+  const ofMobil = { id: 'm', title: 'Menü', project_id: 'tovin', subproject_id: 'mobil' }
+  const page = pageWith([ofMobil])
+  const reply = held({ ...ofMobil, messages: [] })
+  page.routes['GET /api/conversations/m'] = reply.answer
+  await page.conversations.fetchConversations(false, true)
+  const load = page.conversations.loadConversation('m')
+  expect(page.projects.placeOf().subprojectId).toBe('mobil')
+  reply.release()
+  await load
+})
+
 it('shows where a waiting turn stands, in the view, the registry and the list alike', async () => {
   const task = { status: 'tunnel_waiting', queue_position: 2, queue_total: 5, started_at: Date.now() / 1000 - 30 }
   const page = pageWith([a], [{ ...a, is_running: true, active_task: task }])

@@ -166,6 +166,7 @@ export function createLoading(
       workspace.turns.catchUpAnswers(id)
       load.hasMovedSelection = workspace.projects.moveTo(kept)
     } else {
+      load.hasMovedSelection = selectListedPlace(id)
       workspace.transcript.visibleMessageLimit.value = 120
       view.open({
         id,
@@ -174,6 +175,12 @@ export function createLoading(
         pendingClose: Boolean(listed(id)?.pending_close),
       })
     }
+  }
+
+  /** What is asked before a transcript comes, or where none does, goes to the sub-project of its conversation, too. */
+  function selectListedPlace(id: string): boolean {
+    const { project_id, subproject_id } = listed(id) ?? {}
+    return Boolean(project_id) && workspace.projects.moveTo({ projectId: project_id!, subprojectId: subproject_id })
   }
 
   /** Nobody who has begun to read what was in memory is moved away from it. */
@@ -283,6 +290,7 @@ export function createLoading(
   function showConversation(id: string, title?: string) {
     const previous = activeConversationId.value
     if (previous === id) return
+    selectListedPlace(id)
     workspace.composer.leaveEdit()
     savePositionInPrevious({ id, previous })
     workspace.transcript.visibleMessageLimit.value = 120
