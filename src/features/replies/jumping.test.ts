@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { answer, prompt } from '../../../tests/support/openChat'
-import { pageWith } from '../../../tests/support/conversationPage'
+import { held, pageWith } from '../../../tests/support/conversationPage'
 import { findQuoted } from '@/text/prompts/findQuoted'
 import type { ReplyTo } from '@/wire/prompts'
 
@@ -94,6 +94,31 @@ it.each([404, 403])(
     expect(shown()).toEqual([true, []])
   },
 )
+
+it('leaves him in his own project, too, where he has quoted another one in a new chat', async () => {
+  const { conversations, projects, replies, routes } = page()
+  await conversations.loadConversation('there')
+  await conversations.loadConversation('here')
+  conversations.startNewChat()
+  routes['GET /api/conversations/there'] = { status: 404 }
+  replies.jumpToMessage({ id: 's9', origin_conv_id: 'there' })
+  await vi.advanceTimersByTimeAsync(500)
+  expect([conversations.isNewChatDraft.value, projects.placeOf().projectId]).toEqual([true, 'tovin'])
+})
+
+it('finds the conversation with the quote again, though the list has gone along to the other project', async () => {
+  const { conversations, projects, replies, routes } = page()
+  await conversations.loadConversation('there')
+  await conversations.loadConversation('here')
+  const gone = held({ status: 404 })
+  routes['GET /api/conversations/there'] = gone.answer
+  replies.jumpToMessage({ id: 's9', origin_conv_id: 'there' })
+  await vi.advanceTimersByTimeAsync(100)
+  await conversations.fetchConversations()
+  gone.release()
+  await vi.advanceTimersByTimeAsync(500)
+  expect([conversations.activeConversationId.value, projects.placeOf().projectId]).toEqual(['here', 'tovin'])
+})
 
 it('does not call back a user who has meanwhile gone elsewhere', async () => {
   const { conversations, replies, shown } = page()

@@ -1,10 +1,11 @@
 import { generateUUID } from '@/platform/ids'
 import { untitled } from '@/wire/cards'
 import type { Conversation, ConversationDetail } from '@/wire/conversations'
+import type { Place } from '@/features/projects/contract'
 import type { Workspace } from '@/workspace'
 import type { OpenConversation } from '../opening/openConversation'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'queue' | 'toast' | 'turns'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'toast' | 'turns'>
 
 /** What has just happened here is read anew by itself. */
 const LOOK_AFTER_MS = 1000
@@ -74,10 +75,11 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
   }
 
   /** Whoever has followed a quote in vain reads on where it stands, be that a chat in which nothing was asked yet. */
-  async function returnToQuote(id: string, quotedIn: string | null) {
+  async function returnToQuote(id: string, quotedIn: string | null, place: Place) {
     if (!isOpen(id)) return
+    if (workspace.projects.moveTo(place)) void conversations.fetchConversations(false, true)
     const isListed = conversations.conversations.value.some((one) => one.id === quotedIn)
-    if (isListed) void conversations.loadConversation(quotedIn!)
+    if (quotedIn && (isListed || view.recall(quotedIn))) void conversations.loadConversation(quotedIn)
     else openEmptyChat()
     view.forget(id)
     toast.showGuideToast('Alıntının geldiği sohbet silinmiş veya size açık değil.', 'Alıntı Açılamadı', '⚠️')

@@ -6,6 +6,7 @@ import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
 import { askedSince, collapseTranscript, keepMarks } from './collapseTranscript'
+import type { Place } from '@/features/projects/contract'
 import type { Opened } from '@/features/reading/contract'
 import type { Conversations, LoadConversationOptions } from '../contract'
 import type { ChangedElsewhere } from '../list/changedElsewhere'
@@ -34,8 +35,9 @@ type Neighbours = Pick<
 interface Load extends Opened {
   /** Counts the loads of this conversation: only the newest may change what is on screen. */
   number: number
-  /** What was open when the load began. */
+  /** What was open when the load began, and where. */
   previous: string | null
+  from: Place
   /** When the server was asked, in milliseconds. */
   askedAt: number
   /** The selection has moved to the conversation's project: the list must follow. */
@@ -117,7 +119,8 @@ export function createLoading(
     newestLoad.set(id, number)
     const position = workspace.reading.lastPositionIn(id)
     const previous = activeConversationId.value
-    return { id, options, number, previous, position, askedAt: Date.now(), hasMovedSelection: false }
+    const from = workspace.projects.placeOf()
+    return { id, options, number, previous, from, position, askedAt: Date.now(), hasMovedSelection: false }
   }
 
   const isCurrent = ({ id, number }: Load) => activeConversationId.value === id && newestLoad.get(id) === number
@@ -208,7 +211,7 @@ export function createLoading(
     if (isBeginning) return { id: load.id, title: untitled, messages: [] }
     if (status === 404) view.missing.add(load.id)
     const isShut = (status === 404 || status === 403) && isCurrent(load)
-    if (isShut && cameByQuote(load)) await after.returnToQuote(load.id, load.previous)
+    if (isShut && cameByQuote(load)) await after.returnToQuote(load.id, load.previous, load.from)
     else if (isShut && status === 403) await after.leaveForbidden(load.id, detail)
     else if (!isShut || !(await after.leaveRemoved(load.id))) failed(load)
     return null
