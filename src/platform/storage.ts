@@ -52,6 +52,9 @@ export function writePlace(key: string, value: string | null | undefined) {
   else localStore.remove(key)
 }
 
+/** Where this tab is, else where somebody was last on this device. */
+export const readPlace = (key: string) => (tabStore.read(key) ?? localStore.read(key)) || null
+
 /** The browser may have ended this tab in the background: it stands where it was, not where another one has gone since. */
 export function returnToOwnPlace() {
   for (const key of tabStore.keys().filter((one) => place.test(one))) writePlace(key, tabStore.read(key))

@@ -27,7 +27,7 @@ async function page(his: string[], listed = all) {
   return { ...workspace, seen }
 }
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => [localStorage, sessionStorage].forEach((store) => store.clear()))
 
 it.each<[string, string[], typeof all, unknown[]]>([
   ['opens his own at once', ['pendro'], all, ['pendro', false, '']],

@@ -97,6 +97,16 @@ it('leaves the selection alone while somebody writes, and on a failure', async (
   expect(all.projects.projectsList.value).toHaveLength(2)
 })
 
+it('stays in its own project when another tab has gone to another one', async () => {
+  const all = await page()
+  await all.projects.fetchProjects()
+  all.projects.moveTo({ projectId: 'tovin' })
+  localStorage.setItem('tovin_active_conv_project_id', 'pendro')
+  localStorage.setItem('tovin_selected_subproj_id', 'filo')
+  await all.projects.fetchProjects()
+  expect(selection(all)).toEqual(['tovin', undefined])
+})
+
 it('drops an answer that a later one has overtaken', async () => {
   let answerFirst: (answer: unknown) => void
   const all = await page({ 'GET /api/projects': () => new Promise((resolve) => (answerFirst = resolve)) })

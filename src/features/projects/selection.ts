@@ -1,5 +1,5 @@
 import { computed, nextTick, ref } from 'vue'
-import { localStore, writePlace } from '@/platform/storage'
+import { localStore, readPlace, writePlace } from '@/platform/storage'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import type { Place, ProjectSelection } from './contract'
@@ -55,7 +55,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     if (selectedProject.value)
       return { projectId: selectedProject.value.id, subprojectId: selectedSubproject.value?.id ?? null }
     const last = lastProjectId()
-    return { projectId: last ?? 'tovin', subprojectId: last ? localStore.read(SUBPROJECT_KEY) : null }
+    return { projectId: last ?? 'tovin', subprojectId: last ? readPlace(SUBPROJECT_KEY) : null }
   }
 
   function renewSelection() {
@@ -66,7 +66,7 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
 
   function restoreSelection() {
     selectedProject.value = withId(projectsList.value, lastProjectId()) ?? projectsList.value[0]!
-    selectedSubproject.value = withId(selectedProject.value.subprojects, localStore.read(SUBPROJECT_KEY)) ?? null
+    selectedSubproject.value = withId(selectedProject.value.subprojects, readPlace(SUBPROJECT_KEY)) ?? null
   }
 
   function moveTo({ projectId, subprojectId }: Pick<Place, 'projectId'> & Partial<Place>): boolean {
@@ -193,7 +193,7 @@ function remember(projectId: string, subprojectId: string | null | undefined) {
   writePlace(SUBPROJECT_KEY, subprojectId)
 }
 
-const lastProjectId = () => PROJECT_KEYS.map((key) => localStore.read(key)).find(Boolean)
+const lastProjectId = () => PROJECT_KEYS.map(readPlace).find(Boolean)
 
 const byLastPrompt = (one: Project, other: Project) =>
   (other.last_prompt_at ?? 0) - (one.last_prompt_at ?? 0) || (other.created_at ?? 0) - (one.created_at ?? 0)
