@@ -86,7 +86,7 @@ describe('a question', () => {
     ask('Hangi kasa?')
     ask('Hangi kasa?')
     expect(own.shown()).toHaveLength(1)
-    await vi.waitFor(() => expect(own.notices.unreadNotificationsCount.value).toBe(1))
+    expect(own.notices.unreadNotificationsCount.value).toBe(1)
     const [entry] = own.notices.notificationsFeedItems.value
     expect(entry).toMatchObject({ type: 'question', body: 'Hangi kasa?', cleanTitle: 'Fatura', projName: 'Pendro' })
 
@@ -137,7 +137,7 @@ describe('a question', () => {
 it('keeps the newest 150 entries over a reload, and no answers of older pages', async () => {
   const own = await page()
   for (let count = 0; count < 151; count++) own.notices.notifyAgentDecision(`Karar ${count}`, {})
-  await vi.waitFor(() => expect(own.notices.notificationsFeedItems.value).toHaveLength(151))
+  expect(own.notices.notificationsFeedItems.value).toHaveLength(151)
   const stored = JSON.parse(localStorage.getItem('tovin_notifications_feed')!)
   localStorage.setItem('tovin_notifications_feed', JSON.stringify([{ type: 'response' }, null, ...stored]))
 
@@ -151,16 +151,19 @@ it('keeps one feed for all tabs: each notice stands there once, and what one has
   const tabs = [(await page()).notices, (await page()).notices] as const
   tabs.forEach(({ startNotices }) => startNotices())
   const hearOfOther = () => dispatchEvent(new StorageEvent('storage', { key: 'tovin_notifications_feed' }))
-  const ask = async (question: string) => {
-    for (const { notifyAgentQuestion } of tabs) notifyAgentQuestion(question, {})
-    await vi.waitFor(() => expect(localStorage.getItem('tovin_notifications_feed')).toContain(question))
-    hearOfOther()
-    return tabs.map(({ notificationsFeedItems }) => notificationsFeedItems.value.map(({ body }) => body))
-  }
-  expect(await ask('Bugün mü?')).toEqual([['Bugün mü?'], ['Bugün mü?']])
+  const shown = () => tabs.map(({ notificationsFeedItems }) => notificationsFeedItems.value.map(({ body }) => body))
+  // Two at the same moment, and each tab is the first to hear of one.
+  for (const tab of tabs) tab.notifyAgentQuestion('Bugün mü?', {})
+  for (const tab of tabs.toReversed()) tab.notifyAgentQuestion('Yarın mı?', {})
+  hearOfOther()
+  expect(shown()).toEqual(tabs.map(() => ['Yarın mı?', 'Bugün mü?']))
   tabs[0].clearAllNotificationsFeed()
   hearOfOther()
-  expect(await ask('Yarın mı?')).toEqual([['Yarın mı?'], ['Yarın mı?']])
+  for (const tab of tabs) {
+    tab.notifyAgentQuestion('Saat kaçta?', {})
+    hearOfOther()
+  }
+  expect(shown()).toEqual(tabs.map(() => ['Saat kaçta?']))
 })
 
 describe('a tapped notice', () => {

@@ -4,9 +4,18 @@ import { placeOf } from '@/platform/places'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { NotificationFeedItem, Notices } from '../contract'
+import { decodeNotificationPayload } from '../following/target'
 
 const KEY = 'tovin_notifications_feed'
 const KEPT = 150
+
+type NewItem = Omit<NotificationFeedItem, 'id' | 'timestamp' | 'isRead'>
+
+const conversationOf = ({ targetPayload }: NewItem) => decodeNotificationPayload(targetPayload)?.conversationId
+
+/** Tabs may know a conversation by different titles. */
+const isSame = (one: NewItem, other: NewItem) =>
+  one.type === other.type && one.body === other.body && conversationOf(one) === conversationOf(other)
 
 /** Keeps what the agents asked and decided until the owner has removed it, also over reloads. */
 export function createFeed(workspace: Pick<Workspace, 'notices'>) {
@@ -41,7 +50,12 @@ export function createFeed(workspace: Pick<Workspace, 'notices'>) {
     localStore.writeJson(KEY, items.slice(0, KEPT))
   }
 
-  function addNotificationToFeed(item: Omit<NotificationFeedItem, 'id' | 'timestamp' | 'isRead'>) {
+  /**
+   * Every tab enters what it hears: left to one of them, a notice would be lost that another enters at the same moment.
+   * Where it stands already, and nobody has read it, it says nothing new.
+   */
+  function addNotificationToFeed(item: NewItem) {
+    if (notificationsFeedItems.value.some((one) => !one.isRead && isSame(one, item))) return
     const timestamp = Date.now()
     const id = `notif_${timestamp}_${randomBase36(5)}`
     change([{ id, ...item, timestamp, isRead: false }, ...notificationsFeedItems.value])

@@ -115,12 +115,9 @@ export function createRaising(
       const content = buildPhoneNotificationPayload(context, text, suffix)
       const { notifTitle: title, notifBody: body, cleanConvTitle: cleanTitle } = content
       const { projIcon, projName, projLogoUrl, targetPayload } = content
+      addToFeed({ type, title, body, cleanTitle, projIcon, projName, projLogoUrl, targetPayload })
       dispatchPhoneNotification(content, key)
-      void inOneTab(key, Date.now(), () => {
-        // The other tabs read it there.
-        addToFeed({ type, title, body, cleanTitle, projIcon, projName, projLogoUrl, targetPayload })
-        dispatchWebBrowserNotification(content)
-      })
+      void inOneTab(key, Date.now(), () => dispatchWebBrowserNotification(content))
     } catch (error) {
       console.warn(tag, error)
     }
