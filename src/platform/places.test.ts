@@ -74,7 +74,7 @@ const ofTheDevice = [
   /^tovin_(factory_approvals|radar_(installations|report_open)|handled_voice|cancelled_voice)/,
   /^tovin_(drafts|recordings|new_(account|delivery|features|project|reminder)|reconciliation_drafts)/,
   // What has opened the page is for whoever signs in there.
-  /^tovin_(notif_target|shared_batch)$/,
+  /^tovin_(notif_target|shared_batches)$/,
   // Nothing is stored under these.
   /^tovin_(locks|notice|draft_|user_)$/,
 ]

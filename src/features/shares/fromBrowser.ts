@@ -14,8 +14,8 @@ interface SharedBatch {
   files?: Partial<UploadedFile>[]
 }
 
-/** Names what the browser's share menu has left on the server, and has opened the page with. */
-const BATCH = 'tovin_shared_batch'
+/** Names what the browser's share menu has left on the server, and has opened the page with; the oldest first. */
+const BATCHES = 'tovin_shared_batches'
 
 const ASK_AGAIN_MS = 5000
 
@@ -27,7 +27,7 @@ export function createBrowserShares(workspace: Neighbours, draftText: DraftText)
 
   /** Its name stays in the tab until it has come: the page may be loaded anew meanwhile. */
   async function consumeWebShareBatchIfPresent() {
-    const id = tabStore.read(BATCH)
+    const [id, ...others] = tabStore.readJson<string[]>(BATCHES) ?? []
     if (!id || isAsking || workspace.access.deviceStatus.value !== 'approved') return
     isAsking = true
     const path = `/api/chat/shared-batch/${encodeURIComponent(id)}`
@@ -38,13 +38,15 @@ export function createBrowserShares(workspace: Neighbours, draftText: DraftText)
       console.warn('Web share batch okunamadı:', id)
       return void setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)
     }
-    tabStore.remove(BATCH)
-    if (!ok || !body) return toast.showGuideToast('⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.')
-    try {
-      await applyBatch(body)
-    } catch (error) {
-      console.warn('Web share batch okunamadı:', error)
-    }
+    tabStore.writeJson(BATCHES, others)
+    if (!ok || !body) toast.showGuideToast('⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.')
+    else
+      try {
+        await applyBatch(body)
+      } catch (error) {
+        console.warn('Web share batch okunamadı:', error)
+      }
+    await consumeWebShareBatchIfPresent()
   }
 
   async function applyBatch({ shared_text = '', files = [] }: SharedBatch) {

@@ -6,7 +6,7 @@ import { held, pageWith } from '../../../tests/support/conversationPage'
 import { sanitizeSharedText } from './sharedText'
 import { isTovinCorePrompt } from './corePrompts'
 
-const BATCH = 'tovin_shared_batch'
+const BATCHES = 'tovin_shared_batches'
 const photo = { url: '/api/uploads/f.png', path: '/srv/f.png', filename: 'f.png', name: 'Foto', size: 9 }
 const catalog = { id: 'reels-catalog-lab', title: 'Medya Reels', project_id: 'tovin' }
 
@@ -143,19 +143,20 @@ describe('the conversation of a share', () => {
 })
 
 describe("shares from the browser's menu", () => {
-  it('wait for the device, and are taken once', async () => {
+  it('wait for the device, and are taken once, one after another', async () => {
     const { access, composer, files, routes, sent, shares } = await page()
     routes['GET /api/chat/shared-batch/*'] = { shared_text: 'WhatsApp Chat with Ada\nhttps://a.b', files: [photo] }
-    sessionStorage.setItem(BATCH, 'b/1')
+    routes['GET /api/chat/shared-batch/b2'] = { shared_text: 'Bak' }
+    sessionStorage.setItem(BATCHES, '["b/1","b2"]')
     access.deviceStatus.value = 'pending'
     await shares.consumeWebShareBatchIfPresent()
-    expect(sessionStorage.getItem(BATCH)).toBe('b/1')
+    expect(sessionStorage.getItem(BATCHES)).toBe('["b/1","b2"]')
     access.deviceStatus.value = 'approved'
     await Promise.all([shares.consumeWebShareBatchIfPresent(), shares.consumeWebShareBatchIfPresent()])
-    expect(sessionStorage.getItem(BATCH)).toBeNull()
+    await vi.waitFor(() => expect(sessionStorage.getItem(BATCHES)).toBe('[]'))
     expect(sent('GET /api/chat/shared-batch/b%2F1')).toHaveLength(1)
     expect(files.value).toMatchObject([{ name: 'Foto', url: photo.url, isUploading: false }])
-    expect(composer.inputPrompt.value).toBe('https://a.b ')
+    expect(composer.inputPrompt.value).toBe('https://a.b Bak')
   })
 
   it.each([
@@ -165,19 +166,19 @@ describe("shares from the browser's menu", () => {
     vi.useFakeTimers({ toFake: ['setTimeout'] })
     const { files, routes, shares } = await page()
     routes['GET /api/chat/shared-batch/*'] = answer
-    sessionStorage.setItem(BATCH, 'b1')
+    sessionStorage.setItem(BATCHES, '["b1"]')
     await shares.consumeWebShareBatchIfPresent()
-    expect(sessionStorage.getItem(BATCH)).toBe('b1')
+    expect(sessionStorage.getItem(BATCHES)).toBe('["b1"]')
     routes['GET /api/chat/shared-batch/*'] = { files: [photo] }
     await vi.advanceTimersByTimeAsync(5000)
     vi.useRealTimers()
-    expect([files.value.length, sessionStorage.getItem(BATCH)]).toEqual([1, null])
+    expect([files.value.length, sessionStorage.getItem(BATCHES)]).toEqual([1, '[]'])
   })
 
   it('are missed aloud when the server has none of them any more', async () => {
     const { routes, said, shares } = await page()
     routes['GET /api/chat/shared-batch/*'] = { status: 404, body: {} }
-    sessionStorage.setItem(BATCH, 'b1')
+    sessionStorage.setItem(BATCHES, '["b1"]')
     await shares.consumeWebShareBatchIfPresent()
     expect(said).toEqual(['⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.'])
   })

@@ -67,11 +67,14 @@ export function startPage(workspace: Workspace) {
  * anything opens over the page: the history would keep it beneath, and it would come once more.
  */
 function keepWhatOpenedPage() {
-  for (const key of ['notif_target', 'shared_batch']) {
-    const value = new URLSearchParams(location.search).get(key)
-    if (value) tabStore.write(`tovin_${key}`, value)
-    dropQueryKey(key)
-  }
+  const opened = new URLSearchParams(location.search)
+  const target = opened.get('notif_target')
+  if (target) tabStore.write('tovin_notif_target', target)
+  const batch = opened.get('shared_batch')
+  // What was shared just before may still be on its way.
+  const waiting = tabStore.readJson<string[]>('tovin_shared_batches') ?? []
+  if (batch) tabStore.writeJson('tovin_shared_batches', [...waiting, batch])
+  for (const key of ['notif_target', 'shared_batch']) dropQueryKey(key)
 }
 
 /** The page came back from an update: its marks must not outlive this start. */

@@ -149,23 +149,31 @@ test('a dropped file goes along; one that misses its place changes nothing', asy
   await expect(chipsOf(page)).toHaveCount(1)
 })
 
-test('what another app shares comes into the composer, once', async ({ page, company }) => {
+test('what other apps share comes into the composer, each once', async ({ page, company }) => {
+  async function share(words: string) {
+    const isFetched = page.waitForRequest('**/api/chat/shared-batch/*')
+    await page.evaluate((text) => {
+      const form = document.createElement('form')
+      Object.assign(form, { action: '/share-target', method: 'post', enctype: 'multipart/form-data' })
+      form.innerHTML = '<input name="text"><input name="files" type="file">'
+      form.querySelector('input')!.value = text
+      const files = new DataTransfer()
+      files.items.add(new File([text], 'paylaşılan.txt'))
+      form.querySelector<HTMLInputElement>('[type=file]')!.files = files.files
+      document.body.append(form)
+      form.submit()
+    }, words)
+    await isFetched
+  }
   await page.getByRole('button', { name: 'Kokpit', exact: true }).click()
-  await company.control('disturb', { path: '/api/chat/shared-batch/*', lose: 'request', times: 1 })
-  await page.evaluate(() => {
-    const form = document.createElement('form')
-    Object.assign(form, { action: '/share-target', method: 'post', enctype: 'multipart/form-data' })
-    form.innerHTML = '<input name="text" value="Şuna bak: https://a.b/c"><input name="files" type="file">'
-    const files = new DataTransfer()
-    files.items.add(new File(['Merhaba'], 'paylaşılan.txt'))
-    form.querySelector<HTMLInputElement>('[type=file]')!.files = files.files
-    document.body.append(form)
-    form.submit()
-  })
-  await expect(chipsOf(page)).toHaveText(/paylaşılan\.txt/)
+  await company.control('disturb', { path: '/api/chat/shared-batch/*', lose: 'request' })
+  await share('Bu güzel.')
+  await share('Şuna bak: https://a.b/c')
+  await company.control('reset', {})
+  await expect(chipsOf(page)).toHaveCount(2)
   await expect(fieldOf(page)).toBeFocused()
   await page.keyboard.type('ne diyorsun?')
-  await expect(fieldOf(page)).toHaveText('Şuna bak: https://a.b/c ne diyorsun?')
+  await expect(fieldOf(page)).toHaveText('Bu güzel. Şuna bak: https://a.b/c ne diyorsun?')
   // The entry for the cockpit has been left. A reload of the one beneath it brings nothing again.
   await expect(page).not.toHaveURL(/[?#]/)
 })
