@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
 import { fingersOn } from '../../support/touch.ts'
 
 // The cards of the hand float without end, which no click waits for.
@@ -65,6 +66,18 @@ test('leaves the feed with one step back, and the film in it ends', async ({ pag
   await expect(feed).toBeHidden()
   await expect(film).toHaveCount(0)
   await expect(page.locator('#main-workspace')).toBeVisible()
+})
+
+test('its report keeps clear of the phone’s bars, and no further', async ({ page, context }) => {
+  const device = await context.newCDPSession(page)
+  await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { top: 47, bottom: 34 } })
+  await enter(page)
+  const feed = await openFeed(page)
+  await feed.getByRole('button', { name: 'Rapor' }).first().click()
+  const begin = page.getByRole('button', { name: 'İcraatı Başlat & Versiyonla' })
+  await comeToRest(begin)
+  const { y, height } = (await begin.boundingBox())!
+  expect(844 - 34 - y - height).toBeLessThan(20)
 })
 
 test('the preview keeps the draft over a reload, until the report is put to work', async ({ page, company }) => {
