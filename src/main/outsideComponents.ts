@@ -6,21 +6,30 @@ import {
   defineComponent,
   h,
   inject,
+  isRef,
+  markRaw,
   nextTick,
   onBeforeUnmount,
   onMounted,
   onUnmounted,
+  onUpdated,
   provide,
   reactive,
+  readonly,
   ref,
   shallowRef,
+  Teleport,
+  toRaw,
   toRef,
   toRefs,
+  Transition,
+  unref,
   watch,
   watchEffect,
 } from 'vue'
 import { persistently } from '@/platform/later'
 import EmptyBlock from '@/ui/EmptyBlock.vue'
+import { ScreenPlace } from './frame/ScreenPlace'
 import { outsideNames } from './tables/outsideNames'
 
 /** What scripts of others find in `Vue`: all of it would make the start of the chat heavier. */
@@ -29,16 +38,24 @@ const vueForOthers = {
   defineComponent,
   h,
   inject,
+  isRef,
+  markRaw,
   nextTick,
   onBeforeUnmount,
   onMounted,
   onUnmounted,
+  onUpdated,
   provide,
   reactive,
+  readonly,
   ref,
   shallowRef,
+  Teleport,
+  toRaw,
   toRef,
   toRefs,
+  Transition,
+  unref,
   watch,
   watchEffect,
 }
@@ -63,7 +80,7 @@ export function registerOutsideComponents(app: App) {
     }
     app.component(
       name,
-      defineAsyncComponent(() => persistently(load)),
+      defineAsyncComponent({ loader: () => persistently(load), loadingComponent: ScreenPlace, delay: 0 }),
     )
   }
 }

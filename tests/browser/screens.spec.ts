@@ -78,10 +78,10 @@ test('the screens that others make stand in their places and meet the page', asy
 test('a screen of others may be described by options, too', async ({ page, company }) => {
   const script = () => {
     // What is in `Vue` may be taken at once, and two parts may draw each other.
-    const { defineComponent, onUnmounted } = (window as any).Vue
+    const { defineComponent, markRaw, onUnmounted } = (window as any).Vue
     const Folder = defineComponent({ props: ['of'], template: '<Entry v-for="one in of" :key="one" :one="one" />' })
     const Entry = { props: ['one'], components: { Folder }, template: '<p>{{ one }}<Folder :of="[]" /></p>' }
-    Folder.components = { Entry }
+    Folder.components = markRaw({ Entry })
     ;(window as any).TovinTasksScreen = {
       components: { Folder },
       setup: () => onUnmounted(() => {}),
@@ -264,8 +264,12 @@ test('no chat waits for the screens that others make', async ({ page }) => {
   const letGo = await holdBack(page, '**/scripts/components/*')
   await page.reload({ waitUntil: 'commit' })
   await page.locator('#screen-chat').getByLabel('İstem', { exact: true }).fill('Merhaba')
+  await goTo(page, 'CRM')
+  const crm = page.locator('#screen-crm')
+  await expect(crm.getByLabel('İstem', { exact: true })).toBeVisible()
+  await expect(crm.locator('.animate-spin')).toBeVisible()
   letGo()
-  await expect(button(page, 'CRM')).toContainText('2')
+  await expect(crm.getByText('Eleni Markou')).toBeVisible()
 })
 
 test('the page starts without the screens that others make', async ({ page }) => {
