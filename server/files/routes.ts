@@ -84,8 +84,9 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
     return { file: await recordOf(received[0], files) }
   })
 
-  // The child's school papers lie here, too.
+  // The child's school papers lie here, too: they are all that whoever does not work here may see.
   app.get('/api/uploads/:name', { config: forDevices, schema: { params: Upload } }, async (request, reply) => {
+    if (!rights.isColleague(request)) return reply.redirect(request.url.replace('/api/', '/api/yorun/'))
     const { name } = request.params
     const [, whole, small] = /^thumb_(?:240_(.+)\.webp|(.+))$/.exec(name) ?? []
     const original = whole ?? small

@@ -214,12 +214,19 @@ test('answers whoever asks, also when somebody else has signed in at the device 
 
 test('whoever has left, and a device without the workspace, learn nothing but the lessons', async () => {
   const asOwner = { 'x-user-token': (await signIn(owner, 'orvel', '1234')).body.user_token }
-  const ece = { username: 'ece', pin: '1357', role: 'parent', allowed_projects: ['tovin', 'yorun'] }
+  const ece = { username: 'ece', role: 'parent', allowed_projects: ['tovin', 'yorun'] }
   const account = { ...ece, yorun_permissions: { tovin_modules: ['chat', 'admin_panel'] } }
-  const save = (status: string) => owner.ask('POST', '/api/auth/users/save', { ...account, status }, asOwner)
+  const save = (news: object) => owner.ask('POST', '/api/auth/users/save', { ...account, ...news }, asOwner)
   const allow = (allowed_projects: string[]) =>
     owner.ask('POST', '/api/devices/dev_tablet/permissions', { allowed_projects, yorun_role: 'student' }, asOwner)
+  const form = new FormData()
+  form.append('file', new Blob(['maaşlar']), 'maas.txt')
+  const pair = { 'x-device-id': owner.id, 'x-device-token': owner.token }
+  const upload = await fetch(`${server.url}/api/chat/upload`, { method: 'POST', body: form, headers: pair })
+  const { file } = (await upload.json()) as { file: { url: string } }
+  const [paper] = (await owner.ask('GET', '/api/yorun/curriculum')).body.resources
   const reads = [
+    file.url,
     '/api/conversations?project_id=tovin',
     '/api/pendro/reconciliations',
     '/api/telemetry/efficiency',
@@ -227,9 +234,10 @@ test('whoever has left, and a device without the workspace, learn nothing but th
     '/api/email/zoho/status',
     '/api/auth/users',
     '/api/yorun/curriculum',
+    paper.url,
   ]
   const rings = { type: 'reduz_incoming_call', call_id: '1' }
-  await save('active')
+  await save({ pin: '1357' })
   const asEce = { 'x-user-token': (await signIn(tablet, 'ece', '1357')).body.user_token }
   const learnt = async () => {
     tablet.close()
@@ -242,14 +250,33 @@ test('whoever has left, and a device without the workspace, learn nothing but th
     const answers = await Promise.all(reads.map((path) => tablet.ask('GET', path, undefined, asEce)))
     return [...answers.map(({ status }) => status), tablet.events[0]!.type]
   }
-  const all = [200, 200, 200, 200, 200, 200, 200, rings.type]
-  const lessons = [403, 403, 403, 403, 403, 403, 200, 'sync_state']
+  const all = [200, 200, 200, 200, 200, 200, 200, 200, 200, rings.type]
+  const lessons = [404, 403, 403, 403, 403, 403, 403, 200, 200, 'sync_state']
   expect(await learnt()).toEqual(all)
   await allow(['yorun'])
   expect(await learnt()).toEqual(lessons)
   expect((await tablet.ask('GET', '/api/projects', undefined, asEce)).body).toEqual({ projects: [] })
   await allow(['tovin', 'yorun'])
   expect(await learnt()).toEqual(all)
-  await save('closed')
-  expect(await learnt()).toEqual(lessons)
+  for (const news of [{ status: 'closed' }, { status: 'active', allowed_projects: ['yorun'] }]) {
+    await save(news)
+    expect(await learnt()).toEqual(lessons)
+  }
+})
+
+test('a role that opens other projects calls back the pages of those who hold it', async () => {
+  const asOwner = { 'x-user-token': (await signIn(owner, 'orvel', '1234')).body.user_token }
+  await signIn(tablet, 'talvia', '5678')
+  await tablet.open()
+  const event = { type: 'sync_state', tasks: {} }
+  const listeners = async () => (await owner.ask('POST', '/api/control/event', { event })).body.heard
+  const { roles } = (await owner.ask('GET', '/api/auth/users', undefined, asOwner)).body
+  const { is_system: _system, ...role } = roles.find(({ id }: { id: string }) => id === 'parent')
+  for (const [news, count] of [
+    [{ tovin_modules: ['chat'] }, 1],
+    [{ allowed_projects: ['yorun'] }, 0],
+  ] as const) {
+    await owner.ask('POST', '/api/auth/roles/save', { ...role, ...news, scope: 'system' }, asOwner)
+    await expect.poll(listeners).toBe(count)
+  }
 })

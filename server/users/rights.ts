@@ -43,12 +43,14 @@ export function createRights(
   /** The owner has taken the workspace from the device: it shows nothing, whoever sits there. */
   const isShutOut = (deviceId: string) => !deviceFacts.mayOpen(deviceId, 'tovin')
 
-  /** Whoever has signed in last. Closing or removing his account opens nothing. */
+  /** Closing or removing an account opens nothing, nor does taking the workspace from it. */
+  const atWork = (user?: UserAccount) => (user?.status === 'active' && mayUse(user, 'tovin') ? user : nobody)
+
+  /** Whoever has signed in last. */
   function userAt(deviceId: string): UserAccount | undefined {
     if (isShutOut(deviceId)) return nobody
     const id = deviceFacts.get(deviceId).workspace_user
-    const user = id ? accounts.get(id) : undefined
-    return user?.status === 'active' ? user : id ? nobody : undefined
+    return id ? atWork(accounts.get(id)) : undefined
   }
   /**
    * What the browser loads by itself, and the socket, can't say whose sign-in they come with. One that has ended opens
@@ -58,9 +60,11 @@ export function createRights(
   function userOf(request: FastifyRequest): UserAccount | undefined {
     const { device_id } = request.device
     if (isShutOut(device_id)) return nobody
+    const user = signIns.userOf(request)
+    if (user) return atWork(user)
     const id = signIns.idOf(request)
     const isOthers = id !== undefined && id !== deviceFacts.get(device_id).workspace_user
-    return signIns.userOf(request) ?? (isOthers ? nobody : userAt(device_id))
+    return isOthers ? nobody : userAt(device_id)
   }
 
   // Those at which nobody has signed in are taken for one person's.
@@ -128,9 +132,11 @@ export function createRights(
     return isFromElsewhere ? { ...news, scroll_state: { ...scroll_state, device_id: undefined } } : news
   }
 
-  /** Refuses whoever has left, and a device that may not open the workspace. */
+  /** Not whoever has left, and nobody at a device that may not open the workspace. */
+  const isColleague = (request: FastifyRequest) => userOf(request) !== nobody
+
   function requireColleague(request: FastifyRequest) {
-    if (userOf(request) === nobody) throw new Refusal(403, 'Bunun için Tovin’e giriş yapmanız gerekir.')
+    if (!isColleague(request)) throw new Refusal(403, 'Bunun için Tovin’e giriş yapmanız gerekir.')
   }
 
   function requireModule(request: FastifyRequest, id: string) {
@@ -143,6 +149,7 @@ export function createRights(
   return {
     mayOpen,
     requireProjects,
+    isColleague,
     requireColleague,
     requireModule,
     known,

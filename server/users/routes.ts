@@ -2,6 +2,7 @@ import { type FastifyRequest } from 'fastify'
 import { Type } from 'typebox'
 import type { ProjectCatalogEntry } from '../../src/features/users/roles/records.ts'
 import { builtInProjects } from '../../src/features/users/roles/catalog.ts'
+import { getUserEffectiveRole } from '../../src/features/users/roles/roleNames.ts'
 import { credentialsOf } from '../access/credentials.ts'
 import type { Device } from '../access/devices.ts'
 import { type Api, Id, Optional, Refusal } from '../api.ts'
@@ -175,7 +176,14 @@ export function userRoutes(app: Api, company: Company) {
 
   app.post('/api/auth/roles/save', { config: forAdministrators, schema: { body: Role } }, (request) => {
     const { scope: _scope, ...form } = request.body
-    records.together(() => accounts.applyRole(...roles.save(form)))
+    const [before, role] = records.together(() => {
+      const saved = roles.save(form)
+      accounts.applyRole(...saved)
+      return saved
+    })
+    // The finer ticks come one by one, and shut nobody out.
+    if (String(before.allowed_projects) !== String(role.allowed_projects))
+      for (const user of accounts.list()) if (getUserEffectiveRole(user) === role.id) callBack(user.id, request)
     return lists()
   })
 }

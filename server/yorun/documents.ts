@@ -52,7 +52,8 @@ export function documentsOfLearningApp(app: Api, { settings, records, files }: C
 
   const Upload = Type.Object({ name: Id })
   app.get('/api/yorun/uploads/:name', { config: forDevices, schema: { params: Upload } }, (request, reply) => {
-    const file = files.find(`/api/uploads/${request.params.name}`)
+    const address = `/api/uploads/${request.params.name}`
+    const file = list().some(({ url }) => url === address) && files.find(address)
     if (!file) throw new Refusal(404, 'Dosya bulunamadı.')
     return send(reply, file)
   })
