@@ -400,6 +400,7 @@ describe('a spoken prompt that leaves at once', () => {
   it.each([
     ['stumbles over it', { status: 500, body: { detail: 'Ses motoru durdu.' } }, 'Ses motoru durdu.'],
     ['finds it too long', { status: 413, body: { detail: 'Kayıt çok uzun.' } }, 'Kayıt çok uzun.'],
+    ['lets its speaker in no more', { status: 403, body: { detail: 'Giriş yapın.' } }, 'Giriş yapın.'],
     ['stands behind a gateway that says no', { status: 403, text: '<h1>403</h1>' }, 'Ses isteme dönüştürülemedi.'],
   ])('is kept when the server %s, until its speaker gives it up', async (_what, failure, reason) => {
     const { voice, speak, routes, questions, text, sent } = await page([])

@@ -47,6 +47,8 @@ interface Places {
 const SMALLEST_RECORDING = 1200
 const TRY_AGAIN_MS = 3000
 const LONGEST_WAIT_MS = 60_000
+/** Its speaker may not, but may have the right back in a minute; or he has said so much that it is too long. */
+const worthAQuestion = [401, 403, 413]
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 const isExpired = ({ startedAt }: VoiceRequestMeta) => Date.now() - startedAt * 1000 > SPOKEN_LEAVES_WITHIN_MS
@@ -131,9 +133,7 @@ export function createRequests(
       if (!isOpen(request)) return
       if (!result && !isAway(reply)) {
         const failure = reply.ok ? 'Konuşma algılanamadı.' : reply.detail || 'Ses isteme dönüştürülemedi.'
-        // What was said at such length is worth a question.
-        const isTooLong = reply.status === 413
-        const isFinal = reply.ok || (isRefusal(reply) && !isTooLong)
+        const isFinal = reply.ok || (isRefusal(reply) && !worthAQuestion.includes(reply.status))
         if (!isFinal && !(await isGivenUp(failure))) return transcribe(request)
         if (isOpen(request)) drop(request)
         return isFinal ? say(failure) : undefined
