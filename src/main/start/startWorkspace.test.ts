@@ -11,8 +11,8 @@ const projects = [
   { id: 'pendro', name: 'Pendro', code: 'PNDR', subprojects: [{ id: 'kasa', name: 'Kasa' }] },
 ]
 const conversations = [
-  { id: 'conv_new', title: 'Yeni', project_id: 'pendro', last_prompt_at: 20 },
-  { id: 'conv_old', title: 'Eski', project_id: 'pendro', last_prompt_at: 10 },
+  { id: 'conv_new', title: 'Yeni', project_id: 'pendro', subproject_id: 'kasa', last_prompt_at: 20 },
+  { id: 'conv_old', title: 'Eski', project_id: 'pendro', subproject_id: 'kasa', last_prompt_at: 10 },
 ]
 
 function page(routes: Record<string, unknown> = {}) {
