@@ -88,12 +88,14 @@ describe('the lock', () => {
   const owner = { authenticated: true }
   const nobody = { authenticated: false }
   const locked = { authenticated: true, project_allowed: false }
+  const asStranger = { authenticated: false, project_allowed: false, device_approved: false }
   it.each<[string, { lock: string; token?: string; unlocked?: string; session: object }, boolean, number]>([
     ['shuts a tab that was not unlocked, without asking', { lock: '1', unlocked: '', session: owner }, true, 0],
     ['shuts out who may not open the project', { lock: '1', session: locked }, true, 1],
     ['lets the owner in', { lock: '1', session: owner }, false, 1],
     ['shuts nobody out while it is off', { lock: '0', token: '', session: nobody }, false, 1],
     ['shuts out also then whose sign-in has ended', { lock: '0', session: nobody }, true, 1],
+    ['counts nothing that was said before the device was let in', { lock: '1', session: asStranger }, false, 1],
     ['takes no gateway for the server', { lock: '0', session: { status: 401, body: nobody } }, false, 1],
   ])('%s', async (_, { lock, token = 't', unlocked = '1', session }, isLocked, questions) => {
     localStorage.setItem('tovin_app_lock_required', lock)

@@ -1,5 +1,6 @@
 import { closeTab } from '@/platform/lockRules'
 import { accountHere, beginPage } from '@/platform/places'
+import { inTime } from '@/platform/requests/patience'
 import { tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { UserAccount } from '../contract'
@@ -24,9 +25,9 @@ export async function lockUnlessSignedIn({ server, users }: Pick<Workspace, 'ser
   const token = users.userToken()
   // Whose a sign-in is that stands alone, and so all that lies here, must be known before the next one signs in.
   if (isAppSessionLocked.value && (accountHere() || !token)) return
-  const { ok, body } = await server.get<UserSession>('/api/auth/user-session?project_id=tovin')
-  // Whoever has signed in meanwhile was not asked about.
-  if (!ok || !body || users.userToken() !== token) return
+  const { ok, body } = await server.get<UserSession>('/api/auth/user-session?project_id=tovin', inTime())
+  // Whoever has signed in meanwhile was not asked about. Before the device was let in, nobody at it was known.
+  if (!ok || !body || users.userToken() !== token || body.device_approved === false) return
   const { authenticated, project_allowed, user } = body
   const hasEnded = authenticated === false
   if (token && (hasEnded || (project_allowed === false && appLockRequired.value))) {
