@@ -14,7 +14,7 @@ interface UserSession {
   device_approved?: boolean
 }
 
-const ended = 'Oturumunuz sona erdi. Devam etmek için yeniden giriş yapın.'
+export const signInEnded = 'Oturumunuz sona erdi. Devam etmek için yeniden giriş yapın.'
 
 /**
  * Asks the server who is signed in. Without the lock, a device may be used by whoever has it, but not with a sign-in that
@@ -31,7 +31,7 @@ export async function lockUnlessSignedIn({ server, users }: Pick<Workspace, 'ser
   const { authenticated, project_allowed, user } = body
   const hasEnded = authenticated === false
   if (token && (hasEnded || (project_allowed === false && appLockRequired.value))) {
-    if (hasEnded) userLoginError.value = ended
+    if (hasEnded) userLoginError.value = signInEnded
     isAppSessionLocked.value = true
     closeTab(tabStore)
   } else if (user && authenticated === true && project_allowed !== false) {

@@ -128,6 +128,22 @@ describe('by somebody else', () => {
   })
 })
 
+it.each([
+  ['opens all tabs again that it had locked when it ended', '0', false],
+  ['opens no other tab behind the lock', '1', true],
+])('a sign-in %s', async (_, lock, staysLocked) => {
+  Object.assign(localStorage, { tovin_app_lock_enforced_v2: '1', tovin_app_lock_required: lock })
+  Object.assign(localStorage, { tovin_user_auth_token: 'old' })
+  sessionStorage.setItem('tovin_session_unlocked', '1')
+  const { isAppSessionLocked, lockUnlessSignedIn } = page({ [SESSION]: { authenticated: false } })
+  expect(isAppSessionLocked.value).toBe(false)
+  await lockUnlessSignedIn()
+  expect(isAppSessionLocked.value).toBe(true)
+  localStorage.setItem('tovin_user_auth_token', 'new')
+  window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_user_auth_token' }))
+  expect(isAppSessionLocked.value).toBe(staysLocked)
+})
+
 it('signs nobody in for whom somebody else is chosen meanwhile, and goes on asking in the name of whose page it is', async () => {
   localStorage[signedIn] = JSON.stringify({ id: 'usr_orvel', username: 'orvel' })
   Object.assign(localStorage, { tovin_user_auth_token: 'of orvel', tovin_device_id: 'd', tovin_device_token: 'x' })

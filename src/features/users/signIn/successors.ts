@@ -1,9 +1,19 @@
 import { ref } from 'vue'
-import { closeTab, ACCOUNT, GREETING, isLockRequired, isTakenOver, opensLocked, REQUIRED } from '@/platform/lockRules'
+import {
+  closeTab,
+  ACCOUNT,
+  GREETING,
+  isLockRequired,
+  isTakenOver,
+  opensLocked,
+  REQUIRED,
+  USER_TOKEN,
+} from '@/platform/lockRules'
 import { accountHere } from '@/platform/places'
 import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import { isAdministrator } from '../rights'
+import { signInEnded } from './lockUnlessSignedIn'
 
 const LOOK_EVERY_MS = 200
 /** By then an upload has ended, one way or the other. */
@@ -83,8 +93,17 @@ export function createSuccessors(workspace: Neighbours) {
     users.userLoginError.value = takenOver
   }
 
+  /** Without the lock, whoever signs in again in one tab has done so in all. */
+  function unlockAgain() {
+    const waitsForHim = users.userLoginError.value === signInEnded && users.isOwnPage() && users.userToken() !== ''
+    if (waitsForHim && !users.appLockRequired.value) users.isAppSessionLocked.value = false
+  }
+
   function startLooking() {
-    window.addEventListener('storage', ({ key }) => (key === null || key === ACCOUNT || key === REQUIRED) && look())
+    window.addEventListener('storage', ({ key }) => {
+      if (key === null || key === ACCOUNT || key === REQUIRED) look()
+      else if (key === USER_TOKEN) unlockAgain()
+    })
     // A tab that slept may have heard nothing.
     document.addEventListener('visibilitychange', look)
     look()
