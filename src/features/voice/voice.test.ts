@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { Ref } from 'vue'
 import type { Documents } from '@/features/documents/contract'
 import type { ChatMessage } from '@/wire/conversations'
 import type { VoiceDraft } from '@/wire/voice'
+import type { Workspace } from '@/workspace'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
 import { held } from '../../../tests/support/conversationPage'
 import './inside'
@@ -99,14 +101,20 @@ describe('a recording', () => {
     expect(voice.isVoiceRecording.value ? 'goes on' : ended).toBe(what)
   })
 
-  it('pauses behind the lock, keeps what was said, and goes on when its speaker wants it', async () => {
-    const { voice, users, speak, shell, text } = await page([])
+  it.each<[string, (page: Pick<Workspace, 'projects' | 'users'>) => Ref<boolean>]>([
+    ['behind the lock', ({ users }) => users.isAppSessionLocked],
+    ['where no project is left', ({ projects }) => projects.hasNoProject],
+  ])('pauses %s, keeps what was said, and goes on when its speaker wants it', async (_where, coverOf) => {
+    const { voice, speak, shell, text, ...others } = await page([])
     const pause = vi.fn()
     Object.assign(shell, { pauseNativeVoiceRecord: pause })
+    others.users.isAppSessionLocked.value = false
     await speak()
-    users.lockAdminSession()
+    expect(voice.isVoicePaused.value).toBe(false)
+    const cover = coverOf(others)
+    cover.value = true
     expect([voice.isVoicePaused.value, pause.mock.lastCall]).toEqual([true, [true]])
-    users.isAppSessionLocked.value = false
+    cover.value = false
     expect(voice.isVoicePaused.value).toBe(true)
     voice.togglePauseVoiceRecording()
     expect(pause.mock.lastCall).toEqual([false])

@@ -139,7 +139,7 @@ export function createRecording(
     isVoicePaused.value = false
     voiceIsRefining.value = recording.isRefining
     isVoiceRecording.value = true
-    pauseBehindLock()
+    pauseWhileCovered()
     timer = setInterval(() => {
       if (!isVoicePaused.value) voiceRecordSec.value++
     }, 1000)
@@ -162,11 +162,14 @@ export function createRecording(
     running.recorder.setPaused(isVoicePaused.value)
   }
 
+  /** By the lock, or by the news that no project is his any more. */
+  const isCovered = () => workspace.users.isAppSessionLocked.value || workspace.projects.hasNoProject.value
+
   /** Nobody sees there that the microphone is open. What was said before waits for its speaker. */
-  function pauseBehindLock() {
-    if (workspace.users.isAppSessionLocked.value && !isVoicePaused.value) togglePauseVoiceRecording()
+  function pauseWhileCovered() {
+    if (isCovered() && !isVoicePaused.value) togglePauseVoiceRecording()
   }
-  watch(workspace.users.isAppSessionLocked, pauseBehindLock, { flush: 'sync' })
+  watch(isCovered, pauseWhileCovered, { flush: 'sync' })
 
   // Ending.
 
