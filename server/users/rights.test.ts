@@ -221,10 +221,11 @@ test('whoever has left, and a device without the workspace, learn nothing but th
     owner.ask('POST', '/api/devices/dev_tablet/permissions', { allowed_projects, yorun_role: 'student' }, asOwner)
   const form = new FormData()
   form.append('file', new Blob(['maaşlar']), 'maas.txt')
-  const pair = { 'x-device-id': owner.id, 'x-device-token': owner.token }
-  const upload = await fetch(`${server.url}/api/chat/upload`, { method: 'POST', body: form, headers: pair })
-  const { file } = (await upload.json()) as { file: { url: string } }
-  const [paper] = (await owner.ask('GET', '/api/yorun/curriculum')).body.resources
+  const headers = { 'x-device-id': owner.id, 'x-device-token': owner.token, ...asOwner }
+  const upload = async (path: string) =>
+    (await fetch(server.url + path, { method: 'POST', body: form, headers })).json() as Promise<any>
+  const { file } = await upload('/api/chat/upload')
+  const paper = (await upload('/api/yorun/upload-resource')).resources.at(-1)
   const reads = [
     file.url,
     '/api/conversations?project_id=tovin',
