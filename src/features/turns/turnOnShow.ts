@@ -82,15 +82,17 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
   }
 
   /**
-   * A prompt that has waited keeps its id. If no card bears it, another device has asked it, and what is still being
-   * written here came to its end unheard, unless the server has only now been asked for it.
+   * A prompt that has waited keeps its id. If no card bears it, another device has asked it. What is still being written
+   * before it came to its end unheard, unless the server has only now been asked for that, or answers several at once.
    */
   function beginUnheard(id: string, { queue_item_id, prompt }: ServerTask) {
-    const { delivery, running, turns } = workspace
-    const turn = running.runningConversations.value[id]
-    const isKnown = !queue_item_id || cards().some((one) => isPrompt(one) && isPromptOf(turn, one))
-    const left = isKnown ? [] : cards().filter((one) => isStreamingAnswer(one) && isWrittenIn(id, one))
-    if (!left.length || delivery.isInPromptStartupGraceWindow(id)) return
+    const { conversations, delivery, turns } = workspace
+    if (!queue_item_id || delivery.isInPromptStartupGraceWindow(id) || conversations.isStatelessOrCatalogConv(id))
+      return
+    const asked = cards().findIndex((one) => isPrompt(one) && bearsId(one, queue_item_id))
+    const before = asked < 0 ? cards() : cards().slice(0, asked)
+    const left = before.filter((one) => isStreamingAnswer(one) && isWrittenIn(id, one))
+    if (!left.length) return
     for (const one of left) endAnswer(one, {}, id)
     turns.ensureActiveTurnInMessages(prompt, queue_item_id, id)
   }

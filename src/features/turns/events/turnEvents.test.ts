@@ -443,13 +443,28 @@ describe('a sub-task', () => {
   })
 })
 
-it('answers a prompt that waited on another device, and took its turn unheard, under that prompt', async () => {
-  const page = await openChat([prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor')])
-  const task = { prompt: 'fatura kes', queue_item_id: 'msg_queue_9', text: 'Fatura' }
+it.each([
+  ['on another device', 'fatura kes', []],
+  ['on another device, with the same words', 'rapor', []],
+  ['here', 'fatura kes', [{ id: 'msg_queue_9', text: 'fatura kes' }]],
+])('answers a prompt that waited %s, and took its turn unheard, under that prompt', async (_where, text, queue) => {
+  const page = await openChat([prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor')], queue)
+  const task = { prompt: text, queue_item_id: 'msg_queue_9', text: 'Fatura' }
   page.hear('sync_state', { tasks: { open: { conversation_id: 'open', ...task } } })
   page.hear('step_update', { queue_item_id: 'msg_queue_9', text_delta: ' kesildi' })
   nextCommit()
-  expect(page.shown()).toEqual(['user: rapor', 'tovin: Rapor', 'user: fatura kes', '~tovin: Fatura kesildi'])
+  expect(page.shown()).toEqual(['user: rapor', 'tovin: Rapor', `user: ${text}`, '~tovin: Fatura kesildi'])
+  // Nothing else is being written.
+  expect(page.conversations.messages.value.at(-1)!.isParallel).toBe(false)
+})
+
+it('ends no answer where several prompts are answered at once', async () => {
+  const asked = [prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor'), prompt('msg_queue_9', 'fatura')]
+  const page = await openChat(asked, [], { stateless: true })
+  page.hear('sync_state', {
+    tasks: { open: { conversation_id: 'open', prompt: 'fatura', queue_item_id: 'msg_queue_9' } },
+  })
+  expect(page.card('tovin_1').isStreaming).toBe(true)
 })
 
 it('takes no other conversation for a sub-task that was asked the same, where an answer has ended unheard', async () => {
