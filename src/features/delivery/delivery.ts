@@ -84,6 +84,7 @@ export function createTovinDeliveryModule(
   }
 
   const isLineUp = ref(true)
+  let wasOpen = false
   let gap: ReturnType<typeof setTimeout> | undefined
 
   function onGap() {
@@ -100,8 +101,10 @@ export function createTovinDeliveryModule(
     void workspace.queue.resendUnconfirmed()
     void workspace.catchingUp.checkActiveChatStatus(true, heardUntil)
     setTimeout(readList, READ_LIST_AFTER_MS)
-    // The server ends the line when a sign-in has ended, or its person's rights are others.
-    void workspace.users.lockUnlessSignedIn()
+    // The server ends the line when a sign-in has ended, or its person's rights are others. At the start, whoever was not
+    // greeted has just been asked for.
+    if (wasOpen || workspace.users.greeting) void workspace.users.lockUnlessSignedIn()
+    wasOpen = true
     const { fetchGoogleAccounts, showQuotaSwitchModal } = workspace.connections
     if (showQuotaSwitchModal.value) void fetchGoogleAccounts()
     void workspace.updates.checkForUpdates(true)
