@@ -1,10 +1,10 @@
 import type { RefreshRestoreSnapshot } from '@/features/snapshot/contract'
-import { localStore } from '@/platform/storage'
+import { localStore, readPlace } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 
 /** Shows where the owner was before anything has been asked: what is written meanwhile belongs there. */
 export function holdLastPlace({ conversations }: Pick<Workspace, 'conversations'>) {
-  const id = localStore.read('tovin_active_conv_id')
+  const id = readPlace('tovin_active_conv_id')
   if (id && !conversations.activeConversationId.value && !conversations.isNewChatDraft.value)
     conversations.resetChatView(id)
 }
@@ -38,10 +38,10 @@ export async function returnToProject(
   workspace: Pick<Workspace, 'projects' | 'server'>,
   saved: RefreshRestoreSnapshot | null,
 ) {
-  const conversationId = namesConversation(saved) ? saved.conv_id : localStore.read('tovin_active_conv_id')
+  const conversationId = namesConversation(saved) ? saved.conv_id : readPlace('tovin_active_conv_id')
   if (!conversationId) return
-  const projectId = saved?.project_id || localStore.read('tovin_active_conv_project_id')
-  const subprojectId = saved ? saved.subproject_id : localStore.read('tovin_selected_subproj_id')
+  const projectId = saved?.project_id || readPlace('tovin_active_conv_project_id')
+  const subprojectId = saved ? saved.subproject_id : readPlace('tovin_selected_subproj_id')
   const place = projectId ? { projectId, subprojectId } : await askForPlace(workspace, conversationId)
   if (place) workspace.projects.moveTo(place)
 }

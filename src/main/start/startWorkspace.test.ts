@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { signInNext } from '../../../tests/support/signInNext'
-import { localStore } from '@/platform/storage'
+import { localStore, writePlace } from '@/platform/storage'
 import { createWorkspace } from '../createWorkspace'
 
 const projects = [
@@ -175,6 +175,16 @@ describe('the owner comes back', () => {
     await isUp
   })
 
+  it('to the conversation of this tab while another one starts, too', async () => {
+    localStorage.setItem('tovin_active_conv_id', 'conv_new')
+    localStorage.setItem('tovin_active_conv_project_id', 'tovin')
+    sessionStorage.setItem('tovin_active_conv_id', 'conv_old')
+    sessionStorage.setItem('tovin_active_conv_project_id', 'pendro')
+    const started = page()
+    await started.start()
+    expect(place(started)).toBe('pendro kasa conv_old')
+  })
+
   it('also when the list of conversations cannot be read', async () => {
     localStorage.setItem('tovin_active_conv_id', 'conv_old')
     const started = page({ 'GET /api/conversations': () => ({ status: 500, body: {} }) })
@@ -185,8 +195,8 @@ describe('the owner comes back', () => {
   it('not again to a new chat that he has left since the reload', async () => {
     keepSnapshot({ conv_id: 'conv_draft', project_id: 'tovin', is_new_chat_draft: true })
     await page().start()
-    localStorage.setItem('tovin_active_conv_id', 'conv_old')
-    localStorage.setItem('tovin_active_conv_project_id', 'pendro')
+    writePlace('tovin_active_conv_id', 'conv_old')
+    writePlace('tovin_active_conv_project_id', 'pendro')
     const listed = ({ query }: { query: URLSearchParams }) => ({
       conversations: query.get('project_id') === 'pendro' ? conversations : [],
     })

@@ -7,7 +7,7 @@ import { itemStatus } from './itemStatus'
 const a = { id: 'a', title: 'Ödeme', last_prompt_at: 200 }
 const b = { id: 'b', title: 'Fatura', last_prompt_at: 100 }
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => [localStorage, sessionStorage].forEach((store) => store.clear()))
 
 it('keeps a conversation at the top whose first prompt the server has not listed yet', async () => {
   const page = pageWith([b])

@@ -1,6 +1,6 @@
 import { generateUUID } from '@/platform/ids'
 import { shell } from '@/platform/shell'
-import { localStore } from '@/platform/storage'
+import { readPlace } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { LoadConversationOptions } from '../contract'
 import type { OpenConversation } from './openConversation'
@@ -17,7 +17,7 @@ export function mayOpenByItself({
   updates,
 }: Pick<Workspace, 'conversations' | 'snapshot' | 'updates'>) {
   const isRestoring =
-    localStore.read('tovin_active_conv_id') ||
+    readPlace('tovin_active_conv_id') ||
     snapshot.pendingRefreshRestore.value?.conv_id ||
     snapshot.readPendingRefreshRestoreSnapshot()?.conv_id
   const isEmpty = !conversations.activeConversationId.value && !conversations.isNewChatDraft.value
@@ -92,7 +92,7 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
 
   const savedConversation = () =>
     pendingSnapshot()?.conv_id ||
-    localStore.read('tovin_active_conv_id') ||
+    readPlace('tovin_active_conv_id') ||
     shell.call('getLastActiveConvId', [])?.trim() ||
     null
 
