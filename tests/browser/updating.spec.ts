@@ -155,3 +155,12 @@ test('a page whose other files went with a release right after its start begins 
   await page.reload()
   await expect.poll(() => seen.loads).toBeGreaterThan(1)
 })
+
+test('a page can be locked after a release has taken its old files away', async ({ page }) => {
+  const isFetched = page.waitForResponse('**/assets/LockScreen-*.js')
+  await enter(page)
+  await (await isFetched).finished()
+  await page.route('**/assets/LockScreen-*', (route) => route.fulfill({ status: 404, body: 'Not Found' }))
+  await call(page, 'users', 'lockAdminSession')
+  await expect(page.getByRole('main', { name: 'Tovin Kullanıcı Girişi' })).toBeVisible()
+})
