@@ -24,7 +24,7 @@ async function page(his: string[], listed = all) {
   const seen = () => [projects.selectedProject.value?.id, projects.hasNoProject.value, toast.updateGuideToast.value]
   await projects.fetchProjects()
   await conversations.fetchConversations(true)
-  return { ...workspace, seen }
+  return { ...workspace, routes: net.routes, seen }
 }
 
 beforeEach(() => [localStorage, sessionStorage].forEach((store) => store.clear()))
@@ -50,4 +50,23 @@ it('leaves one that is taken away, with what was read there, and comes back when
   projects.moveTo({ projectId: 'holvet' })
   await projects.lookForProject()
   expect(seen().slice(0, 2)).toEqual(['holvet', false])
+})
+
+it('comes back to where he was, also when it is given back while he looks', async () => {
+  const his = ['tovin']
+  const listed = [...all]
+  const { conversations, projects, routes, seen } = await page(his, listed)
+  his.length = listed.length = 0
+  await conversations.fetchConversations()
+  const giveBack = () => [his.push('tovin', 'pendro'), listed.push(...all)]
+  const answer = routes['GET /api/conversations'] as (request: SeenRequest) => unknown
+  routes['GET /api/conversations'] = (request: SeenRequest) => {
+    const reply = answer(request)
+    if (!listed.length) giveBack()
+    return reply
+  }
+  await projects.lookForProject()
+  if (!listed.length) giveBack()
+  await projects.lookForProject()
+  expect(seen().slice(0, 2)).toEqual(['tovin', false])
 })

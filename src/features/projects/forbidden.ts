@@ -37,6 +37,8 @@ export function createForbidden({ conversations, projects, toast, updates }: Nei
 
   async function lookForProject() {
     await projects.fetchProjects()
+    // To ask for the last one all the same would end in another, were it given back just then.
+    if (!projects.projectsList.value.length) return
     projects.hasNoProject.value = !(await conversations.fetchConversations(true))
   }
 
