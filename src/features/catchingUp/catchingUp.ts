@@ -1,7 +1,7 @@
 import { ownOrigin } from '@/platform/addresses'
 import { later, offer } from '@/platform/later'
 import { shell } from '@/platform/shell'
-import { localStore } from '@/platform/storage'
+import { readPlace } from '@/platform/storage'
 import { placedTask } from '@/text/turns/turnStatus'
 import { isStreamingAnswer } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
@@ -39,7 +39,7 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
 
   function syncNativeBackgroundState(isExpectingAnswer: boolean | null = null) {
     const { access, queue, running } = workspace
-    const conversationId = openId() || localStore.read('tovin_active_conv_id') || ''
+    const conversationId = openId() || readPlace('tovin_active_conv_id') || ''
     const isWorking = isExpectingAnswer ?? (running.runsIn(conversationId) || queue.messageQueue.value.length > 0)
     shell.call('syncNativeAuth', [
       access.deviceId.value,

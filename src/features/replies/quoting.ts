@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { localStore } from '@/platform/storage'
+import { readPlace } from '@/platform/storage'
 import { cleanReplyContextText, makeReplySnippet } from '@/text/prompts/replyContext'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
 import { isAnswer, isPrompt } from '@/wire/cards'
@@ -16,7 +16,7 @@ type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 's
 export function createQuoting(workspace: Neighbours) {
   const replyingToMessage = ref<ReplyTo | null>(null)
   const openConversation = () =>
-    workspace.conversations.activeConversationId.value || localStore.read('tovin_active_conv_id') || undefined
+    workspace.conversations.activeConversationId.value || readPlace('tovin_active_conv_id') || undefined
 
   function nodeOf(message: ChatMessage): ReplyChainNode {
     const text = isSyntheticToolText(message.text) ? '' : cleanReplyContextText(message.text, message.sender)

@@ -1,5 +1,5 @@
 import { toRaw, watch } from 'vue'
-import { localStore } from '@/platform/storage'
+import { localStore, readPlace } from '@/platform/storage'
 import { findQuoted } from '@/text/prompts/findQuoted'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
@@ -28,8 +28,7 @@ export function createDraftExtras(
   let quotedAt = -1
   const cards = () => toRaw(workspace.conversations.messages.value)
 
-  const openConversation = () =>
-    workspace.conversations.activeConversationId.value || localStore.read('tovin_active_conv_id')
+  const openConversation = () => workspace.conversations.activeConversationId.value || readPlace('tovin_active_conv_id')
 
   function startComposerDraftExtras() {
     const { attachedFiles } = workspace.attachments
@@ -44,7 +43,7 @@ export function createDraftExtras(
   }
 
   function readStoredReply() {
-    const conversation = localStore.read('tovin_active_conv_id')
+    const conversation = readPlace('tovin_active_conv_id')
     return (conversation && readReply(replyKeyOf(conversation))) || readReply(lastReplyKey)
   }
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { localStore, tabStore } from '@/platform/storage'
+import { localStore, readPlace, tabStore } from '@/platform/storage'
 import type { ScrollState } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { RefreshRestoreSnapshot, Snapshot } from './contract'
@@ -19,11 +19,11 @@ export function createTovinSnapshotModule(workspace: Neighbours): Snapshot {
   const captureRefreshRestoreSnapshot: Snapshot['captureRefreshRestoreSnapshot'] = (isManual = false, position) => {
     const { conversations, projects, screens, reading, transcript } = workspace
     try {
-      const conversation = conversations.activeConversationId.value || localStore.read('tovin_active_conv_id')
+      const conversation = conversations.activeConversationId.value || readPlace('tovin_active_conv_id')
       const project =
         projects.selectedProject.value?.id ||
-        localStore.read('tovin_active_conv_project_id') ||
-        localStore.read('tovin_selected_proj_id')
+        readPlace('tovin_active_conv_project_id') ||
+        readPlace('tovin_selected_proj_id')
       const subproject = projects.selectedSubproject.value?.id ?? null
       if (conversation) conversations.rememberActive(conversation)
       if (project) projects.moveTo({ projectId: project, subprojectId: subproject })

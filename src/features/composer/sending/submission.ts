@@ -1,5 +1,5 @@
 import { later } from '@/platform/later'
-import { localStore } from '@/platform/storage'
+import { readPlace } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Prompt, PromptOutcome } from '../contract'
 import type { Field } from '../field/field'
@@ -112,7 +112,7 @@ export function createSubmission(
     const id = currentIdOf(conversationId)
     if (isComposerShared.value) return id === sharedConversation()
     // After a reload, a new chat has its id only in its tab's memory.
-    if (isNewChatDraft.value) return id === (activeConversationId.value ?? localStore.read('tovin_active_conv_id'))
+    if (isNewChatDraft.value) return id === (activeConversationId.value ?? readPlace('tovin_active_conv_id'))
     return id === activeConversationId.value && (hasLoadFailed.value || id === loadedConversationId.value)
   }
 

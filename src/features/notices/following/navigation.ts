@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { later } from '@/platform/later'
 import { shell } from '@/platform/shell'
-import { localStore, tabStore } from '@/platform/storage'
+import { readPlace, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import { admit } from './admission'
 import { createPlaces } from '../places'
@@ -111,7 +111,7 @@ export function createNotificationNavigation(workspace: Neighbours) {
     const project = place?.projectId && listedProject(place.projectId)
     if (project) workspace.projects.moveTo({ projectId: project.id, subprojectId: place.subprojectId || undefined })
     // A notice that names only a message is about the conversation that was open.
-    workspace.conversations.resetChatView(place?.conversationId ?? localStore.read('tovin_active_conv_id'))
+    workspace.conversations.resetChatView(place?.conversationId ?? readPlace('tovin_active_conv_id'))
     showChat()
   }
 

@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { localStore } from '@/platform/storage'
+import { readPlace } from '@/platform/storage'
 import { isSentPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -106,7 +106,7 @@ export function createPromptLock(workspace: Neighbours, positions: SavedPosition
   /** The reader comes back to it at this moment, perhaps into the middle of the answer: that place holds. */
   function isOnItsWay(conversationId: string): boolean {
     const { activeConversationId, loadedConversationId } = workspace.conversations
-    const awaited = activeConversationId.value ?? localStore.read('tovin_active_conv_id')
+    const awaited = activeConversationId.value ?? readPlace('tovin_active_conv_id')
     return !document.hidden && conversationId === awaited && conversationId !== loadedConversationId.value
   }
 

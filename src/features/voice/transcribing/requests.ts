@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { isAway, isRefusal } from '@/platform/requests/failures'
 import { inTime, inTimeFor, patiently } from '@/platform/requests/patience'
-import { localStore } from '@/platform/storage'
+import { readPlace } from '@/platform/storage'
 import { SPOKEN_LEAVES_WITHIN_MS } from '@/text/prompts/spokenPrompts'
 import { isLocalFile } from '@/wire/attachments'
 import type { VoiceDraft } from '@/wire/voice'
@@ -167,7 +167,7 @@ export function createRequests(
 
   function conversationOf({ originConvId }: VoiceRequestMeta) {
     const { activeConversationId, currentIdOf } = workspace.conversations
-    return currentIdOf(originConvId) || activeConversationId.value || localStore.read('tovin_active_conv_id')
+    return currentIdOf(originConvId) || activeConversationId.value || readPlace('tovin_active_conv_id')
   }
 
   async function askStatus(requestId: string): Promise<{ isReached: boolean; result: VoiceDraft | null }> {
