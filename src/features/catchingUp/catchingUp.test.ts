@@ -59,6 +59,7 @@ async function page(reply: object | null, change: (workspace: any) => void = () 
       finalizeStreamingTopLockSpacer: vi.fn(),
       handleStreamingScrollUpdate: vi.fn(),
       heldAtTop: () => ({ prompt: null }),
+      isUserActivelyViewingConv: () => true,
     },
     running: {} as Workspace['running'],
     server: { get: vi.fn(async () => ({ ok: reply !== null, body: reply })), deviceTime: (sec: number) => sec * 1000 },

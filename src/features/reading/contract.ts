@@ -140,6 +140,8 @@ interface PageMoves {
   isCardAhead(messageId: string): boolean
   /** Makes a change above what is on screen, which stays where it is. */
   keepPlaceWhile(change: () => void): void
+  /** The cards are drawn anew, and the browser loses its hold: the lines that are being read stay where they are. */
+  keepLinesWhile(redraw: () => void): void
   /** Something over the chat is about to come or go: the lines that are being read stay where they are. */
   keepLinesInPlace(): void
   /** So many pixels have just been taken from its lower edge: whoever was reading its end goes on seeing it. */

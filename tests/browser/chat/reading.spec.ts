@@ -322,3 +322,28 @@ test('what only the web view moves comes back: a jump to the top, a turned devic
     await expect(page.getByText('uzun bir yanıt yaz', { exact: true })).toBeInViewport()
   }
 })
+
+test('whoever reads on while the line is down stays at his line when all that was asked has been answered', async ({
+  page,
+  company,
+  context,
+}) => {
+  await enter(page)
+  await company.control('agent', { speed: 0 })
+  await prompt(page, 'uzun bir yanıt yaz')
+  await page.getByLabel('İstem', { exact: true }).fill('sonraki')
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await page.getByRole('button', { name: /^Sıraya Ekle/ }).click()
+  const line = page.getByRole('heading', { name: '2. İndirilenleri azalt' })
+  await writeUntil(page, company, async () => (await below(page)) > 1500)
+  await scroll(page, 700)
+  const before = (await line.boundingBox())!.y
+  const id = await openIdOf(page)
+  await context.setOffline(true)
+  await company.control('agent', { speed: 1000 })
+  await expect.poll(async () => (await askServer(page, 'GET', `/api/conversations/${id}`)).is_running).toBe(false)
+  await context.setOffline(false)
+  await comeAnew(page)
+  await expect(page.getByText('sonraki').last()).toBeAttached()
+  expect(Math.abs((await line.boundingBox())!.y - before)).toBeLessThan(3)
+})

@@ -98,7 +98,10 @@ export function createLoading(
       if (!isCurrent(load)) return false
 
       const [first] = toRaw(messages.value)
-      const isRunning = showTranscript(load, detail)
+      let isRunning = false
+      const show = () => void (isRunning = showTranscript(load, detail))
+      if (options.skipScroll && load.previous === id) workspace.reading.keepLinesWhile(show)
+      else show()
       if (!options.preserveReplyDraft) workspace.snapshot.dropForeignReply(id)
       if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering)
       else if (!workspace.running.hasTurnedSince(id, load.askedAt)) workspace.running.endRunning(id)

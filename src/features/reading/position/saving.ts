@@ -125,7 +125,7 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
     }, SCROLL_RESTED_MS)
   }
 
-  return { saveSmartScroll, scheduleSmartScrollSave }
+  return { saveSmartScroll, scheduleSmartScrollSave, placeInView }
 }
 
 const toThousandth = (value: number) => Math.round(value * 1000) / 1000

@@ -110,13 +110,29 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
     })
   }
 
-  function keepLinesInPlace() {
-    const edgeOf = () => view.chatContainer.value?.getBoundingClientRect().top ?? 0
-    const edge = edgeOf()
+  const upperEdge = () => view.chatContainer.value?.getBoundingClientRect().top ?? 0
+
+  function keepLinesWhile(redraw: () => void) {
+    const conv_id = openId()
+    const edge = upperEdge()
+    const before = saving.placeInView()
+    redraw()
     void nextTick(() => {
-      if (edgeOf() === edge || who.getIsRestoringConversationScroll()) return
+      const { last_message_index, msg_pixel_offset } = saving.placeInView()
+      const moved = msg_pixel_offset - before.msg_pixel_offset - (upperEdge() - edge)
+      if (!conv_id || (last_message_index === before.last_message_index && Math.abs(moved) <= 2)) return
+      restoring.realignToScrollAnchorImmediate({ ...before, conv_id })
+      // What lies over the chat may have come or gone with them.
+      view.moveTo(view.measures().scrollTop + upperEdge() - edge)
+    })
+  }
+
+  function keepLinesInPlace() {
+    const edge = upperEdge()
+    void nextTick(() => {
+      if (upperEdge() === edge || who.getIsRestoringConversationScroll()) return
       who.markProgrammaticScroll()
-      view.moveTo(view.measures().scrollTop + edgeOf() - edge)
+      view.moveTo(view.measures().scrollTop + upperEdge() - edge)
     })
   }
 
@@ -246,6 +262,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
     showOwnPrompt,
     isCardAhead,
     keepPlaceWhile,
+    keepLinesWhile,
     keepLinesInPlace,
     keepEndInSight,
     keepPlaceWhileKeyboardComes,
