@@ -75,6 +75,20 @@ it('stays with a prompt that is sent while its conversation is still being broug
   expect(view.scrollTop).toBe(END)
 })
 
+it('leaves the oldest cards drawn while they are read, whatever is said at the end', async () => {
+  const long = Array.from({ length: 130 }, (_, index) => prompt(`c${index}`, `${index}`))
+  const { conversations, scrollTo, transcript } = await read(long)
+  const oldest = () => transcript.visibleMessages.value[0]!.id
+  conversations.addCard(prompt('new', 'yeni'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(oldest()).toBe('c11')
+  scrollTo(12 * CARD)
+  await vi.advanceTimersByTimeAsync(500)
+  conversations.addCard(prompt('newer', 'daha yeni'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(oldest()).toBe('c11')
+})
+
 describe('a position', () => {
   it('names the card at the upper edge, and is sent when the scrolling has come to rest', async () => {
     const { scrollTo, stored, sent } = await read()

@@ -62,6 +62,7 @@ export function createTovinReadingModule(workspace: Neighbours): Reading {
       place.followPrompts()
       room.followConversation()
       lock.followTranscript()
+      saving.followEnd()
       turning.followSize()
       leaving.followPage()
       watch(view.chatContainer, (container) => container && view.makeWaitingMove())

@@ -45,6 +45,11 @@ export function createMessageWindow(workspace: Pick<Workspace, 'conversations' |
       const index = messages().findIndex((card) => card.id === id)
       if (index >= 0) visibleMessageLimit.value = limitToReach(index, messages().length, visibleMessageLimit.value)
     },
+    keepDrawn(id: string, added: number) {
+      const index = messages().findIndex((card) => card.id === id)
+      const limit = visibleMessageLimit.value
+      if (index >= 0 && limitToReach(index, messages().length, limit) > limit) visibleMessageLimit.value += added
+    },
   }
 }
 

@@ -170,7 +170,10 @@ test('text that streams in never moves the page, wherever the reader is', async 
   expect(await topOf(page, 'uzun bir yanıt yaz')).toBe(place)
 })
 
-test('a reload in the middle of a growing answer leads back to its line', async ({ page, company }) => {
+test('a reload in the middle of a growing answer leads back to its line, and so does a turned device', async ({
+  page,
+  company,
+}) => {
   await enter(page)
   await company.control('agent', { speed: 0 })
   await prompt(page, 'uzun bir yanıt yaz')
@@ -186,6 +189,13 @@ test('a reload in the middle of a growing answer leads back to its line', async 
   await comeToRest(chat(page))
   // The line above the answer that says what is being done goes when it ends.
   expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(30)
+
+  const left = await below(page)
+  await writeUntil(page, company, async () => (await below(page)) > left + 2000)
+  await page.setViewportSize({ width: 700, height: 800 })
+  await comeToRest(chat(page))
+  // Not all of a card breaks anew.
+  expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(120)
 })
 
 test('an answer that came while nobody looked opens at its prompt, until the reader scrolls on', async ({

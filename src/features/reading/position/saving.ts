@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { ChatMessage, ScrollState } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -66,6 +67,22 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
     return { ...state }
   }
 
+  /** The line that is being read is another share of a card that has grown: the device may be turned next. */
+  function followGrowth() {
+    const known = positions.getSavedScrollAnchorForActiveConv()
+    if (known && view.measures().clientHeight) positions.remember({ ...known, ...placeInView() })
+  }
+
+  /** More is said at the end while somebody reads the oldest cards that are drawn. */
+  const followEnd = () =>
+    watch(
+      () => [openId(), cards().length] as const,
+      ([id, count], [idBefore, before]) => {
+        const read = positions.getSavedScrollAnchorForActiveConv()?.last_message_id
+        if (read && id === idBefore && before && count > before) workspace.transcript.keepDrawn(read, count - before)
+      },
+    )
+
   function placeInView() {
     const { scrollTop } = view.measures()
     const range = view.range()
@@ -125,7 +142,7 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
     }, SCROLL_RESTED_MS)
   }
 
-  return { saveSmartScroll, scheduleSmartScrollSave, placeInView }
+  return { saveSmartScroll, scheduleSmartScrollSave, followGrowth, followEnd, placeInView }
 }
 
 const toThousandth = (value: number) => Math.round(value * 1000) / 1000

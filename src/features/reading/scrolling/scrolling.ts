@@ -120,10 +120,12 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
     void nextTick(() => {
       const { last_message_index, msg_pixel_offset } = saving.placeInView()
       const moved = msg_pixel_offset - before.msg_pixel_offset - (upperEdge() - edge)
-      if (!conv_id || (last_message_index === before.last_message_index && Math.abs(moved) <= 2)) return
-      restoring.realignToScrollAnchorImmediate({ ...before, conv_id })
-      // What lies over the chat may have come or gone with them.
-      view.moveTo(view.measures().scrollTop + upperEdge() - edge)
+      if (conv_id && (last_message_index !== before.last_message_index || Math.abs(moved) > 2)) {
+        restoring.realignToScrollAnchorImmediate({ ...before, conv_id })
+        // What lies over the chat may have come or gone with them.
+        view.moveTo(view.measures().scrollTop + upperEdge() - edge)
+      }
+      followGrowth()
     })
   }
 
@@ -247,7 +249,10 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
     lookedAt = Date.now()
     showWayDown()
     place.schedulePromptNavUpdateOnScroll()
+    if (!who.getIsRestoringConversationScroll()) followGrowth()
   }
+
+  const followGrowth = () => void (turned.isTurning || turning.hasTurned() || saving.followGrowth())
 
   function handleStreamingScrollUpdate(conversationId: string | null = null) {
     if (!view.chatContainer.value || (conversationId ?? openId()) !== openId()) return
