@@ -20,6 +20,7 @@ export function followOtherTabs(workspace: Pick<Workspace, 'composer' | 'convers
   addEventListener('storage', ({ key }) => {
     if (owner.value && key === placeOf(storedQueues.keyOf(owner.value))) showWhatTheyWrote(owner.value)
   })
+  addEventListener('pagehide', list.keepShown)
   // They may have written before this code was there.
   if (owner.value) showWhatTheyWrote(owner.value)
 

@@ -175,6 +175,18 @@ it('takes over the files that another tab has uploaded, and goes without those o
   expect(net.sent('PATCH /api/chat/queue/item/b')[0]!.body).toEqual({ text: 'b', attachments: [], reply_to: null })
 })
 
+it.each(['its conversation is left', 'the page ends'])(
+  'keeps a prompt over which another tab has written at the same moment, when %s',
+  async (end) => {
+    const { queue } = await page({ 'POST /api/chat/queue/*': { status: 503 } })
+    await queue.addToQueue(item('a'), target)
+    localStorage.setItem('tovin_queue_c1', JSON.stringify([item('b')]))
+    if (end === 'the page ends') dispatchEvent(new Event('pagehide'))
+    else queue.openQueue('c2')
+    expect(idsOf(stored())).toEqual(expect.arrayContaining(['a', 'b']))
+  },
+)
+
 it('shows at once what another tab has written or changed', async () => {
   const [{ queue, conversations }, tab] = [await page(), await page()]
   const hear = () => dispatchEvent(new StorageEvent('storage', { key: 'tovin_queue_c1' }))

@@ -60,7 +60,14 @@ export function createKeptLists() {
   const drop = (conversationId: string, id: string) =>
     change(conversationId, (list) => list.filter((item) => item.id !== id))
 
+  /** Two tabs may write the copy at the same moment: the later one knows nothing of what the other has added. */
+  function keepShown() {
+    const shown = owner.value ? listOf(owner.value) : []
+    if (shown.length) storedQueues.write(owner.value!, shown)
+  }
+
   function open(conversationId: string | null) {
+    keepShown()
     owner.value = conversationId
     items.value = conversationId ? storedOf(conversationId) : []
   }
@@ -78,6 +85,7 @@ export function createKeptLists() {
     change,
     changeItem,
     drop,
+    keepShown,
     open,
   }
 }

@@ -212,6 +212,7 @@ export function createQueueList(workspace: Neighbours) {
     listOf,
     change,
     drop: lists.drop,
+    keepShown: lists.keepShown,
     sendEditsOf,
     removed,
     withdraw,
