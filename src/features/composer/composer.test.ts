@@ -222,7 +222,6 @@ it('gives words whose chat never began back in an empty one that has opened by i
   const unknown = { 'GET /api/conversations/*': { status: 404 }, 'GET /api/conversations': { conversations: [] } }
   const { composer, conversations } = await page(unknown, null)
   await conversations.fetchConversations(true)
-  expect([conversations.isNewChatDraft.value, conversations.messages.value]).toEqual([false, []])
   composer.returnToWriter({ text: 'Uçakta yazıldı', conversationId: 'gone' })
   await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Uçakta yazıldı'))
 })

@@ -62,10 +62,10 @@ interface OpenConversation {
   /** Switches the view without asking the server: to the copy in memory, else to an empty transcript. */
   showConversation(id: string, title?: string): void
   /**
-   * Gives the first prompt of a new chat its conversation: makes an id and opens it, empty, under the title shown. It
-   * stays a new chat where that prompt has to wait for its files.
+   * Gives the first prompt of a new chat its conversation, and opens it, empty, under the title shown. It stays a new
+   * chat where that prompt has to wait for its files. A reload has kept its id.
    */
-  beginConversation(isDraft?: boolean): string
+  beginConversation(isDraft?: boolean, id?: string): string
   /** The server has given the open conversation its final id. Nothing else on the screen changes. */
   adoptConversationId(id: string): void
   /** The id that a conversation has by now: for whoever named it, waited, and goes on. */

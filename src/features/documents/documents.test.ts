@@ -254,6 +254,16 @@ describe('a prompt about it', () => {
     await documents.finishMdViewerVoiceToDraft()
     expect(documents.isMdViewerRecording.value).toBe(false)
   })
+
+  it('leaves to the chat what is being said there', async () => {
+    const { documents, toast, voice } = await viewer()
+    voice.isVoiceRecording.value = true
+    await documents.startMdViewerVoiceRecording()
+    expect([documents.isMdViewerRecording.value, toast()]).toEqual([
+      false,
+      'Sohbetteki kaydınız sürüyor. Önce onu bitirin.',
+    ])
+  })
 })
 
 describe('a document leaves the viewer', () => {

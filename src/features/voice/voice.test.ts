@@ -122,6 +122,15 @@ describe('a recording', () => {
     expect(text()).toBe(words)
   })
 
+  it('leaves from the composer where that speaks to a contact', async () => {
+    const { screens, sent, speak, text, voice } = await page([])
+    screens.switchMainScreen('crm')
+    await speak()
+    await voice.finishVoiceAndDirectSend()
+    expect(formOf(sent(transcribe)[0]!).direct_send).toBe('false')
+    expect([text(), voice.voiceDraftCardOpen.value]).toEqual([words, true])
+  })
+
   it('keeps its words for its speaker when somebody else has signed in', async () => {
     const first = await page([])
     first.routes[transcribe] = held({}).answer

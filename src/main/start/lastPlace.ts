@@ -1,12 +1,18 @@
 import type { RefreshRestoreSnapshot } from '@/features/snapshot/contract'
-import { localStore, readPlace } from '@/platform/storage'
+import { shell } from '@/platform/shell'
+import { localStore, readPlace, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 
 /** Shows where the owner was before anything has been asked: what is written meanwhile belongs there. */
 export function holdLastPlace({ conversations }: Pick<Workspace, 'conversations'>) {
+  const { activeConversationId, beginConversation, isNewChatDraft, resetChatView } = conversations
+  if (activeConversationId.value) return
   const id = readPlace('tovin_active_conv_id')
-  if (id && !conversations.activeConversationId.value && !conversations.isNewChatDraft.value)
-    conversations.resetChatView(id)
+  // What was spoken in a new chat belongs to it, though the server knows nothing of it yet. Another tab may be there,
+  // but not in the phone's app, which begins each time with a new one.
+  const ownId = shell.isPresent() ? id : tabStore.read('tovin_active_conv_id')
+  if (isNewChatDraft.value && ownId) beginConversation(true, ownId)
+  else if (id && !isNewChatDraft.value) resetChatView(id)
 }
 
 /** Puts what a reload has saved where the conversation's load looks for it; answers what was saved. */

@@ -192,6 +192,24 @@ describe('the owner comes back', () => {
     expect(started.conversations.loadedConversationId.value).toBe('conv_old')
   })
 
+  it.each([
+    ['of this tab', () => sessionStorage.setItem('tovin_active_conv_id', 'conv_draft')],
+    [
+      "of the phone's app, which has forgotten its tab",
+      () => {
+        window.TovinUpdater = {}
+        localStorage.setItem('tovin_active_conv_id', 'conv_draft')
+      },
+    ],
+  ])('to the new chat %s, in which nothing was asked yet', async (_, remember) => {
+    localStorage.setItem('tovin_is_new_chat_draft', '1')
+    remember()
+    const started = page()
+    await started.start()
+    expect(started.conversations.activeConversationId.value).toBe('conv_draft')
+    expect(started.conversations.isNewChatDraft.value).toBe(true)
+  })
+
   it('not again to a new chat that he has left since the reload', async () => {
     keepSnapshot({ conv_id: 'conv_draft', project_id: 'tovin', is_new_chat_draft: true })
     await page().start()

@@ -20,17 +20,10 @@ export function createWaiting(workspace: Neighbours, drafts: Drafts, hasPlace: (
   const isFree = (id: string, prompt: Prompt) =>
     hasPlace(prompt) ||
     // What somebody is writing there is another prompt.
-    (homeless.has(id) && isNewChat() && !composer.inputPrompt.value.trim() && hasPlace(placeless(prompt)))
-
-  /** Also one that has opened by itself, because there was nothing else to open. */
-  function isNewChat(): boolean {
-    const { activeConversationId, isNewChatDraft, loadedConversationId, messages } = conversations
-    const id = activeConversationId.value
-    const isKnown = () => conversations.conversations.value.some((one) => one.id === id)
-    return (
-      isNewChatDraft.value || (id !== null && id === loadedConversationId.value && !messages.value.length && !isKnown())
-    )
-  }
+    (homeless.has(id) &&
+      conversations.isNewChatDraft.value &&
+      !composer.inputPrompt.value.trim() &&
+      hasPlace(placeless(prompt)))
 
   watch(
     () => [...waiting].filter(([id, prompt]) => isFree(id, prompt)).map(([id]) => id),

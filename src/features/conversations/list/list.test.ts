@@ -132,6 +132,8 @@ it('opens a fresh chat in an empty project, without asking for it', async () => 
   const page = pageWith([])
   await page.conversations.fetchConversations(true)
   expect(page.conversations.activeConversationId.value).toMatch(/^[\da-f-]{36}$/)
+  // A reload comes back to it.
+  expect(page.conversations.isNewChatDraft.value).toBe(true)
   expect(page.requests).toHaveLength(1)
 })
 

@@ -121,8 +121,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     writePlace('tovin_active_conv_id', id)
   }
 
-  function beginConversation(isDraft = false) {
-    const id = generateUUID()
+  function beginConversation(isDraft = false, id: string = generateUUID()) {
     const wasTyped = isTitleTyped.value
     open({ id, isLoaded: true, isDraft, title: activeConversationTitle.value })
     isTitleTyped.value = wasTyped

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { ViewerSendMode, ViewerWorkspace } from '../contract'
 
 /** Recordings for the viewer's prompt. The microphone and the transcript are the voice engine's. */
-export function createSpeaking(workspace: Pick<ViewerWorkspace, 'documents' | 'voice'>) {
+export function createSpeaking(workspace: Pick<ViewerWorkspace, 'documents' | 'toast' | 'voice'>) {
   const { isMdViewerRecording } = workspace.documents
   const mdViewerVoiceRecordSec = ref(0)
   let timer: ReturnType<typeof setInterval> | undefined
@@ -24,9 +24,13 @@ export function createSpeaking(workspace: Pick<ViewerWorkspace, 'documents' | 'v
   }
 
   async function startMdViewerVoiceRecording() {
+    const { toast, voice } = workspace
+    // What is being said in the chat would become part of this, and go with it.
+    if (voice.isVoiceRecording.value && !isMdViewerRecording.value)
+      return toast.showGuideToast('Sohbetteki kaydınız sürüyor. Önce onu bitirin.', 'Sesli İstem', '🎙️')
     countMdViewerRecording()
-    await workspace.voice.startVoiceRecording(false)
-    if (!workspace.voice.isVoiceRecording.value) clearMdViewerVoiceTimer()
+    await voice.startVoiceRecording(false)
+    if (!voice.isVoiceRecording.value) clearMdViewerVoiceTimer()
   }
 
   /** Whatever came of it, nothing is recorded here any more, unless the next recording has begun meanwhile. */

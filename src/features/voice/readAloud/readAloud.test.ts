@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { held } from '../../../../tests/support/conversationPage'
-import { answer, openChat, prompt } from '../../../../tests/support/openChat'
+import { answer, openChat, prompt, streaming } from '../../../../tests/support/openChat'
 import { workOf } from '../../../../tests/support/work'
 import { stripMarkdownForTts } from './speakableText'
 
@@ -53,7 +53,10 @@ beforeEach(() => {
   Player.all = []
   vi.stubGlobal('Audio', Player)
 })
-afterEach(() => void vi.unstubAllGlobals())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
 
 async function chat() {
   const page = await openChat(
@@ -116,6 +119,20 @@ it('takes no answer of another conversation for the one that it reads, though bo
     [false, '/ses/Başka'],
   ])
   expect(voice.isReadingHere.value).toBe(true)
+})
+
+it.each([
+  ['by itself', false, ['/ses/Tamam']],
+  ['not into a recording', true, []],
+])('reads a new answer %s', async (_, isSpeaking, read) => {
+  const { conversations, hear, voice } = await chat()
+  vi.useFakeTimers()
+  voice.autoTtsEnabled.value = true
+  voice.isVoiceRecording.value = isSpeaking
+  conversations.addCard(streaming('d', 'Tamam'))
+  hear('done', {})
+  await vi.advanceTimersByTimeAsync(300)
+  expect(Player.all.map(({ address }) => address)).toEqual(read)
 })
 
 it('pauses behind the lock, and begins nothing there', async () => {

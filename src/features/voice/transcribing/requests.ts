@@ -24,6 +24,7 @@ export type RequestNeighbours = Pick<
   | 'attachments'
   | 'composer'
   | 'conversations'
+  | 'crm'
   | 'documents'
   | 'questions'
   | 'replies'
@@ -81,7 +82,10 @@ export function createRequests(
   async function submitVoiceAudioToZizCore(isSent = false, mode: VoiceSendMode = 'queue') {
     const taken = recording.endRecording()
     if (!taken) return
-    const meta = describeRequest(workspace, taken, isSent, mode)
+    const { crm, documents } = workspace
+    // Beside the contacts, the composer finds the conversation when it sends: the words leave from there.
+    const isForContact = crm.isComposerShared.value && !documents.isMdViewerRecording.value
+    const meta = describeRequest(workspace, taken, isSent && !isForContact, mode)
     const existingDraft = taken.isRefining
       ? workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value)
       : ''
