@@ -26,9 +26,10 @@ function formulaOf(cell: Element): string {
   return formula ? `=${formula.children.map(({ text }) => text).join('') || '…'}` : ''
 }
 
-/** Some programs write 0 until Excel reckons. Where one has reckoned by itself, there are other results, too. */
+/** Some programs write 0 until Excel reckons, or 0.0. Where one has reckoned by itself, there are other results, too. */
+const isZero = (value: string) => !/[^0.]/.test(value)
 const isUnreckoned = (sheet: Element) =>
-  all(sheet, 'c').every((cell) => !at(cell, 'f') || !/[^0]/.test(all(cell, 'v').map(textOf).join('')))
+  all(sheet, 'c').every((cell) => !at(cell, 'f') || isZero(all(cell, 'v').map(textOf).join('')))
 
 /** Of each style its font, whether it strikes out, and its format: by its code or, if every workbook has it, its number. */
 function looksIn(styles: Element) {
@@ -46,7 +47,8 @@ function looksIn(styles: Element) {
 export function createCells(book: Element, styles: Element, sharedStrings: Element) {
   const isSet = (tag: string, name: string) => all(book, tag).some(({ attributes }) => isYes(attributes[`@_${name}`]))
   const isFromMac = isSet('workbookPr', 'date1904')
-  const isReckonedOnOpening = isSet('calcPr', 'fullCalcOnLoad')
+  // Whoever has reckoned says by which rules.
+  const isReckonedOnOpening = !all(book, 'calcPr').length || isSet('calcPr', 'fullCalcOnLoad')
   // Lines of Windows end so there.
   const shared = all(sharedStrings, 'si').map((item) => textOf(item).replace(/_x000D_/gi, ''))
   const looks = looksIn(styles)
@@ -55,6 +57,8 @@ export function createCells(book: Element, styles: Element, sharedStrings: Eleme
   function written(cell: Element, format: string | number, isZeroOpen: boolean): string {
     const { '@_t': type = 'n' } = cell.attributes
     const [content] = all(cell, type === 'inlineStr' ? 'is' : 'v')
+    // Programs that can't reckon leave that to Excel, whatever they take the result for.
+    if (!content && at(cell, 'f')) return formulaOf(cell)
     const value = content ? textOf(content) : ''
     if (type === 'b') return isYes(value) ? 'DOĞRU' : 'YANLIŞ'
     if (type === 'e') return errors.get(value) ?? value
@@ -64,8 +68,7 @@ export function createCells(book: Element, styles: Element, sharedStrings: Eleme
       return day ? writeNumber(String(day)) : value
     }
     if (type === 'n') {
-      // Programs that can't reckon leave that to Excel.
-      const isOpen = !value || (value === '0' && isZeroOpen)
+      const isOpen = !value || (isZero(value) && isZeroOpen)
       return (isOpen && formulaOf(cell)) || (value && writeNumber(value))
     }
     return writeText(type === 's' ? (shared[Number(value)] ?? '') : value)
