@@ -2,14 +2,22 @@ import {
   type App,
   type Component,
   computed,
+  createApp,
   defineAsyncComponent,
   defineComponent,
+  Fragment,
+  getCurrentInstance,
   h,
   inject,
   isRef,
+  KeepAlive,
   markRaw,
   nextTick,
+  onActivated,
+  onBeforeMount,
   onBeforeUnmount,
+  onBeforeUpdate,
+  onDeactivated,
   onMounted,
   onUnmounted,
   onUpdated,
@@ -23,7 +31,10 @@ import {
   toRef,
   toRefs,
   Transition,
+  TransitionGroup,
   unref,
+  useAttrs,
+  useSlots,
   watch,
   watchEffect,
 } from 'vue'
@@ -32,16 +43,36 @@ import EmptyBlock from '@/ui/EmptyBlock.vue'
 import { ScreenPlace } from './frame/ScreenPlace'
 import { outsideNames } from './tables/outsideNames'
 
+/** What others describe by a template needs the compiler, which comes only with them: our own was compiled before. */
+const loadTemplates = () => import('./outsideTemplates')
+
 /** What scripts of others find in `Vue`: all of it would make the start of the chat heavier. */
 const vueForOthers = {
   computed,
+  /** For what fills a place of the page by itself, as the finance cockpit does. */
+  createApp: (theirs: Component, props?: Record<string, unknown>) =>
+    createApp(
+      defineAsyncComponent(async () => {
+        await persistently(loadTemplates)
+        return theirs
+      }),
+      props,
+    ),
+  defineAsyncComponent,
   defineComponent,
+  Fragment,
+  getCurrentInstance,
   h,
   inject,
   isRef,
+  KeepAlive,
   markRaw,
   nextTick,
+  onActivated,
+  onBeforeMount,
   onBeforeUnmount,
+  onBeforeUpdate,
+  onDeactivated,
   onMounted,
   onUnmounted,
   onUpdated,
@@ -55,7 +86,10 @@ const vueForOthers = {
   toRef,
   toRefs,
   Transition,
+  TransitionGroup,
   unref,
+  useAttrs,
+  useSlots,
   watch,
   watchEffect,
 }
@@ -74,8 +108,7 @@ export function registerOutsideComponents(app: App) {
       await haveRun
       const theirs = brought[name]
       if (!theirs) return own ? own() : EmptyBlock
-      // Our own components were compiled before: what does that here comes only with those of others.
-      await import('./outsideTemplates')
+      await loadTemplates()
       return theirs
     }
     app.component(

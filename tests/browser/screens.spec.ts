@@ -121,6 +121,23 @@ test('a screen of others may be described by options, too', async ({ page, compa
   await expect(title).toContainText('2. yenileme')
 })
 
+test('the finance cockpit fills its place by itself', async ({ page }) => {
+  const script = `
+    const Cockpit = { props: ['account'], template: '<h2>{{ account }}: {{ open }}</h2>', data: () => ({ open: 7 }) }
+    new MutationObserver(() => {
+      const place = document.querySelector('#pendro-finance-cockpit-root:not([data-v-app])')
+      if (place) Vue.createApp(Cockpit, { account: 'Kasa' }).mount(place)
+    }).observe(document.body, { childList: true, subtree: true })`
+  await page.route('**/PendroFinanceCockpit.js*', (route) =>
+    route.fulfill({ contentType: 'text/javascript', body: script }),
+  )
+  await enter(page)
+  await page.locator('#project-dropdown-container > button').click()
+  await page.getByRole('button', { name: 'Pendro', exact: true }).click()
+  await goTo(page, 'Kokpit')
+  await expect(page.getByRole('heading', { name: 'Kasa: 7' })).toBeVisible()
+})
+
 test('the company map has its root in the middle and hears which project is selected', async ({ page }) => {
   await enter(page)
   await expect(page.locator('iframe')).toHaveCount(0)

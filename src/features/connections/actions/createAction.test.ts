@@ -37,7 +37,7 @@ it.each<[string, unknown, Partial<ServiceAction<string, OrderReply>>, string]>([
     'a page of the server in between',
     plain(page, 502),
     { takesPlainText: true },
-    'Hata: Sunucudan geçersiz yanıt alındı.',
+    'Hata: Sunucudan yanıt gelmedi. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.',
   ],
   ['a page of a network that wants a sign-in', plain(page, 200), { succeeded: byStatus }, lost],
   ['a proxy’s word', plain('no healthy upstream', 200), { takesPlainText: true }, lost],

@@ -154,8 +154,9 @@ async function readBody(
   try {
     return Object(JSON.parse(text))
   } catch (unreadable) {
-    if (response.ok || !takesPlainText) throw unreadable
-    return { detail: (!text.startsWith('<') && text) || 'Sunucudan geçersiz yanıt alındı.' }
+    // A web page is a gateway's, which says nothing about the order.
+    if (response.ok || !takesPlainText || text.startsWith('<')) throw unreadable
+    return { detail: text || 'Sunucudan geçersiz yanıt alındı.' }
   }
 }
 
