@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import { formatFileSize } from '@/text/fileSize'
 import type { ChatMessage } from '@/wire/conversations'
+import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { getAttachmentFullUrl, getAttachmentThumbUrl } from './addresses'
 
@@ -65,6 +66,16 @@ describe('choosing files', () => {
     const arrived = { ...stored, isUploading: false, uploadError: null }
     await vi.waitFor(() => expect(files.value).toMatchObject([arrived, arrived, arrived]))
     expect(uploads()).toBe(3)
+  })
+
+  it('sends many a few at a time, so that the rest of the page gets through', async () => {
+    const { answer, release } = held({ file: stored })
+    const { attachments, files, uploads } = page(answer)
+    attachments.handleFileSelect(choice(...Array.from('abcdefgh', (name) => file(name))))
+    expect(uploads()).toBeLessThan(6)
+    release()
+    await vi.waitFor(() => expect(files.value.some(({ isUploading }) => isUploading)).toBe(false))
+    expect(uploads()).toBe(8)
   })
 
   it.each([

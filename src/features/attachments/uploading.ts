@@ -8,13 +8,17 @@ import type { Workspace } from '@/workspace'
 import type { AttachedFile, AttachedFiles } from './contract'
 import { newAttachmentId } from './wireForm'
 
+/** A browser has six lines to a server at most, and the rest of the page needs some, too. */
+const AT_ONCE = 3
 const ATTEMPTS = 4
 const TRY_AGAIN_MS = 2500
 
 /** The files in the composer, and their way to the server. */
 export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): AttachedFiles {
   const attachedFiles: Ref<AttachedFile[]> = ref([])
+  /** With those that wait for their turn. */
   let underWay = 0
+  const waiting: (() => void)[] = []
 
   function attachTo(
     list: AttachedFile[],
@@ -72,8 +76,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     Object.assign(attachment, { isUploading: true, uploadError: null })
     const form = new FormData()
     form.append('file', file, attachment.name || 'dosya')
-    underWay++
-    const reply = await post(form, file).finally(() => underWay--)
+    const reply = await inTurn(() => post(form, file))
     const { ok, status, body, detail } = reply
     attachment.isUploading = false
     if (ok && body?.file?.url) {
@@ -87,6 +90,15 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
       console.warn('Background upload warning for attachment:', attachment.name, attachment.uploadError)
     }
     return attachment
+  }
+
+  /** Its time begins with its turn: on a slow line, many photos would use up each other's. */
+  async function inTurn<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+    if (underWay++ >= AT_ONCE) await new Promise<void>((resolve) => waiting.push(resolve))
+    return send().finally(() => {
+      underWay--
+      waiting.shift()?.()
+    })
   }
 
   /**

@@ -135,7 +135,7 @@ export function createCourier(
     const refusal = `İstem kabul edilmedi: ${reason || payload.prompt}`
     settle([parcel])
     returnToWriter(payload, refusal)
-    workspace.toast.showGuideToast(refusal)
+    workspace.toast.showGuideToast(refusal, 'İstem Gönderilmedi', '⚠️')
     if (payload.action === 'append') return // the turn that it was meant for goes on
     const { item_id: queue_item_id, prompt } = payload
     workspace.turns.handleChatEvent({ type: 'error', conversation_id: lane, queue_item_id, prompt, message: reason })

@@ -220,7 +220,11 @@ describe('a prompt over HTTP', () => {
     net.routes[POST] = { status: 403, body: { detail: 'Yetki yok' } }
     deliver(1, { conversation_id: 'other' })
     await pass(0)
-    expect(page.toast.showGuideToast).toHaveBeenCalledWith(expect.stringContaining('Yetki yok'))
+    expect(page.toast.showGuideToast).toHaveBeenCalledWith(
+      expect.stringContaining('Yetki yok'),
+      expect.any(String),
+      '⚠️',
+    )
   })
 
   it('moves the open conversation to the one that took it, unless the user is elsewhere', async () => {

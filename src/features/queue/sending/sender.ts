@@ -195,7 +195,7 @@ export function createSender(workspace: Neighbours, lists: KeptLists) {
     )
     // A closed conversation has no field in which they could be seen.
     const kept = item.text ? 'Yazdıklarınız duruyor.' : ''
-    toast.showGuideToast(`${refusal} ${kept}`.trim())
+    toast.showGuideToast(`${refusal} ${kept}`.trim(), 'İstem Gönderilmedi', '⚠️')
   }
 
   function tryLater(conversationId: string) {
