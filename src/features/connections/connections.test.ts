@@ -11,6 +11,7 @@ import { createMeta } from './meta/createMeta'
 import { createNetgsm } from './netgsm/createNetgsm'
 import { pictureAddress } from './netgsm/pictureAddress'
 import { createSpaceship } from './spaceship/createSpaceship'
+import { createTelegram } from './telegram/createTelegram'
 import { createViber } from './viber/createViber'
 import { createZevadev } from './zevadev/createZevadev'
 import { createMailboxLink } from './zoho/createMailboxLink'
@@ -253,6 +254,14 @@ it('takes a message for unsent when the messenger says so in a good answer', asy
   routes['POST /api/viber/send'] = { status: 'sent' }
   expect(await viber.sendViberDirectMessage('+30 690 000 0000')).toBe(true)
   expect([viber.viberError.value, viber.viberMessageInput.value]).toEqual(['', ''])
+})
+
+it('asks for the sign-in code also where only the answer to its sending got lost', async () => {
+  const gateway = { status: 502, text: '<h1>Bad Gateway' }
+  const { workspace } = start({ 'POST /api/comms/telegram/send-code': gateway })
+  const telegram = workspace.insideOf(createTelegram)
+  await telegram.sendTelegramLoginCode()
+  expect(telegram.telegramCodeSent.value).toBe(true)
 })
 
 it('checks the payment by itself once the ERP is linked, and takes any answer for its result', async () => {

@@ -26,7 +26,7 @@ export function createServices(
     concerns: (id) => id,
     takesNothing: true,
     succeeded: byStatus,
-    failed: { otherwise: 'Sunucu bir neden bildirmedi.', before: 'Çağrı reddedilemedi: ' },
+    failed: { otherwise: 'Sunucu bir neden bildirmedi.', before: 'Çağrı reddedilemedi: ', unanswered: 'Çağrı: ' },
   })
 
   function rejectIncomingReduzCall() {

@@ -103,11 +103,17 @@ it('sends a prompt after the page has ended that looked for its conversation, an
   expect(after.toast.updateGuideToast.value).toContain('Ali Kaya')
 })
 
-it('continues a topic whose parts are all closed, also when the first answer is lost', async () => {
-  const answer = vi.fn(() => ({ new_conversation: { id: 'z2', title: '🧘 Zen Odası #2' } }))
-  answer.mockImplementationOnce(() => {
-    throw new TypeError('Failed to fetch')
-  })
+it.each<[string, () => object]>([
+  [
+    'is lost',
+    () => {
+      throw new TypeError('Failed to fetch')
+    },
+  ],
+  ['is only a gateway’s', () => ({ status: 502, text: '<h1>Bad Gateway' })],
+])('continues a topic whose parts are all closed, also when the first answer %s', async (_, first) => {
+  const answer = vi.fn((): object => ({ new_conversation: { id: 'z2', title: '🧘 Zen Odası #2' } }))
+  answer.mockImplementationOnce(first)
   const { crm, rooms } = page({
     ...listOf({ id: 'z1', is_zen_room_chat: true, is_closed: true }),
     'POST /api/conversations/z1/continue-topic': answer,

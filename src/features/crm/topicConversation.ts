@@ -1,3 +1,4 @@
+import { isAway } from '@/platform/requests/failures'
 import { PATIENCE_MS } from '@/platform/requests/patience'
 import type { Server } from '@/platform/server'
 import type { Conversation } from '@/wire/conversations'
@@ -50,7 +51,7 @@ async function continueTopic(server: Server, topic: Topic, lastPart: string): Pr
     )
   let reply = await ask()
   // The server may only have been slow: it hands out the part that it has begun meanwhile, while that is empty.
-  if (!reply.status) reply = await ask()
+  if (isAway(reply)) reply = await ask()
   const { ok, body } = reply
   const next = body?.new_conversation
   if (!ok || !next?.id) return null

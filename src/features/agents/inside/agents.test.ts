@@ -107,7 +107,7 @@ describe('an agent’s conversation', () => {
     expect(composer.inputPrompt.value).toContain('Ek Not: gece çalış')
   })
 
-  it('finds the owner’s wording of a task again after others were looked at', async () => {
+  it('finds the owner’s wording of a task again after others were looked at, and on the next page', async () => {
     const { agents, mete } = await page()
     agents.selectFactoryTaskItem(mete.tasks[1]!)
     agents.factoryTaskPromptInput.value = 'Gece çalış'
@@ -116,6 +116,9 @@ describe('an agent’s conversation', () => {
     expect(agents.factoryTaskPromptInput.value).toBe(mete.tasks[0]!.prompt)
     agents.selectFactoryTaskItem(mete.tasks[1]!)
     expect(agents.factoryTaskPromptInput.value).toBe('Gece çalış')
+    const next = await page()
+    next.agents.selectFactoryTaskItem(next.mete.tasks[1]!)
+    expect(next.agents.factoryTaskPromptInput.value).toBe('Gece çalış')
   })
 })
 
@@ -127,19 +130,19 @@ describe('an approval', () => {
     await asking
   }
 
-  it('finds what was written for it again after a step back', async () => {
-    const { agents, mete, questions } = await page()
-    const asking = () => {
+  it('finds what was written for it again after a step back, and on the next page', async () => {
+    const asking = async ({ agents, mete, questions }: Awaited<ReturnType<typeof page>>) => {
       const asked = agents.createApprovalForTask(mete.tasks[0]!)
-      return vi.waitFor(() => expect(questions.question.value).not.toBeNull()).then(() => ({ asked }))
+      await vi.waitFor(() => expect(questions.question.value).not.toBeNull())
+      const { body } = questions.question.value!
+      return { asked, fields: (body as () => { props: { fields: { answer: string }[] } })().props.fields }
     }
-    const written = () => (questions.question.value!.body as () => { props: { fields: { answer: string }[] } })().props
-    const { asked } = await asking()
-    written().fields[0]!.answer = 'Gece göçü'
-    questions.answer(false)
+    const chat = await page()
+    const { asked, fields } = await asking(chat)
+    fields[0]!.answer = 'Gece göçü'
+    chat.questions.answer(false)
     await asked
-    await asking()
-    expect(written().fields[0]!.answer).toBe('Gece göçü')
+    for (const one of [chat, await page()]) expect((await asking(one)).fields[0]!.answer).toBe('Gece göçü')
   })
 
   it('stands as a card in its task’s conversation, and leaves the composer alone', async () => {

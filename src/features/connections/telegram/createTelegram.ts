@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { messengers } from '@/config/connections'
+import { keptInTab } from '@/ui/fields/keptInTab'
 import type { TelegramStatus, TelegramVault } from '@/wire/connections/telegram'
 import {
   type OrderReply,
@@ -21,7 +22,8 @@ export function createTelegram(workspace: ServiceNeighbours) {
   const telegramApiHashInput = ref('')
   const telegram2faInput = ref('')
   const telegramOtpInput = ref('')
-  const telegramCodeSent = ref(false)
+  /** The code is read in another app, and the phone may end the page meanwhile. */
+  const signIn = keptInTab('tovin_new_telegram', () => ({ isCodeSent: false }))
   const telegramError = ref('')
   const telegramSuccessMsg = ref('')
 
@@ -57,8 +59,10 @@ export function createTelegram(workspace: ServiceNeighbours) {
 
   const sendCode = step('send-code', 'Kod gönderilemedi.', 'Kod Telegram uygulamanıza gönderildi.', {
     apply() {
-      telegramCodeSent.value = true
+      signIn.value.isCodeSent = true
     },
+    // Where only the answer got lost, the code comes all the same.
+    heard: (reply) => reply ?? (signIn.value.isCodeSent = true),
   })
 
   const verify = step('verify-code', 'Kod doğrulanamadı.', 'Çağrı dinleyicisi başladı.', {
@@ -66,7 +70,7 @@ export function createTelegram(workspace: ServiceNeighbours) {
     body: () => ({ code: telegramOtpInput.value.trim() }),
     apply() {
       telegramOtpInput.value = ''
-      telegramCodeSent.value = false
+      signIn.value.isCodeSent = false
     },
   })
 
@@ -88,7 +92,7 @@ export function createTelegram(workspace: ServiceNeighbours) {
     telegramApiHashInput,
     telegram2faInput,
     telegramOtpInput,
-    telegramCodeSent,
+    telegramCodeSent: computed(() => signIn.value.isCodeSent),
     isTelegramBusy,
     telegramError,
     telegramSuccessMsg,

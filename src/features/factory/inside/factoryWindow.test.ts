@@ -294,7 +294,7 @@ it('reads what became of a feature whose answer was lost', async () => {
   answer.mockResolvedValueOnce(true)
   routes['GET /api/factory/features'] = { ok: true, features: [{ ...feature('a'), status: 'live' }] }
   await factory.sprints.featureGoLive()
-  expect(factory.sprints.featureToast).toContain('İşlem yine de yapılmış olabilir')
+  expect(factory.sprints.featureToast).toMatch(/Canlıya alma: .*yine de yapılmış olabilir/)
   await vi.waitFor(() => expect(factory.sprints.selectedFeature!.status).toBe('live'))
 })
 

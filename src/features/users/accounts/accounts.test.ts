@@ -150,6 +150,19 @@ it('keeps form and list where the server refuses, and says why', async () => {
   expect([users.usersList.value.length, accounts.editingUserForm.value?.username]).toEqual([2, 'ada'])
 })
 
+it('lists a new user whom only a gateway has confirmed', async () => {
+  const can = { id: 'usr_can', username: 'can' }
+  const { accounts, said, users } = page({
+    [SAVE]: { status: 502, text: '<h1>Bad Gateway' },
+    'GET /api/auth/users': { users: [orvel, can] },
+  })
+  accounts.startCreateNewUser()
+  Object.assign(accounts.editingUserForm.value!, { username: 'can', pin: '1' })
+  await accounts.saveEditingUserAccount()
+  expect(said()).toContain('kaydedilmiş olabilir')
+  await vi.waitFor(() => expect(users.usersList.value).toEqual([orvel, can]))
+})
+
 it('deletes after a yes, but never the owner', async () => {
   const path = 'POST /api/auth/users/usr_ada/delete'
   const { accounts, questions, sent, said, users } = page({ [path]: { users: [orvel] } })

@@ -159,11 +159,11 @@ export function createAccounts(workspace: Neighbours) {
       if (reply.body?.user) keepOwn(reply.body.user, account.username)
       // Another one may have been opened meanwhile.
       if (editingUserForm.value === form) cancelEditUserAccount()
-    }
+    } else void users.fetchUsersList()
     toast.tellOutcome(reply, `✅ "${account.display_name}" kullanıcı bilgileri ve modül yetkileri kaydedildi!`, {
       otherwise: 'Sunucu hatası',
       before: '⚠️ Kaydedilemedi: ',
-      unanswered: '⚠️ Kayıt hatası: ',
+      unanswered: '⚠️ Kullanıcı kaydedilmiş olabilir: ',
     })
   }
 
@@ -202,7 +202,7 @@ export function createAccounts(workspace: Neighbours) {
     toast.tellOutcome(reply, `🗑️ "${nameOf(user)}" kullanıcısı silindi.`, {
       otherwise: '',
       before: '⚠️ Silinemedi: ',
-      unanswered: '⚠️ Kullanıcı silme hatası: ',
+      unanswered: '⚠️ Kullanıcı silinmiş olabilir: ',
     })
   }
 

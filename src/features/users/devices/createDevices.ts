@@ -79,18 +79,22 @@ export function createDevices(workspace: Neighbours) {
     })
   }
 
-  const notLetIn = { otherwise: 'Sunucu hatası', before: 'Onay hatası: ', unanswered: '⚠️ Hata: ' }
+  const notLetIn = { otherwise: 'Sunucu hatası', before: 'Onay hatası: ', unanswered: 'Cihaz onaylanmış olabilir: ' }
   const approveDevice = (id: string) => decide(id, 'approve', '', notLetIn)
   const approveUserDevice = (id: string) =>
     decide(id, 'approve', '✅ Cihaz başarıyla onaylandı ve kullanıma açıldı.', notLetIn)
   const rejectDevice = (id: string) =>
-    decide(id, 'reject', '', { otherwise: 'Sunucu hatası', before: 'Reddetme hatası: ' })
+    decide(id, 'reject', '', {
+      otherwise: 'Sunucu hatası',
+      before: 'Reddetme hatası: ',
+      unanswered: 'Cihaz reddedilmiş olabilir: ',
+    })
 
   async function deleteDevice(id: string) {
     if (deciding.has(id)) return
     const title = 'Bu cihaz kaydını listeden tamamen silmek istediğinize emin misiniz?'
     if (!(await questions.ask({ title, confirm: 'Sil', isDangerous: true }))) return
-    await decide(id, 'delete', '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silme hatası: ' })
+    await decide(id, 'delete', '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silinmiş olabilir: ' })
   }
 
   async function deleteDeviceFromUserModal(id: string) {
@@ -100,7 +104,7 @@ export function createDevices(workspace: Neighbours) {
     await decide(id, 'delete', '✅ Cihaz kullanıcı hesabından kaldırıldı.', {
       otherwise: 'Cihaz silinemedi',
       before: 'Kaldırma hatası: ',
-      unanswered: '⚠️ Hata: ',
+      unanswered: 'Cihaz kaldırılmış olabilir: ',
     })
   }
 

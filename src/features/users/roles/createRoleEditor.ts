@@ -58,7 +58,7 @@ export function createRoleEditor(workspace: Neighbours) {
     toast.tellOutcome(reply, `✅ "${form.name}" rolü ve yetki şablonu başarıyla kaydedildi!`, {
       otherwise: 'Sunucu hatası',
       before: '⚠️ Rol şablonu kaydedilemedi: ',
-      unanswered: '⚠️ Hata: ',
+      unanswered: '⚠️ Rol şablonu kaydedilmiş olabilir: ',
     })
   }
 

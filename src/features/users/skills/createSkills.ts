@@ -58,10 +58,14 @@ export function createSkills({ server, toast, users }: Pick<Workspace, 'server' 
     if (installingPackage.value) return
     installingPackage.value = name
     const reply = await server.post('/api/skills/install', { package: name, scope: 'workspace' }, inTime(WORK_MS))
-    if (toast.tellOutcome(reply, '', { otherwise: 'Yetenek yüklenemedi.', before: '⚠️ ' })) {
-      await fetchSkills()
-      skillsActiveTab.value = 'installed'
-    }
+    const isDone = toast.tellOutcome(reply, '', {
+      otherwise: 'Yetenek yüklenemedi.',
+      before: '⚠️ ',
+      unanswered: '⚠️ Yetenek yüklenmiş olabilir: ',
+    })
+    // Where only the answer got lost, the list has it.
+    await fetchSkills()
+    if (isDone) skillsActiveTab.value = 'installed'
     installingPackage.value = ''
   }
 

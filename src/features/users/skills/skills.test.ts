@@ -40,6 +40,13 @@ it('installs what was found, and stays with it where that is refused', async () 
   await skills.installSkill('x@y')
   expect(toast.updateGuideToast.value).toBe('⚠️ Katalog yanıt vermiyor.')
   expect([skills.skillsActiveTab.value, skills.onlineSkillsResults.value.length]).toEqual(['search', 1])
+  users.skillsList.value = []
+  routes[INSTALL] = { status: 502, text: '<h1>Bad Gateway' }
+  await skills.installSkill('x@y')
+  expect([toast.updateGuideToast.value, users.skillsList.value]).toEqual([
+    expect.stringContaining('yüklenmiş olabilir'),
+    [{ name: 'y' }],
+  ])
   routes[INSTALL] = {}
   await skills.installSkill('x@y')
   expect([skills.skillsActiveTab.value, users.skillsList.value]).toEqual(['installed', [{ name: 'y' }]])

@@ -1,4 +1,5 @@
 import { h, markRaw, reactive } from 'vue'
+import { createDrafts } from '@/ui/fields/drafts'
 import type { Workspace } from '@/workspace'
 import WrittenAnswers from './WrittenAnswers.vue'
 
@@ -11,24 +12,30 @@ export interface WrittenQuestion {
   about?: string
 }
 
-type Fields = { label: string; answer: string; isLong?: boolean }[]
-
-/** What was written for questions that nobody has answered yet: a step back closes a dialog, too. */
-const createUnanswered = () => new Map<string, Fields>()
-
-/** Asks for texts in one dialog. Answers them trimmed, or null when the owner would rather not. */
+/**
+ * Asks for texts in one dialog. Answers them trimmed, or null when the owner would rather not. What he has written waits
+ * for him until he answers: a step back closes a dialog, too.
+ */
 export async function askInWriting(
   { insideOf, questions }: Pick<Workspace, 'insideOf' | 'questions'>,
   title: string,
   confirm: string,
   ...asked: WrittenQuestion[]
 ): Promise<string[] | null> {
-  const unanswered = insideOf(createUnanswered)
-  const key = JSON.stringify(asked)
-  const fields: Fields = unanswered.get(key) ?? reactive(asked.map((question) => ({ answer: '', ...question })))
-  unanswered.set(key, fields)
+  const drafts = insideOf(createDrafts)
+  const subjects = asked.map((_, at) => `answer ${at} ${JSON.stringify(asked)}`)
+  const fields = reactive(
+    asked.map(({ answer = '', ...question }, at) => ({
+      ...question,
+      answer: drafts.field(
+        () => subjects[at]!,
+        () => answer,
+      ),
+    })),
+  )
   const body = markRaw(() => h(WrittenAnswers, { fields, onDone: () => questions.answer(true) }))
-  const isAnswered = await questions.ask({ title, confirm, body })
-  if (isAnswered) unanswered.delete(key)
-  return isAnswered ? fields.map(({ answer }) => answer.trim()) : null
+  if (!(await questions.ask({ title, confirm, body }))) return null
+  const answers = fields.map(({ answer }) => answer.trim())
+  subjects.forEach(drafts.forget)
+  return answers
 }

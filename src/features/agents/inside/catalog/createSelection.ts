@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef, toRaw } from 'vue'
 import { agentForTask, tasksOnShow } from '@/text/agents/department'
+import { createDrafts } from '@/ui/fields/drafts'
 import type { Workspace } from '@/workspace'
 import type { Catalog } from './createCatalog'
 import type { DepartmentDocument, SpecialistAgent, Task } from './records'
@@ -15,13 +16,13 @@ export function createSelection(
   const selectedAgentId = ref('yazilim')
   const selectedSpecialistAgentId = ref<string | null>(null)
   const selectedFactoryTask = shallowRef<Task | null>(null)
-  /** What each task is asked for with, once it was chosen. The owner may change it. */
-  const wordings = reactive(new WeakMap<Task, string>())
-  const wordingOf = (task: () => Task | null) =>
-    computed({
-      get: () => (task() && wordings.get(toRaw(task()!))) ?? '',
-      set: (text) => void (task() && wordings.set(toRaw(task()!), text)),
-    })
+  /** What each task is asked for with, once it was chosen. What the owner makes of it outlives the page. */
+  const requests = reactive(new WeakMap<Task, string>())
+  const drafts = createDrafts()
+  function wordingOf(task: () => Task | null) {
+    const request = () => (task() && requests.get(toRaw(task()!))) ?? ''
+    return drafts.field(() => `request ${request()}`, request)
+  }
   const factoryTaskPromptInput = wordingOf(() => selectedFactoryTask.value)
   const activeSkillTab = ref<'checklist' | 'profile'>('checklist')
   const activeFactoryRoutineId = ref<string | null>(null)
@@ -95,16 +96,17 @@ export function createSelection(
 
   function selectFactoryTaskItem(task: Task, agent?: SpecialistAgent) {
     selectedFactoryTask.value = task
-    if (wordings.has(toRaw(task))) return
+    if (requests.has(toRaw(task))) return
     const who = agent ?? activeSpecialistAgent.value ?? getAgentForTask(task)
     const place = [activeFactoryProjectMeta.value.name, activeFactoryDepartment.value.name, who?.name]
-    factoryTaskPromptInput.value =
+    const request =
       task.prompt ||
       taskRequest(
         place,
         task,
         'Lütfen bu görevi ilgili departman standartlarına ve proje mimarisine uygun şekilde yürüt ve çıktıyı raporla.',
       )
+    requests.set(toRaw(task), request)
   }
 
   return {

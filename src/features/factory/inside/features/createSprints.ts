@@ -147,7 +147,7 @@ export function createSprints(
     if (!feature) return
     const failure = await runStep(feature, code, askForStep(server, feature, code))
     if (failure === null) tell(`✅ Adım [${code}] başarıyla tamamlandı ve çıktısı üretildi!`, 3500)
-    else tell(`⚠️ ${feature.code} • Adım [${code}] tamamlanamadı: ${failure}`, 6000)
+    else tell(`⚠️ ${feature.code} • Adım [${code}]: ${failure}`, 6000)
   }
 
   const tellHeldUp = ({ code }: FactoryFeature, step: string) =>
@@ -198,7 +198,7 @@ export function createSprints(
     if (after) {
       replace(after)
       tell(`🚀 ${after.code} başarıyla CANLIYA ALINDI (main'e birleştirildi)!`, 5000)
-    } else tell(`⚠️ ${feature.code} canlıya alınamadı: ${whyNot(reply, 'Sunucu isteği geri çevirdi.')}`, 6000)
+    } else tell(`⚠️ ${feature.code} • Canlıya alma: ${whyNot(reply, 'Sunucu isteği geri çevirdi.')}`, 6000)
   }
 
   function selectFeature({ id }: FactoryFeature) {
