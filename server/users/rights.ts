@@ -52,6 +52,7 @@ export function createRights(
     const id = deviceFacts.get(deviceId).workspace_user
     return id ? atWork(accounts.get(id)) : undefined
   }
+
   /**
    * What the browser loads by itself, and the socket, can't say whose sign-in they come with. One that has ended opens
    * what its user may see, so that what he has pressed still arrives while his page locks itself, and nothing of anybody

@@ -195,4 +195,35 @@ test.describe('with only a keyboard', () => {
     await page.keyboard.press('Escape')
     await expect(projects).toBeFocused()
   })
+
+  test('a picture in an answer opens, and whoever lets a prompt wait writes on', async ({ page, company }) => {
+    const messages = [{ id: 'a', sender: 'tovin', text: '![Pano](/icons/icon-192.png)' }]
+    const conversation = { id: 'drawn', title: 'Çizim', project_id: 'tovin', last_prompt_at: 2e9 }
+    await page.route(/\/api\/conversations(?:\?.*)?$/, (route) =>
+      route.fulfill({ json: { conversations: [conversation] } }),
+    )
+    await page.route('**/api/conversations/drawn', (route) => route.fulfill({ json: { ...conversation, messages } }))
+    await enter(page)
+    const picture = page.getByRole('button', { name: 'Pano' })
+    await picture.press('Enter')
+    await expect(page.getByRole('dialog', { name: 'Görsel İnceleyici' })).toBeVisible()
+    await page.keyboard.press('Escape')
+    await expect(picture).toBeFocused()
+
+    await company.control('agent', { speed: 0 })
+    const field = page.getByLabel('İstem', { exact: true })
+    await page.keyboard.type('Merhaba')
+    await page.keyboard.press('Control+Enter')
+    await expect(field).toHaveText('')
+    await page.keyboard.type('Bunu da yap')
+    await expect(field).toHaveText('Bunu da yap')
+    await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).waitFor()
+    // Sooner than this, a press counts for the bounce of the one before.
+    await page.waitForTimeout(400)
+    await page.keyboard.press('Control+Enter')
+    await expect(page.getByRole('button', { name: /^Sıraya Ekle/ })).toBeFocused()
+    await page.keyboard.press('Enter')
+    await expect(field).toBeFocused()
+    await expect(field).toHaveText('')
+  })
 })

@@ -21,7 +21,10 @@ import { createSubmission } from './sending/submission'
  * it, and while it is written, nothing else may get in the way.
  */
 type Neighbours = SendingNeighbours &
-  Pick<Workspace, 'documents' | 'screens' | 'shares' | 'snapshot' | 'updates' | 'users' | 'viewport' | 'voice'>
+  Pick<
+    Workspace,
+    'documents' | 'overlays' | 'screens' | 'shares' | 'snapshot' | 'updates' | 'users' | 'viewport' | 'voice'
+  >
 
 export function createTovinComposerModule(workspace: Neighbours): Composer {
   const field = createField(workspace)

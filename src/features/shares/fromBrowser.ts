@@ -1,9 +1,9 @@
 import { isAnswered } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
-import { tabStore } from '@/platform/storage'
 import { isArchiveName } from '@/text/fileKinds'
 import type { UploadedFile } from '@/wire/attachments'
 import type { Workspace } from '@/workspace'
+import { keepBatches, waitingBatches } from './batches'
 import { type DraftText, gently } from './draftText'
 import { batchedItem } from './sharedFiles'
 
@@ -13,9 +13,6 @@ interface SharedBatch {
   shared_text?: string
   files?: Partial<UploadedFile>[]
 }
-
-/** Names what the browser's share menu has left on the server, and has opened the page with; the oldest first. */
-const BATCHES = 'tovin_shared_batches'
 
 const ASK_AGAIN_MS = 5000
 
@@ -27,7 +24,7 @@ export function createBrowserShares(workspace: Neighbours, draftText: DraftText)
 
   /** Its name stays in the tab until it has come: the page may be loaded anew meanwhile. */
   async function consumeWebShareBatchIfPresent() {
-    const [id, ...others] = tabStore.readJson<string[]>(BATCHES) ?? []
+    const [id, ...others] = waitingBatches()
     if (!id || isAsking || workspace.access.deviceStatus.value !== 'approved') return
     isAsking = true
     const path = `/api/chat/shared-batch/${encodeURIComponent(id)}`
@@ -38,7 +35,7 @@ export function createBrowserShares(workspace: Neighbours, draftText: DraftText)
       console.warn('Web share batch okunamadı:', id)
       return void setTimeout(() => void consumeWebShareBatchIfPresent(), ASK_AGAIN_MS)
     }
-    tabStore.writeJson(BATCHES, others)
+    keepBatches(others)
     if (!ok || !body) toast.showGuideToast('⚠️ Paylaşılan içerik alınamadı. Lütfen yeniden paylaşın.')
     else
       try {

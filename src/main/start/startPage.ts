@@ -1,4 +1,5 @@
 import { nextTick, watch } from 'vue'
+import { keepBatches, waitingBatches } from '@/features/shares/batches'
 import { dropQueryKey } from '@/platform/addresses'
 import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
@@ -72,8 +73,7 @@ function keepWhatOpenedPage() {
   if (target) tabStore.write('tovin_notif_target', target)
   const batch = opened.get('shared_batch')
   // What was shared just before may still be on its way.
-  const waiting = tabStore.readJson<string[]>('tovin_shared_batches') ?? []
-  if (batch) tabStore.writeJson('tovin_shared_batches', [...waiting, batch])
+  if (batch) keepBatches([...waitingBatches(), batch])
   for (const key of ['notif_target', 'shared_batch']) dropQueryKey(key)
 }
 

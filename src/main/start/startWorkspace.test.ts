@@ -106,6 +106,7 @@ describe('the lock', () => {
     await started.start()
     expect(started.users.isAppSessionLocked.value).toBe(isLocked)
     expect(started.sent('GET /api/auth/user-session')).toHaveLength(questions)
+    expect(started.users.userLoginError.value !== '').toBe(isLocked && questions > 0)
   })
 })
 

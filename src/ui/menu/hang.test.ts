@@ -10,6 +10,8 @@ it.each<[string, ReturnType<typeof button>, number, Side, object]>([
   ['within the frame', button(350, 60), 300, {}, { left: '192px' }],
   ['above where there is no room below', button(20, 780), 300, {}, { bottom: '66px', maxHeight: '726px' }],
   ['above where it is asked to', button(20, 500), 300, { opensUp: true }, { bottom: '346px' }],
+  ['above the row of its opener', button(20, 700), 300, { opensUp: true, rowTop: 600 }, { bottom: '246px' }],
+  ['over that row where it would not fit', button(20, 400), 300, { opensUp: true, rowTop: 300 }, { bottom: '446px' }],
   ['below where there is no room above', button(20, 60), 300, { opensUp: true }, { top: '62px' }],
   ['in its place while it is small enough', button(20, 740), 50, {}, { top: '742px' }],
 ])('hangs %s', (_, opener, height, side, expected) => {

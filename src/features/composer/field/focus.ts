@@ -1,11 +1,14 @@
 import { computed, nextTick, ref } from 'vue'
-import { putCaretAtEnd } from '@/platform/typing'
+import { isWritingPlace, putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import type { Field } from './field'
 import { followTouches } from './fieldTouches'
 
-type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'notices' | 'reading' | 'updates' | 'viewport' | 'voice'>
+type Neighbours = Pick<
+  Workspace,
+  'attachments' | 'composer' | 'notices' | 'overlays' | 'reading' | 'screens' | 'updates' | 'viewport' | 'voice'
+>
 
 export type Focus = ReturnType<typeof createFocus>
 
@@ -115,6 +118,14 @@ export function createFocus(workspace: Neighbours, field: Field) {
     workspace.composer.handleSendAction(event)
   }
 
+  /** Words that are typed beside all fields are meant for the prompt, as what is pasted there is: also after signing in. */
+  function takeWords({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) {
+    const isWord = /^\S$/u.test(key) && !(ctrlKey || metaKey || altKey) && !isWritingPlace(document.activeElement)
+    const isChat = workspace.screens.activeMainScreen.value === 'chat' && !workspace.overlays.isPageCovered()
+    const isInReach = field.chatTextarea.value?.matches(':not([inert] *)')
+    if (isWord && isChat && isInReach) focusChatInput()
+  }
+
   // What the empty field says.
 
   const isIdle = computed(
@@ -138,6 +149,7 @@ export function createFocus(workspace: Neighbours, field: Field) {
   function startFocus() {
     window.addEventListener('tovin-keyboard-opened', onKeyboardOpened)
     window.addEventListener('tovin-keyboard-closed', onKeyboardClosed)
+    window.addEventListener('keydown', takeWords)
     followTouches({ isInUse: () => isChatInputFocused.value || field.hasFocus(), tappedOutside: blurChatInput })
   }
 

@@ -72,7 +72,15 @@ export function createProseClicks(workspace: Neighbours) {
     else openNewWindow(address)
   }
 
+  document.addEventListener('keydown', pressPicture)
   return { handleProseClick }
+}
+
+/** A picture is a button only by its role, and answers to a button's keys all the same. */
+function pressPicture(event: KeyboardEvent) {
+  if (!(event.target instanceof HTMLImageElement) || !['Enter', ' '].includes(event.key)) return
+  event.preventDefault()
+  event.target.click()
 }
 
 function swallow(event: Event) {

@@ -50,6 +50,10 @@ export function createMarkdown(findHighlight: FindHighlight): Markdown {
     image.attrJoin('class', 'tovin-chat-markdown-img')
     image.attrSet('loading', 'lazy')
     image.attrSet('decoding', 'async')
+    if (!isInsideLink) {
+      image.attrSet('role', 'button')
+      image.attrSet('tabindex', '0')
+    }
     return renderImage(tokens, index, options, env, self)
   }
 

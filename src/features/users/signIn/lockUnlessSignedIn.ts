@@ -15,6 +15,7 @@ interface UserSession {
 }
 
 export const signInEnded = 'Oturumunuz sona erdi. Devam etmek için yeniden giriş yapın.'
+const shutOut = 'Bu cihaz veya kullanıcı için Tovin erişimi kaldırıldı.'
 
 /**
  * Asks the server who is signed in. Without the lock, a device may be used by whoever has it, but not with a sign-in that
@@ -31,7 +32,7 @@ export async function lockUnlessSignedIn({ server, users }: Pick<Workspace, 'ser
   const { authenticated, project_allowed, user } = body
   const hasEnded = authenticated === false
   if (token && (hasEnded || (project_allowed === false && appLockRequired.value))) {
-    if (hasEnded) userLoginError.value = signInEnded
+    userLoginError.value = hasEnded ? signInEnded : shutOut
     isAppSessionLocked.value = true
     closeTab(tabStore)
   } else if (user && authenticated === true && project_allowed !== false) {

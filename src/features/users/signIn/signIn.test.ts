@@ -135,9 +135,14 @@ it.each([
   Object.assign(localStorage, { tovin_app_lock_enforced_v2: '1', tovin_app_lock_required: lock })
   Object.assign(localStorage, { tovin_user_auth_token: 'old' })
   sessionStorage.setItem('tovin_session_unlocked', '1')
-  const { isAppSessionLocked, lockUnlessSignedIn } = page({ [SESSION]: { authenticated: false } })
+  const { isAppSessionLocked, lockUnlessSignedIn, signIn } = page({
+    [SESSION]: { authenticated: false },
+    [LOGIN]: { status: 401 },
+  })
   expect(isAppSessionLocked.value).toBe(false)
   await lockUnlessSignedIn()
+  // A wrong PIN here changes nothing.
+  await signIn.loginUserWithPassword()
   expect(isAppSessionLocked.value).toBe(true)
   localStorage.setItem('tovin_user_auth_token', 'new')
   window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_user_auth_token' }))

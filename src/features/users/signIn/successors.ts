@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import {
   closeTab,
   ACCOUNT,
@@ -35,6 +35,13 @@ export function createSuccessors(workspace: Neighbours) {
   const isEnding = ref(false)
   let isGoing = false
   let greeting = ''
+  /** Its sign-in has ended, and not: somebody has locked it. */
+  let waitsForSignIn = false
+  watch(
+    users.isAppSessionLocked,
+    (isLocked) => (waitsForSignIn = isLocked && users.userLoginError.value === signInEnded),
+    { immediate: true },
+  )
 
   /** A file would end with the page, and what is being said would wait until its speaker is back. */
   async function letFinish() {
@@ -95,8 +102,8 @@ export function createSuccessors(workspace: Neighbours) {
 
   /** Without the lock, whoever signs in again in one tab has done so in all. */
   function unlockAgain() {
-    const waitsForHim = users.userLoginError.value === signInEnded && users.isOwnPage() && users.userToken() !== ''
-    if (waitsForHim && !users.appLockRequired.value) users.isAppSessionLocked.value = false
+    const isBack = users.isOwnPage() && users.userToken() !== ''
+    if (waitsForSignIn && isBack && !users.appLockRequired.value) users.isAppSessionLocked.value = false
   }
 
   function startLooking() {
