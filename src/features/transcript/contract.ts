@@ -21,8 +21,6 @@ interface MessageWindow {
   showAllMessages(): void
   /** Widens the window so far that this card is drawn, with a few before it. */
   revealMessage(id: string): void
-  /** So many cards have come at the end: this one, which is being read, does not leave the window for them. */
-  keepDrawn(id: string, added: number): void
 }
 
 interface Markdown {

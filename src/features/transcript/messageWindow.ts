@@ -30,7 +30,7 @@ export function createMessageWindow(workspace: Pick<Workspace, 'conversations' |
   const currentTurnCount = computed(() => countPrompts(messages()))
   const visiblePromptsCount = computed(() => countPrompts(visibleMessages.value))
 
-  const widen = (limit: number) => workspace.reading.keepPlaceWhile(() => (visibleMessageLimit.value = limit))
+  const widen = (limit: number) => workspace.reading.keepLinesWhile(() => (visibleMessageLimit.value = limit))
 
   return {
     visibleMessageLimit,
@@ -44,11 +44,6 @@ export function createMessageWindow(workspace: Pick<Workspace, 'conversations' |
     revealMessage(id: string) {
       const index = messages().findIndex((card) => card.id === id)
       if (index >= 0) visibleMessageLimit.value = limitToReach(index, messages().length, visibleMessageLimit.value)
-    },
-    keepDrawn(id: string, added: number) {
-      const index = messages().findIndex((card) => card.id === id)
-      const limit = visibleMessageLimit.value
-      if (index >= 0 && limitToReach(index, messages().length, limit) > limit) visibleMessageLimit.value += added
     },
   }
 }

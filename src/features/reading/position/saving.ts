@@ -70,16 +70,19 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
   /** The line that is being read is another share of a card that has grown: the device may be turned next. */
   function followGrowth() {
     const known = positions.getSavedScrollAnchorForActiveConv()
-    if (known && view.measures().clientHeight) positions.remember({ ...known, ...placeInView() })
+    const now = placeInView()
+    // At another card he is by his own hand, which is noted there, or some web view has lost his place.
+    if (known && now.last_message_index === known.last_message_index) positions.remember({ ...known, ...now })
   }
 
-  /** More is said at the end while somebody reads the oldest cards that are drawn. */
+  /** More is said at the end: the older half of the cards stays drawn while it is read. */
   const followEnd = () =>
     watch(
       () => [openId(), cards().length] as const,
       ([id, count], [idBefore, before]) => {
-        const read = positions.getSavedScrollAnchorForActiveConv()?.last_message_id
-        if (read && id === idBefore && before && count > before) workspace.transcript.keepDrawn(read, count - before)
+        const read = positions.getSavedScrollAnchorForActiveConv()?.last_message_index ?? before
+        const limit = workspace.transcript.visibleMessageLimit
+        if (id === idBefore && count > before && before - read > limit.value / 2) limit.value += count - before
       },
     )
 
@@ -99,10 +102,15 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
     }
   }
 
+  const cardAtEdge = () =>
+    view.firstBelow(
+      READ_CARD_REACHES_PX,
+      workspace.transcript.visibleMessages.value.filter(({ isQueued }) => !isQueued),
+    )
+
   /** The message at the upper edge, and how far the edge lies inside its card. */
   function topMessage(): { message: ChatMessage | undefined; pixels: number; ratio: number } {
-    const transcript = workspace.transcript.visibleMessages.value.filter(({ isQueued }) => !isQueued)
-    const card = view.firstBelow(READ_CARD_REACHES_PX, transcript)
+    const card = cardAtEdge()
     if (!card || card.top >= view.measures().clientHeight)
       return { message: cards().findLast(({ isQueued }) => !isQueued), pixels: 0, ratio: 0 }
     const ratio = -card.top / Math.max(1, card.height)
@@ -142,7 +150,7 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
     }, SCROLL_RESTED_MS)
   }
 
-  return { saveSmartScroll, scheduleSmartScrollSave, followGrowth, followEnd, placeInView }
+  return { saveSmartScroll, scheduleSmartScrollSave, followGrowth, followEnd, cardAtEdge }
 }
 
 const toThousandth = (value: number) => Math.round(value * 1000) / 1000

@@ -4,6 +4,7 @@ import type { Aligning } from '../promptLock/aligning'
 import type { AnswerRoom } from '../promptLock/answerRoom'
 import type { ChatView } from './chatView'
 import type { PromptLock } from '../promptLock/promptLock'
+import { findMessage } from '../prompts/findMessage'
 import type { PromptPlace } from '../prompts/promptPlace'
 import type { Restoring } from '../position/restoring'
 import type { SavedPositions } from '../position/savedPositions'
@@ -101,30 +102,21 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
     return card !== null && card.bottom > view.measures().clientHeight
   }
 
-  function keepPlaceWhile(change: () => void) {
-    const { scrollTop, scrollHeight } = view.measures()
-    change()
-    void nextTick(() => {
-      who.markProgrammaticScroll()
-      view.moveTo(scrollTop + view.measures().scrollHeight - scrollHeight)
-    })
-  }
-
   const upperEdge = () => view.chatContainer.value?.getBoundingClientRect().top ?? 0
 
-  function keepLinesWhile(redraw: () => void) {
-    const conv_id = openId()
+  function keepLinesWhile(change: () => void) {
+    const { messages } = workspace.conversations
+    const read = saving.cardAtEdge()
     const edge = upperEdge()
-    const before = saving.placeInView()
-    redraw()
+    const index = read && messages.value.indexOf(read.message)
+    change()
     void nextTick(() => {
-      const { last_message_index, msg_pixel_offset } = saving.placeInView()
-      const moved = msg_pixel_offset - before.msg_pixel_offset - (upperEdge() - edge)
-      if (conv_id && (last_message_index !== before.last_message_index || Math.abs(moved) > 2)) {
-        restoring.realignToScrollAnchorImmediate({ ...before, conv_id })
-        // What lies over the chat may have come or gone with them.
-        view.moveTo(view.measures().scrollTop + upperEdge() - edge)
-      }
+      // Others may begin with the same words: the transcript gives it another id at most, and no other place.
+      const card = read && view.cardOf(findMessage(messages.value, { ...read.message, index })?.id)
+      if (!card) return
+      who.markProgrammaticScroll()
+      view.moveTo(view.measures().scrollTop + card.top - read.top + upperEdge() - edge)
+      showWayDown()
       followGrowth()
     })
   }
@@ -266,7 +258,6 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
     onChatScroll,
     showOwnPrompt,
     isCardAhead,
-    keepPlaceWhile,
     keepLinesWhile,
     keepLinesInPlace,
     keepEndInSight,

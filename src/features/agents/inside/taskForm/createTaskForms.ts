@@ -150,7 +150,7 @@ export function createTaskForms(
     const prompt = userText ? twoLayerPrompt(directive, userText) : directive
     const sending = send(form, prompt, directive)
     // It goes with the press: its conversation may still have to be found.
-    reading.keepPlaceWhile(() => (activeTaskConfigCard.value = null))
+    reading.keepLinesWhile(() => (activeTaskConfigCard.value = null))
     unsent.delete(keyOf(form))
     for (const field of fields) drafts.forget(subjectOf(form, field))
     activeTaskDmsContext.value = null
