@@ -62,8 +62,7 @@ export function createKeptLists() {
 
   /** Two tabs may write the copy at the same moment: the later one knows nothing of what the other has added. */
   function keepShown() {
-    const shown = owner.value ? listOf(owner.value) : []
-    if (shown.length) storedQueues.write(owner.value!, shown)
+    if (owner.value && items.value.length) change(owner.value, (list) => list)
   }
 
   function open(conversationId: string | null) {
