@@ -60,14 +60,11 @@ function hasPhoneNotified({ finished_at = 0 }: ServerTask): boolean {
 }
 
 function hasUnseenAnswer({ conversations, reading }: Neighbours, conversationId: string): boolean {
-  const isHeld = Boolean(reading.heldAtTop(conversationId).prompt)
+  if (reading.heldAtTop(conversationId).prompt) return true
   // The server counts as unread what came while the line was down, also under its reader's eyes.
-  if (reading.isUserActivelyViewingConv(conversationId)) return isHeld
+  if (reading.isUserActivelyViewingConv(conversationId)) return false
   const listed = conversations.conversations.value.find(({ id }) => id === conversationId)
   return Boolean(
-    conversations.unreadConversations.value[conversationId] ||
-    listed?.has_unread_response ||
-    listed?.unread_count ||
-    isHeld,
+    conversations.unreadConversations.value[conversationId] || listed?.has_unread_response || listed?.unread_count,
   )
 }

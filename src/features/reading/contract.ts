@@ -139,7 +139,7 @@ interface PageMoves {
   /** The card ends below what is on screen: its reader has not come to what follows it. */
   isCardAhead(messageId: string): boolean
   /** Makes a change above what is on screen, or in all cards: the lines that are being read stay where they are. */
-  keepLinesWhile(change: () => void): void
+  keepLinesWhile<Result>(change: () => Result): Result
   /** Something over the chat is about to come or go: the lines that are being read stay where they are. */
   keepLinesInPlace(): void
   /** So many pixels have just been taken from its lower edge: whoever was reading its end goes on seeing it. */

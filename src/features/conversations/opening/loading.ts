@@ -98,10 +98,7 @@ export function createLoading(
       if (!isCurrent(load)) return false
 
       const [first] = toRaw(messages.value)
-      let isRunning = false
-      const show = () => void (isRunning = showTranscript(load, detail))
-      if (options.skipScroll && load.previous === id) workspace.reading.keepLinesWhile(show)
-      else show()
+      const isRunning = workspace.reading.keepLinesWhile(() => showTranscript(load, detail))
       if (!options.preserveReplyDraft) workspace.snapshot.dropForeignReply(id)
       if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering)
       else if (!workspace.running.hasTurnedSince(id, load.askedAt)) workspace.running.endRunning(id)

@@ -69,7 +69,7 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
 
   /** The line that is being read is another share of a card that has grown: the device may be turned next. */
   function followGrowth() {
-    const known = positions.getSavedScrollAnchorForActiveConv()
+    const known = view.measures().clientHeight ? positions.getSavedScrollAnchorForActiveConv() : null
     const now = placeInView()
     // At another card he is by his own hand, which is noted there, or some web view has lost his place.
     if (known && now.last_message_index === known.last_message_index) positions.remember({ ...known, ...now })

@@ -104,12 +104,12 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
 
   const upperEdge = () => view.chatContainer.value?.getBoundingClientRect().top ?? 0
 
-  function keepLinesWhile(change: () => void) {
+  function keepLinesWhile<Result>(change: () => Result): Result {
     const { messages } = workspace.conversations
     const read = saving.cardAtEdge()
-    const edge = upperEdge()
     const index = read && messages.value.indexOf(read.message)
-    change()
+    const edge = upperEdge()
+    const result = change()
     void nextTick(() => {
       // Others may begin with the same words: the transcript gives it another id at most, and no other place.
       const card = read && view.cardOf(findMessage(messages.value, { ...read.message, index })?.id)
@@ -119,6 +119,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
       showWayDown()
       followGrowth()
     })
+    return result
   }
 
   function keepLinesInPlace() {
