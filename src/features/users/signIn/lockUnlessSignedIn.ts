@@ -14,7 +14,7 @@ interface UserSession {
   device_approved?: boolean
 }
 
-export const signInEnded = 'Oturumunuz sona erdi. Devam etmek için yeniden giriş yapın.'
+const signInEnded = 'Oturumunuz sona erdi. Devam etmek için yeniden giriş yapın.'
 const shutOut = 'Bu cihaz veya kullanıcı için Tovin erişimi kaldırıldı.'
 
 /**

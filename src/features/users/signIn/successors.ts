@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { ref } from 'vue'
 import {
   closeTab,
   ACCOUNT,
@@ -13,7 +13,6 @@ import { accountHere } from '@/platform/places'
 import { localStore, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import { isAdministrator } from '../rights'
-import { signInEnded } from './lockUnlessSignedIn'
 
 const LOOK_EVERY_MS = 200
 /** By then an upload has ended, one way or the other. */
@@ -35,13 +34,6 @@ export function createSuccessors(workspace: Neighbours) {
   const isEnding = ref(false)
   let isGoing = false
   let greeting = ''
-  /** Its sign-in has ended, and not: somebody has locked it. */
-  let waitsForSignIn = false
-  watch(
-    users.isAppSessionLocked,
-    (isLocked) => (waitsForSignIn = isLocked && users.userLoginError.value === signInEnded),
-    { immediate: true },
-  )
 
   /** A file would end with the page, and what is being said would wait until its speaker is back. */
   async function letFinish() {
@@ -102,8 +94,10 @@ export function createSuccessors(workspace: Neighbours) {
 
   /** Without the lock, whoever signs in again in one tab has done so in all. */
   function unlockAgain() {
-    const isBack = users.isOwnPage() && users.userToken() !== ''
-    if (waitsForSignIn && isBack && !users.appLockRequired.value) users.isAppSessionLocked.value = false
+    const isSignedIn = users.isOwnPage() && users.userToken() !== ''
+    if (!isSignedIn || isGoing || users.appLockRequired.value) return
+    users.isAppSessionLocked.value = false
+    users.isAdminAuthenticated.value = isAdministrator(users.currentUserAccount.value)
   }
 
   function startLooking() {
