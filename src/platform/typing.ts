@@ -15,7 +15,3 @@ export function putCaretAtEnd(field: HTMLElement) {
   selection?.selectAllChildren(field)
   selection?.collapseToEnd()
 }
-
-/** The composer's own buttons count as well: the keyboard stays while they are used. */
-export const isWritingPlace = (element: Element | null) =>
-  Boolean(element?.closest('input, textarea, [contenteditable="true"], #chat-input-wrapper'))

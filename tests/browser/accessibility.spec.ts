@@ -212,7 +212,11 @@ test.describe('with only a keyboard', () => {
 
     await company.control('agent', { speed: 0 })
     const field = page.getByLabel('İstem', { exact: true })
+    const list = page.getByRole('complementary', { name: 'Sohbet Arşivi' })
+    await page.getByTitle('Sohbet Arşivini Aç / Kapat').press('Enter')
+    await expect(list).toBeVisible()
     await page.keyboard.type('Merhaba')
+    await expect(list).toBeHidden()
     await page.keyboard.press('Control+Enter')
     await expect(field).toHaveText('')
     await page.keyboard.type('Bunu da yap')

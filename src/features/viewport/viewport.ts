@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { isWritingPlace } from '@/platform/typing'
 import type { Viewport } from './contract'
 import { createInsets } from './insets'
 import { heightAboveKeyboard, nextBaseline, type Baseline, type Sight } from './keyboard'
@@ -105,3 +104,7 @@ const setHeight = (height: string) => document.documentElement.style.setProperty
 function markKeyboard(isOpen: boolean) {
   for (const element of [document.documentElement, document.body]) element.classList.toggle('keyboard-open', isOpen)
 }
+
+/** The composer's own buttons count as well: the keyboard stays while they are used. */
+const isWritingPlace = (element: Element | null) =>
+  Boolean(element?.closest('input, textarea, [contenteditable="true"], #chat-input-wrapper'))

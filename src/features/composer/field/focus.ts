@@ -1,5 +1,5 @@
 import { computed, nextTick, ref } from 'vue'
-import { isWritingPlace, putCaretAtEnd } from '@/platform/typing'
+import { putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import type { Field } from './field'
@@ -7,7 +7,16 @@ import { followTouches } from './fieldTouches'
 
 type Neighbours = Pick<
   Workspace,
-  'attachments' | 'composer' | 'notices' | 'overlays' | 'reading' | 'screens' | 'updates' | 'viewport' | 'voice'
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'notices'
+  | 'overlays'
+  | 'reading'
+  | 'screens'
+  | 'updates'
+  | 'viewport'
+  | 'voice'
 >
 
 export type Focus = ReturnType<typeof createFocus>
@@ -119,11 +128,16 @@ export function createFocus(workspace: Neighbours, field: Field) {
   }
 
   /** Words that are typed beside all fields are meant for the prompt, as what is pasted there is: also after signing in. */
-  function takeWords({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) {
-    const isWord = /^\S$/u.test(key) && !(ctrlKey || metaKey || altKey) && !isWritingPlace(document.activeElement)
-    const isChat = workspace.screens.activeMainScreen.value === 'chat' && !workspace.overlays.isPageCovered()
-    const isInReach = field.chatTextarea.value?.matches(':not([inert] *)')
-    if (isWord && isChat && isInReach) focusChatInput()
+  function takeWords({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) {
+    const { conversations, overlays, screens } = workspace
+    // Some signs are written with Alt, or with AltGr, which may count as Ctrl and Alt.
+    const isSign = /^\S$/u.test(key) && (altKey || !ctrlKey) && !metaKey
+    const isMeantElsewhere = document.activeElement?.matches('input, select, textarea, [contenteditable="true"]')
+    const isInReach = field.chatTextarea.value?.closest('[inert]') === null
+    if (!isSign || isMeantElsewhere || !isInReach || !screens.isChatInSight() || overlays.isPageCovered()) return
+    // On a tablet the list may lie over the chat.
+    conversations.isMobileSidebarOpen.value = false
+    focusChatInput()
   }
 
   // What the empty field says.
