@@ -19,8 +19,8 @@ export interface Toast {
   showGuideToast(message: string, title?: string, icon?: string, lead?: ToastLead): void
   closeGuideToast(): void
   /**
-   * Tells what became of a request, and answers whether it was done. Where the screen shows by itself that it was,
-   * `done` stays empty. Lines and questions get the same words from `failureText`.
+   * Tells what became of an order, and answers whether it was done. Where the screen shows by itself that it was,
+   * `done` stays empty. Lines and questions get the same words from `orderFailureText`.
    */
   tellOutcome(reply: Pick<Reply, 'ok' | 'status' | 'detail'>, done: string, failed: FailureWords): boolean
 }

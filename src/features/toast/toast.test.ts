@@ -29,6 +29,7 @@ describe('the toast', () => {
   })
 
   const switching = { otherwise: 'Geçiş yapılamadı.', before: '⚠️ Hata: ', unanswered: '⚠️ Bağlantı hatası: ' }
+  const lost = 'Sunucudan yanıt gelmedi. İşlem yine de yapılmış olabilir: yinelemeden önce durumu kontrol edin.'
   it.each([
     ['what was done', { ok: true, status: 200, detail: '' }, switching, 'Geçildi'],
     [
@@ -38,14 +39,9 @@ describe('the toast', () => {
       '⚠️ Hata: Hesap kilitli',
     ],
     ['our own words', { ok: false, status: 500, detail: '' }, switching, '⚠️ Hata: Geçiş yapılamadı.'],
-    [
-      'that no answer came',
-      { ok: false, status: 0, detail: '' },
-      switching,
-      '⚠️ Bağlantı hatası: Sunucuya ulaşılamadı.',
-    ],
+    ['that no answer came', { ok: false, status: 0, detail: '' }, switching, `⚠️ Bağlantı hatası: ${lost}`],
     ['a plain text', { ok: false, status: 500, detail: '' }, 'Olmadı.', 'Olmadı.'],
-    ['that no answer came, plainly', { ok: false, status: 0, detail: '' }, 'Olmadı.', 'Sunucuya ulaşılamadı.'],
+    ['that no answer came, plainly', { ok: false, status: 0, detail: '' }, 'Olmadı.', lost],
   ])('tells %s', (_, reply, failed, told) => {
     const toast = createTovinToastModule()
     expect(toast.tellOutcome(reply, 'Geçildi', failed)).toBe(reply.ok)

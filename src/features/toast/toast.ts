@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { failureText } from '@/platform/requests/failures'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import type { Toast, ToastLead } from './contract'
 import { defaultTitle, headlineOf } from './headline'
 
@@ -28,7 +28,7 @@ export function createTovinToastModule(): Toast {
   }
 
   const tellOutcome: Toast['tellOutcome'] = (reply, done, failed) => {
-    if (!reply.ok) showGuideToast(failureText(reply, failed), 'Uyarı', '⚠️')
+    if (!reply.ok) showGuideToast(orderFailureText(reply, failed), 'Uyarı', '⚠️')
     else if (done) showGuideToast(done)
     return reply.ok
   }

@@ -62,12 +62,9 @@ export function createLists({ access, server, toast, users }: Neighbours) {
   async function learnRights(): Promise<boolean> {
     if (areRightsKnown.value) return true
     const reply = await readAccounts()
-    if (areRightsKnown.value) return true
-    return toast.tellOutcome({ ...reply, ok: false }, '', {
-      otherwise: 'Yetkiler okunamadı.',
-      before: '⚠️ Kaydedilemedi: ',
-      unanswered: '⚠️ Kayıt hatası: ',
-    })
+    if (!areRightsKnown.value)
+      toast.showGuideToast(failureText(reply, { otherwise: 'Yetkiler okunamadı.', before: '⚠️ Kaydedilemedi: ' }))
+    return areRightsKnown.value
   }
 
   async function applyUserLists(reply: UserLists | null, askedAt: number) {

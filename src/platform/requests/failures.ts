@@ -35,7 +35,7 @@ type Failed = Pick<Reply, 'status' | 'detail'>
 export const isUnanswered = (reply: Failed) => isAway(reply) && !reply.detail
 
 /** Why something was not done: no answer came, else what the server says, else our own words. */
-export function failureText(reply: Failed, words: FailureWords): string {
+export function failureText(reply: Failed, words: FailureWords, noAnswer = 'Sunucuya ulaşılamadı.'): string {
   const { otherwise, before = '', unanswered = before } = typeof words === 'string' ? { otherwise: words } : words
-  return isUnanswered(reply) ? `${unanswered}Sunucuya ulaşılamadı.` : `${before}${reply.detail || otherwise}`
+  return isUnanswered(reply) ? unanswered + noAnswer : `${before}${reply.detail || otherwise}`
 }

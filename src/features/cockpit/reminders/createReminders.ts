@@ -26,19 +26,20 @@ const emptyForm = (): Form => ({
 })
 
 const otherwise = 'Sunucu bir neden bildirmedi.'
+const unanswered = 'Hatırlatma: '
 /** What is said of a change that failed, on the page and in the console. */
 const failures = {
   create: {
     inConsole: 'Create cockpit reminder error:',
-    words: { otherwise, before: 'Hatırlatma kaydedilemedi: ', unanswered: 'Hatırlatma kaydedilmiş olabilir: ' },
+    words: { otherwise, before: 'Hatırlatma kaydedilemedi: ', unanswered },
   },
   toggle: {
     inConsole: 'Toggle cockpit reminder error:',
-    words: { otherwise, before: 'Hatırlatma değiştirilemedi: ', unanswered: 'Hatırlatma değiştirilmiş olabilir: ' },
+    words: { otherwise, before: 'Hatırlatma değiştirilemedi: ', unanswered },
   },
   remove: {
     inConsole: 'Delete cockpit reminder error:',
-    words: { otherwise, before: 'Hatırlatma kaldırılamadı: ', unanswered: 'Hatırlatma kaldırılmış olabilir: ' },
+    words: { otherwise, before: 'Hatırlatma kaldırılamadı: ', unanswered },
   },
 }
 type Failure = (typeof failures)[keyof typeof failures]

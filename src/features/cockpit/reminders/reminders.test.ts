@@ -110,13 +110,13 @@ it('says that a change may be made already when only a gateway has answered', as
     [`DELETE /api/${rent}`]: lost,
   })
   reminders.newCockpitReminder.value.title = 'Kira'
-  await reminders.createCockpitReminder()
-  expect(told.value).toContain('Hatırlatma kaydedilmiş olabilir')
-  expect(sent(GET)).toHaveLength(1)
-  await reminders.toggleCockpitReminderStatus(reminder(1) as CockpitReminder)
-  expect(told.value).toContain('Hatırlatma değiştirilmiş olabilir')
-  await reminders.deleteCockpitReminder(reminder(1) as CockpitReminder)
-  expect(told.value).toContain('Hatırlatma kaldırılmış olabilir')
+  const { createCockpitReminder, toggleCockpitReminderStatus, deleteCockpitReminder } = reminders
+  for (const change of [createCockpitReminder, toggleCockpitReminderStatus, deleteCockpitReminder]) {
+    told.value = ''
+    await change(reminder(1) as CockpitReminder)
+    expect(told.value).toMatch(/^Hatırlatma: .*yine de yapılmış olabilir/)
+  }
+  expect(sent(GET)).toHaveLength(3)
 })
 
 it('marks and removes by what the server says', async () => {

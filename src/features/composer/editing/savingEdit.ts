@@ -108,7 +108,7 @@ export function createSaving(
     const reply = await server.patch<Receipt>('/api/chat/prompt/edit', edited, inTime(ANSWER_WITHIN_MS))
     const failed = {
       otherwise: 'İstem güncellenemedi. Yazdıklarınız duruyor, yeniden deneyin.',
-      unanswered: 'İstem güncellenemedi, yazdıklarınız duruyor. ',
+      unanswered: 'Yazdıklarınız duruyor. ',
     }
     if (!toast.tellOutcome(reply, '', failed)) {
       Object.assign(cardOf(saved), { text, attachments, reply_to, _isEdited })

@@ -122,9 +122,8 @@ export function createAction<Input = void, Body extends object = OrderReply>(
     action.heard?.(reply.body, input)
     if (!(action.succeeded ?? (({ ok }) => ok))(reply)) {
       const told = withReason(reply, action.reason)
-      const waitedFor = signal.aborted ? limit : undefined
       if (failed) {
-        const text = method === 'GET' ? failureText(told, failed) : orderFailureText(told, failed, waitedFor)
+        const text = (method === 'GET' ? failureText : orderFailureText)(told, failed)
         tellFailure(text, place === whereabouts() && (action.isOnShow?.(input) ?? true))
       }
       void (action.readIfFailed ?? action.read)?.()

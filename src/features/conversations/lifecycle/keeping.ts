@@ -60,7 +60,11 @@ export function createKeeping(
     const isUnknownToServer = reply.status === 404 && id === activeConversationId.value
     if (isUnknownToServer) view.typeTitle(title)
     if (!reply.ok && !isUnknownToServer)
-      return void workspace.toast.tellOutcome(reply, '', { otherwise: '', before: 'Sohbet adı değiştirilemedi. ' })
+      return void workspace.toast.tellOutcome(reply, '', {
+        otherwise: '',
+        before: 'Sohbet adı değiştirilemedi. ',
+        unanswered: 'Sohbet adı: ',
+      })
     titles.forget(id)
     workspace.conversations.updateConversation(id, { title, custom_title: true })
   }

@@ -159,7 +159,7 @@ it('lists a new user whom only a gateway has confirmed', async () => {
   accounts.startCreateNewUser()
   Object.assign(accounts.editingUserForm.value!, { username: 'can', pin: '1' })
   await accounts.saveEditingUserAccount()
-  expect(said()).toContain('kaydedilmiş olabilir')
+  expect(said()).toContain('yine de yapılmış olabilir')
   await vi.waitFor(() => expect(users.usersList.value).toEqual([orvel, can]))
 })
 

@@ -163,7 +163,7 @@ export function createAccounts(workspace: Neighbours) {
     toast.tellOutcome(reply, `✅ "${account.display_name}" kullanıcı bilgileri ve modül yetkileri kaydedildi!`, {
       otherwise: 'Sunucu hatası',
       before: '⚠️ Kaydedilemedi: ',
-      unanswered: '⚠️ Kullanıcı kaydedilmiş olabilir: ',
+      unanswered: '⚠️ Kayıt hatası: ',
     })
   }
 
@@ -202,7 +202,7 @@ export function createAccounts(workspace: Neighbours) {
     toast.tellOutcome(reply, `🗑️ "${nameOf(user)}" kullanıcısı silindi.`, {
       otherwise: '',
       before: '⚠️ Silinemedi: ',
-      unanswered: '⚠️ Kullanıcı silinmiş olabilir: ',
+      unanswered: '⚠️ Kullanıcı silme hatası: ',
     })
   }
 

@@ -79,22 +79,18 @@ export function createDevices(workspace: Neighbours) {
     })
   }
 
-  const notLetIn = { otherwise: 'Sunucu hatası', before: 'Onay hatası: ', unanswered: 'Cihaz onaylanmış olabilir: ' }
+  const notLetIn = { otherwise: 'Sunucu hatası', before: 'Onay hatası: ', unanswered: '⚠️ Hata: ' }
   const approveDevice = (id: string) => decide(id, 'approve', '', notLetIn)
   const approveUserDevice = (id: string) =>
     decide(id, 'approve', '✅ Cihaz başarıyla onaylandı ve kullanıma açıldı.', notLetIn)
   const rejectDevice = (id: string) =>
-    decide(id, 'reject', '', {
-      otherwise: 'Sunucu hatası',
-      before: 'Reddetme hatası: ',
-      unanswered: 'Cihaz reddedilmiş olabilir: ',
-    })
+    decide(id, 'reject', '', { otherwise: 'Sunucu hatası', before: 'Reddetme hatası: ' })
 
   async function deleteDevice(id: string) {
     if (deciding.has(id)) return
     const title = 'Bu cihaz kaydını listeden tamamen silmek istediğinize emin misiniz?'
     if (!(await questions.ask({ title, confirm: 'Sil', isDangerous: true }))) return
-    await decide(id, 'delete', '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silinmiş olabilir: ' })
+    await decide(id, 'delete', '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silme hatası: ' })
   }
 
   async function deleteDeviceFromUserModal(id: string) {
@@ -104,7 +100,7 @@ export function createDevices(workspace: Neighbours) {
     await decide(id, 'delete', '✅ Cihaz kullanıcı hesabından kaldırıldı.', {
       otherwise: 'Cihaz silinemedi',
       before: 'Kaldırma hatası: ',
-      unanswered: 'Cihaz kaldırılmış olabilir: ',
+      unanswered: '⚠️ Hata: ',
     })
   }
 
@@ -149,7 +145,7 @@ export function createDevices(workspace: Neighbours) {
     const reply = await post(id, 'permissions', rights, isLast)
     if (savingDevicePermId.value === id) savingDevicePermId.value = ''
     const done = `✅ "${device.name || id}" cihazının uygulama yetkisi güncellendi.`
-    toast.tellOutcome(reply, done, '⚠️ Cihaz yetkisi güncellenemedi.')
+    toast.tellOutcome(reply, done, { otherwise: '⚠️ Cihaz yetkisi güncellenemedi.', unanswered: '⚠️ Cihaz yetkisi: ' })
   }
 
   /** Enters a device that is to be the user's. Answers whether it stands in the list now. */
@@ -172,7 +168,7 @@ export function createDevices(workspace: Neighbours) {
     return toast.tellOutcome(reply, '✅ Cihaz başarıyla eklendi ve kullanıcıya bağlandı!', {
       otherwise: 'Hata oluştu',
       before: 'Cihaz eklenemedi: ',
-      unanswered: '⚠️ Hata: Cihaz eklenmiş olabilir. ',
+      unanswered: '⚠️ Hata: ',
     })
   }
 

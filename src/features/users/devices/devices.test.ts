@@ -82,10 +82,11 @@ it('shows a device that was added or let in although only a gateway has answered
   })
   expect(await admin.addDeviceForUser({ id: 'usr_a', username: 'a' } as UserAccount, 'Tablet', '')).toBe(false)
   expect(sent(LIST)).toHaveLength(2)
-  expect(toast.updateGuideToast.value).toContain('Cihaz eklenmiş olabilir')
+  expect(toast.updateGuideToast.value).toContain('yine de yapılmış olabilir')
+  toast.closeGuideToast()
   await admin.approveDevice('a')
   expect(sent(LIST)).toHaveLength(3)
-  expect(toast.updateGuideToast.value).toContain('Cihaz onaylanmış olabilir')
+  expect(toast.updateGuideToast.value).toContain('yine de yapılmış olabilir')
 })
 
 it('decides once, however often it is pressed, and shows it whatever older list comes', async () => {

@@ -106,12 +106,7 @@ export function createPermissionTree(workspace: Neighbours) {
     const askedAt = users.moment()
     const reply = await server.post<UserLists>('/api/auth/users/save', account, inTime())
     if (reply.ok) await users.applyUserLists(reply.body, askedAt)
-    else void users.fetchUsersList()
-    toast.tellOutcome(reply, done, {
-      otherwise: 'Sunucu hatası',
-      before: failed,
-      unanswered: '⚠️ Yetkiler kaydedilmiş olabilir: ',
-    })
+    toast.tellOutcome(reply, done, { otherwise: 'Sunucu hatası', before: failed, unanswered: '⚠️ Hata: ' })
   }
 
   /** Gives a user a role and all that it allows now. */

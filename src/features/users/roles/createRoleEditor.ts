@@ -54,11 +54,11 @@ export function createRoleEditor(workspace: Neighbours) {
       roles.applyRoles([{ id, ...form }])
       if (Array.isArray(reply.body?.users)) void users.applyUserLists(reply.body, sentAt)
       if (editingRoleId.value === id) cancelEditRole()
-    }
+    } else void users.fetchUsersList()
     toast.tellOutcome(reply, `✅ "${form.name}" rolü ve yetki şablonu başarıyla kaydedildi!`, {
       otherwise: 'Sunucu hatası',
       before: '⚠️ Rol şablonu kaydedilemedi: ',
-      unanswered: '⚠️ Rol şablonu kaydedilmiş olabilir: ',
+      unanswered: '⚠️ Hata: ',
     })
   }
 

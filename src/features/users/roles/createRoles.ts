@@ -75,7 +75,11 @@ export function createRoles({ insideOf, server, toast, users }: Neighbours) {
     if (!reply.ok) {
       tellStatus('Hata!')
       if (reply.status === 0) console.warn('Role auto-save error:', 'yanıt gelmedi')
-      toast.tellOutcome(reply, '', { otherwise: 'Sunucu hatası', before: '⚠️ Yetki kaydedilemedi: ' })
+      toast.tellOutcome(reply, '', {
+        otherwise: 'Sunucu hatası',
+        before: '⚠️ Yetki kaydedilemedi: ',
+        unanswered: '⚠️ Hata: ',
+      })
       return
     }
     tellStatus('Kaydedildi ✓')

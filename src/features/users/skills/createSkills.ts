@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { failureText } from '@/platform/requests/failures'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
 import { createReading } from '@/platform/requests/reading'
 import { searchFor } from '@/text/folded'
@@ -51,19 +52,15 @@ export function createSkills({ server, toast, users }: Pick<Workspace, 'server' 
     const query = onlineSkillsQuery.value.trim()
     if (!query) return
     const reply = await read(query)
-    if (reply) toast.tellOutcome(reply, '', { otherwise: 'Katalogda arama yapılamadı.', before: '⚠️ ' })
+    const failed = { otherwise: 'Katalogda arama yapılamadı.', before: '⚠️ ' }
+    if (reply && !reply.ok) toast.showGuideToast(failureText(reply, failed))
   }
 
   async function installSkill(name: string) {
     if (installingPackage.value) return
     installingPackage.value = name
     const reply = await server.post('/api/skills/install', { package: name, scope: 'workspace' }, inTime(WORK_MS))
-    const isDone = toast.tellOutcome(reply, '', {
-      otherwise: 'Yetenek yüklenemedi.',
-      before: '⚠️ ',
-      unanswered: '⚠️ Yetenek yüklenmiş olabilir: ',
-    })
-    // Where only the answer got lost, the list has it.
+    const isDone = toast.tellOutcome(reply, '', { otherwise: 'Yetenek yüklenemedi.', before: '⚠️ ' })
     await fetchSkills()
     if (isDone) skillsActiveTab.value = 'installed'
     installingPackage.value = ''

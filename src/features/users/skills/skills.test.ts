@@ -44,7 +44,7 @@ it('installs what was found, and stays with it where that is refused', async () 
   routes[INSTALL] = { status: 502, text: '<h1>Bad Gateway' }
   await skills.installSkill('x@y')
   expect([toast.updateGuideToast.value, users.skillsList.value]).toEqual([
-    expect.stringContaining('yüklenmiş olabilir'),
+    expect.stringContaining('yine de yapılmış olabilir'),
     [{ name: 'y' }],
   ])
   routes[INSTALL] = {}
