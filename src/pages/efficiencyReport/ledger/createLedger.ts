@@ -19,6 +19,7 @@ const emptyForm = () => ({
 })
 
 const otherwise = 'Sunucu bir neden bildirmedi.'
+const noAnswer = 'Sunucudan yanıt gelmedi.'
 
 /** The list of deliveries: its filter, a new one, and how far each is live. */
 export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsOld?: boolean) => Promise<void>) {
@@ -45,11 +46,8 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
     if (!reply) return void picked.delete(id)
     if (reply.ok) await reload()
     else {
-      statusFailure.value = failureText(reply, {
-        otherwise,
-        before: 'Durum kaydedilemedi: ',
-        unanswered: 'Durum kaydedilmiş olabilir: ',
-      })
+      const words = { otherwise, before: 'Durum kaydedilemedi: ', unanswered: 'Durum kaydedilmiş olabilir: ' }
+      statusFailure.value = failureText(reply, words, noAnswer)
       lookAgain(reply)
       if (isRefusal(reply) && reply.status !== 403) refused.add(id)
       else console.warn('Status update failed:', reply)
@@ -76,11 +74,8 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
     if (!reply) return
     if (!reply.status) console.warn('Add ledger error:', reply)
     if (!reply.ok) {
-      saveFailure.value = failureText(reply, {
-        otherwise,
-        before: 'Teslimat kaydedilemedi: ',
-        unanswered: 'Teslimat kaydedilmiş olabilir: ',
-      })
+      const words = { otherwise, before: 'Teslimat kaydedilemedi: ', unanswered: 'Teslimat kaydedilmiş olabilir: ' }
+      saveFailure.value = failureText(reply, words, noAnswer)
       return lookAgain(reply)
     }
     // Whoever wrote on meanwhile is at the next one.
