@@ -130,7 +130,7 @@ describe('an approval', () => {
     await asking
   }
 
-  it('finds what was written for it again after a step back, and on the next page', async () => {
+  it('finds what was written for it again after a step back and on the next page, until it was asked for', async () => {
     const asking = async ({ agents, mete, questions }: Awaited<ReturnType<typeof page>>) => {
       const asked = agents.createApprovalForTask(mete.tasks[0]!)
       await vi.waitFor(() => expect(questions.question.value).not.toBeNull())
@@ -142,7 +142,14 @@ describe('an approval', () => {
     fields[0]!.answer = 'Gece göçü'
     chat.questions.answer(false)
     await asked
-    for (const one of [chat, await page()]) expect((await asking(one)).fields[0]!.answer).toBe('Gece göçü')
+    expect((await asking(chat)).fields[0]!.answer).toBe('Gece göçü')
+
+    const next = await page()
+    const again = await asking(next)
+    expect(again.fields[0]!.answer).toBe('Gece göçü')
+    next.questions.answer(true)
+    await again.asked
+    expect((await asking(next)).fields[0]!.answer).toBe('Tovin Veritabanı Şeması Onayı')
   })
 
   it('stands as a card in its task’s conversation, and leaves the composer alone', async () => {

@@ -13,8 +13,8 @@ export interface WrittenQuestion {
 }
 
 /**
- * Asks for texts in one dialog. Answers them trimmed, or null when the owner would rather not. What he has written waits
- * for him until he answers: a step back closes a dialog, too.
+ * Asks for texts in one dialog. Answers them trimmed, or null when the owner would rather not, or leaves the first one
+ * empty. What he has written waits for him until he answers: a step back closes a dialog, too.
  */
 export async function askInWriting(
   { insideOf, questions }: Pick<Workspace, 'insideOf' | 'questions'>,
@@ -25,17 +25,18 @@ export async function askInWriting(
   const drafts = insideOf(createDrafts)
   const subjects = asked.map((_, at) => `answer ${at} ${JSON.stringify(asked)}`)
   const fields = reactive(
-    asked.map(({ answer = '', ...question }, at) => ({
+    asked.map((question, at) => ({
       ...question,
       answer: drafts.field(
         () => subjects[at]!,
-        () => answer,
+        () => question.answer ?? '',
       ),
     })),
   )
   const body = markRaw(() => h(WrittenAnswers, { fields, onDone: () => questions.answer(true) }))
-  if (!(await questions.ask({ title, confirm, body }))) return null
+  const isAnswered = await questions.ask({ title, confirm, body })
   const answers = fields.map(({ answer }) => answer.trim())
+  if (!isAnswered || !answers[0]) return null
   subjects.forEach(drafts.forget)
   return answers
 }

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, toRaw } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { agentForTask, tasksOnShow } from '@/text/agents/department'
 import { createDrafts } from '@/ui/fields/drafts'
 import type { Workspace } from '@/workspace'
@@ -16,14 +16,11 @@ export function createSelection(
   const selectedAgentId = ref('yazilim')
   const selectedSpecialistAgentId = ref<string | null>(null)
   const selectedFactoryTask = shallowRef<Task | null>(null)
-  /** What each task is asked for with, once it was chosen. What the owner makes of it outlives the page. */
-  const requests = reactive(new WeakMap<Task, string>())
+  /** What the chosen task is asked for with. What the owner makes of it outlives the page. */
+  const taskPrompt = ref('')
   const drafts = createDrafts()
-  function wordingOf(task: () => Task | null) {
-    const request = () => (task() && requests.get(toRaw(task()!))) ?? ''
-    return drafts.field(() => `request ${request()}`, request)
-  }
-  const factoryTaskPromptInput = wordingOf(() => selectedFactoryTask.value)
+  const wordingOf = (prompt: () => string) => drafts.field(() => `request ${prompt()}`, prompt)
+  const factoryTaskPromptInput = wordingOf(() => taskPrompt.value)
   const activeSkillTab = ref<'checklist' | 'profile'>('checklist')
   const activeFactoryRoutineId = ref<string | null>(null)
   const activeFactoryPreviewDoc = ref<DepartmentDocument | null>(null)
@@ -96,23 +93,22 @@ export function createSelection(
 
   function selectFactoryTaskItem(task: Task, agent?: SpecialistAgent) {
     selectedFactoryTask.value = task
-    if (requests.has(toRaw(task))) return
     const who = agent ?? activeSpecialistAgent.value ?? getAgentForTask(task)
     const place = [activeFactoryProjectMeta.value.name, activeFactoryDepartment.value.name, who?.name]
-    const request =
+    taskPrompt.value =
       task.prompt ||
       taskRequest(
         place,
         task,
         'Lütfen bu görevi ilgili departman standartlarına ve proje mimarisine uygun şekilde yürüt ve çıktıyı raporla.',
       )
-    requests.set(toRaw(task), request)
   }
 
   return {
     selectedAgentId,
     selectedSpecialistAgentId,
     selectedFactoryTask,
+    taskPrompt,
     factoryTaskPromptInput,
     wordingOf,
     activeSkillTab,

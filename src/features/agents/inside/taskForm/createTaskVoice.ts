@@ -7,7 +7,7 @@ import type { Selection } from '../catalog/createSelection'
 /** Adds spoken words to the form on screen, or to the prompt of the chosen task where there is none. */
 export function createTaskVoice(
   workspace: Pick<Workspace, 'agents' | 'insideOf' | 'questions' | 'toast' | 'users'>,
-  { selectedFactoryTask, wordingOf }: Selection,
+  { selectedFactoryTask, taskPrompt, wordingOf }: Selection,
 ) {
   const { activeTaskConfigCard, showFactoryDmsModal } = workspace.agents
   const dictation = createDictation()
@@ -16,8 +16,8 @@ export function createTaskVoice(
 
   function toggleTaskVoiceEdit() {
     const form = showFactoryDmsModal.value ? null : activeTaskConfigCard.value
-    const task = selectedFactoryTask.value
-    const wording = wordingOf(() => task)
+    const prompt = taskPrompt.value
+    const wording = wordingOf(() => prompt)
 
     function add(text: string, label: string) {
       if (!form) wording.value += `\n${label}: ${text}`
@@ -35,7 +35,7 @@ export function createTaskVoice(
 
     async function ask() {
       const label = 'Göreve eklemek istediğiniz özel veriyi veya talimatı girin:'
-      const about = form ? `${form.projectId} ${form.threadTitle}` : task?.prompt
+      const about = form ? `${form.projectId} ${form.threadTitle}` : prompt
       const [text] = (await askInWriting(workspace, 'Görev Veri Girişi', 'Ekle', { label, about, isLong: true })) ?? []
       if (text) add(text, 'Ek Not')
     }
