@@ -256,12 +256,20 @@ it('takes a message for unsent when the messenger says so in a good answer', asy
   expect([viber.viberError.value, viber.viberMessageInput.value]).toEqual(['', ''])
 })
 
-it('asks for the sign-in code also where only the answer to its sending got lost', async () => {
+it('asks for the sign-in code, and takes it for right, also where only the answers got lost', async () => {
   const gateway = { status: 502, text: '<h1>Bad Gateway' }
-  const { workspace } = start({ 'POST /api/comms/telegram/send-code': gateway })
+  const { routes, workspace } = start({
+    'POST /api/comms/telegram/send-code': gateway,
+    'POST /api/comms/telegram/verify-code': gateway,
+  })
   const telegram = workspace.insideOf(createTelegram)
   await telegram.sendTelegramLoginCode()
   expect(telegram.telegramCodeSent.value).toBe(true)
+  telegram.telegramOtpInput.value = '12345'
+  routes['GET /api/comms/telegram/status'] = { status: { listener_running: true } }
+  await telegram.verifyTelegramLoginCode()
+  await vi.waitFor(() => expect(telegram.telegramCodeSent.value).toBe(false))
+  expect(telegram.telegramError.value).toBe('')
 })
 
 it('checks the payment by itself once the ERP is linked, and takes any answer for its result', async () => {

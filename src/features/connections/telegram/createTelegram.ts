@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { messengers } from '@/config/connections'
 import { keptInTab } from '@/ui/fields/keptInTab'
 import type { TelegramStatus, TelegramVault } from '@/wire/connections/telegram'
@@ -26,6 +26,15 @@ export function createTelegram(workspace: ServiceNeighbours) {
   const signIn = keptInTab('tovin_new_telegram', () => ({ isCodeSent: false }))
   const telegramError = ref('')
   const telegramSuccessMsg = ref('')
+
+  function endSignIn() {
+    telegramOtpInput.value = telegramError.value = ''
+    telegramSuccessMsg.value = 'Çağrı dinleyicisi başladı.'
+    signIn.value.isCodeSent = false
+  }
+  const isListening = () => reading.status.value?.status?.listener_running
+  // The code was right, though its answer may have got lost.
+  watch(isListening, (isSignedIn) => isSignedIn && signIn.value.isCodeSent && endSignIn())
 
   /** The steps of the sign-in follow each other; what became of each stands in the same two lines. */
   const step = (name: string, otherwise: string, done: string, more: Partial<ServiceAction<void, OrderReply>>) =>
@@ -68,10 +77,7 @@ export function createTelegram(workspace: ServiceNeighbours) {
   const verify = step('verify-code', 'Kod doğrulanamadı.', 'Çağrı dinleyicisi başladı.', {
     lacks: () => !telegramOtpInput.value.trim() && 'Lütfen 5 haneli kodu girin.',
     body: () => ({ code: telegramOtpInput.value.trim() }),
-    apply() {
-      telegramOtpInput.value = ''
-      signIn.value.isCodeSent = false
-    },
+    apply: endSignIn,
   })
 
   const isTelegramBusy = computed(() => [save, sendCode, verify].some(({ isBusy }) => isBusy.value))
