@@ -26,11 +26,6 @@ function formulaOf(cell: Element): string {
   return formula ? `=${formula.children.map(({ text }) => text).join('') || '…'}` : ''
 }
 
-/** Some programs write 0 until Excel reckons, or 0.0. Where one has reckoned by itself, there are other results, too. */
-const isZero = (value: string) => !/[^0.]/.test(value)
-const isUnreckoned = (sheet: Element) =>
-  all(sheet, 'c').every((cell) => !at(cell, 'f') || isZero(all(cell, 'v').map(textOf).join('')))
-
 /** Of each style its font, whether it strikes out, and its format: by its code or, if every workbook has it, its number. */
 function looksIn(styles: Element) {
   const named = all(styles, 'numFmt').map(({ attributes }) => [attributes['@_numFmtId'], attributes['@_formatCode']])
@@ -47,14 +42,16 @@ function looksIn(styles: Element) {
 export function createCells(book: Element, styles: Element, sharedStrings: Element) {
   const isSet = (tag: string, name: string) => all(book, tag).some(({ attributes }) => isYes(attributes[`@_${name}`]))
   const isFromMac = isSet('workbookPr', 'date1904')
-  // Whoever has reckoned says by which rules.
-  const isReckonedOnOpening = !all(book, 'calcPr').length || isSet('calcPr', 'fullCalcOnLoad')
+  /** What stands for a result until Excel reckons. A program that reckons by itself says by which rules, or writes 0. */
+  const placeholders = ['']
+  if (isSet('calcPr', 'fullCalcOnLoad')) placeholders.push('0', '0.0')
+  else if (!all(book, 'calcPr').length) placeholders.push('0.0')
   // Lines of Windows end so there.
   const shared = all(sharedStrings, 'si').map((item) => textOf(item).replace(/_x000D_/gi, ''))
   const looks = looksIn(styles)
   const writingIn = remembered((format: string | number) => writingOf(format, isFromMac))
 
-  function written(cell: Element, format: string | number, isZeroOpen: boolean): string {
+  function written(cell: Element, format: string | number, open: string[]): string {
     const { '@_t': type = 'n' } = cell.attributes
     const [content] = all(cell, type === 'inlineStr' ? 'is' : 'v')
     // Programs that can't reckon leave that to Excel, whatever they take the result for.
@@ -67,19 +64,18 @@ export function createCells(book: Element, styles: Element, sharedStrings: Eleme
       const day = dayOf(value) - (isFromMac ? daysToMac : 0)
       return day ? writeNumber(String(day)) : value
     }
-    if (type === 'n') {
-      const isOpen = !value || (isZero(value) && isZeroOpen)
-      return (isOpen && formulaOf(cell)) || (value && writeNumber(value))
-    }
+    if (type === 'n') return (open.includes(value) && formulaOf(cell)) || (value && writeNumber(value))
     return writeText(type === 's' ? (shared[Number(value)] ?? '') : value)
   }
 
   return function readingOf(sheet: Element) {
-    const isZeroOpen = isReckonedOnOpening && isUnreckoned(sheet)
+    const results = all(sheet, 'c').flatMap((cell) => (at(cell, 'f') ? all(cell, 'v').map(textOf) : []))
+    // Where a program has reckoned by itself, there are other results, too.
+    const open = results.every((result) => placeholders.includes(result)) ? placeholders : ['']
 
     return function textOfCell(cell: Element): string {
       const { format = 0, font, isStruck } = looks[Number(cell.attributes['@_s'] ?? 0)] ?? {}
-      const words = written(cell, format, isZeroOpen)
+      const words = written(cell, format, open)
       // Ticks are single signs; longer texts may have fonts of their own.
       const text = words.length === 1 ? inFont(font, words) : words
       return isStruck ? struck(text) : text

@@ -242,14 +242,21 @@ it.each(['', '<workbookPr date1904="1"/>'])('writes a day as Excel does that sta
 })
 
 it('shows how to reckon what nobody has reckoned', () => {
-  const row = `<row><c><f>A2*2</f></c><c><f>SUM(A:A)</f><v>0.0</v></c><c><f t="shared" si="0"/><v/></c>
-    <c t="str"><f>""</f><v></v></c><c t="s"><f>A1</f></c><c><v>0</v></c></row>`
-  const reckoned = '<row><c><f>2*3</f><v>6</v></c></row>'
-  for (const book of ['', '<calcPr fullCalcOnLoad="1"/>']) {
-    expect(sheet(row, [], book)[2]).toBe('| \\=A2\\*2 | \\=SUM(A:A) | \\=… |  | \\=A1 | 0 |')
-    expect(sheet(row + reckoned, [], book)[2]).toBe('| \\=A2\\*2 | 0 | \\=… |  | \\=A1 | 0 |')
-  }
-  expect(sheet(row, [], '<calcPr calcId="191029"/>')[2]).toBe('| \\=A2\\*2 | 0 | \\=… |  | \\=A1 | 0 |')
+  const row = `<row><c><f>A2*2</f></c><c><f t="shared" si="0"/><v/></c><c t="str"><f>""</f><v></v></c>
+    <c t="s"><f>A1</f></c><c><v>0</v></c></row>`
+  expect(sheet(row)[2]).toBe('| \\=A2\\*2 | \\=… |  | \\=A1 | 0 |')
+})
+
+it.each([
+  ['of programs that leave it to Excel', '<calcPr fullCalcOnLoad="1"/>', '0', '\\=A1-9'],
+  ['the same, written otherwise', '<calcPr fullCalcOnLoad="1"/>', '0.0', '\\=A1-9'],
+  ['of those that say nothing of it', '', '0.0', '\\=A1-9'],
+  ['that was reckoned, and stored by another program', '', '0', '0'],
+  ['that was reckoned', '<calcPr calcId="191029"/>', '0.0', '0'],
+])('tells a total that is 0 from one that nobody has reckoned: %s', (_, book, result, text) => {
+  const row = `<row><c><f>A1-9</f><v>${result}</v></c></row>`
+  expect(sheet(row, [], book)[2]).toBe(`| ${text} |`)
+  expect(sheet(`${row}<row><c><f>2*3</f><v>6</v></c></row>`, [], book)[2]).toBe('| 0 |')
 })
 
 it('writes texts with their format too, errors as a Turkish Excel does, and what was struck out as such', () => {
