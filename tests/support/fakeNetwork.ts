@@ -23,6 +23,7 @@ export function fakeNetwork(routes: Record<string, unknown> = {}) {
 
   const network: Network = {
     fetch: async (input, init = {}) => {
+      init.signal?.throwIfAborted()
       const url = new URL(String(input), 'http://localhost')
       const request: SeenRequest = {
         method: init.method ?? 'GET',

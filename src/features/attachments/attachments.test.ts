@@ -78,6 +78,17 @@ describe('choosing files', () => {
     expect(uploads()).toBe(8)
   })
 
+  it('frees the line of what is taken out again, and never sends what had no turn yet', async () => {
+    const { attachments, files, sent } = page(silence)
+    attachments.handleFileSelect(choice(...Array.from('abcdef', (name) => file(name))))
+    attachments.removeAttachment(4)
+    attachments.removeAttachment(0)
+    attachments.removeAttachment(0)
+    const names = () => sent('POST /api/chat/upload').map(({ body }) => body.get('file').name)
+    await vi.waitFor(() => expect(names()).toEqual(['a', 'b', 'c', 'd', 'f']))
+    expect(files.value.map(({ isUploading }) => isUploading)).toEqual([true, true, true])
+  })
+
   it.each([
     ['the reason that the server gives', { status: 413, body: { detail: 'Dosya çok büyük.' } }, 'Dosya çok büyük.', 1],
     ['the name where it gives none', { status: 500, body: {} }, 'Dosya sunucuya yüklenemedi: a.txt', 2],
@@ -112,10 +123,13 @@ describe('choosing files', () => {
     const line = new AbortController()
     const limits = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(line.signal)
     const { attachments, uploads } = page(silence)
-    const attachment = attachments.addAttachedFile(file('a.txt'))
+    const photo = Object.defineProperty(file('a.jpg'), 'size', { value: 1_500_000 })
+    const attachment = attachments.addAttachedFile(photo)
     line.abort()
     await vi.runAllTimersAsync()
     expect([uploads(), limits.mock.calls.length, attachment.uploadError]).toEqual([1, 1, 'Yükleme hatası'])
+    const onSharedLine = 150_000 // three of them over 30 KB a second
+    expect(limits.mock.calls[0]![0]).toBeGreaterThan(onSharedLine)
     vi.useRealTimers()
   })
 })

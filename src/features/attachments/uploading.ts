@@ -19,6 +19,8 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
   /** With those that wait for their turn. */
   let underWay = 0
   const waiting: (() => void)[] = []
+  /** By their files: an edit of a waiting prompt shows copies of the records, without these. */
+  const uploads = new WeakMap<File, AbortController>()
 
   function attachTo(
     list: AttachedFile[],
@@ -76,7 +78,9 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     Object.assign(attachment, { isUploading: true, uploadError: null })
     const form = new FormData()
     form.append('file', file, attachment.name || 'dosya')
-    const reply = await inTurn(() => post(form, file))
+    const end = new AbortController()
+    uploads.set(file, end)
+    const reply = await inTurn(() => post(form, file, end))
     const { ok, status, body, detail } = reply
     attachment.isUploading = false
     if (ok && body?.file?.url) {
@@ -103,10 +107,12 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
 
   /**
    * A server that is restarting, or a line that has broken, costs no file: it goes again a little later. All attempts
-   * have one time together, because its prompt waits for it.
+   * have one time together, because its prompt waits for it: enough for a slow line, of which others take their share.
    */
-  async function post(form: FormData, file: File): Promise<Reply<{ file?: UploadedFile }>> {
-    const options = { form, ...inTimeFor(file) }
+  async function post(form: FormData, file: File, end: AbortController): Promise<Reply<{ file?: UploadedFile }>> {
+    const { signal } = inTimeFor({ size: AT_ONCE * file.size })
+    signal.addEventListener('abort', () => end.abort())
+    const options = { form, signal: end.signal }
     for (let attempt = 1; ; attempt++) {
       const reply = await workspace.server.request<{ file?: UploadedFile }>('POST', '/api/chat/upload', options)
       if (!isAway(reply) || attempt === ATTEMPTS || options.signal.aborted) return reply
@@ -114,10 +120,16 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     }
   }
 
+  /** No prompt waits for it, and on a slow line it would hold up the others. */
+  function removeAttachment(index: number) {
+    uploads.get(attachedFiles.value[index]!.file!)?.abort()
+    detachFrom(attachedFiles.value, index)
+  }
+
   return {
     attachedFiles,
     addAttachedFile: (...file) => attachTo(attachedFiles.value, 'att_', ...file),
-    removeAttachment: (index) => detachFrom(attachedFiles.value, index),
+    removeAttachment,
     attachTo,
     detachFrom,
     isUploading: () => underWay > 0,

@@ -17,7 +17,8 @@ const LONGEST_SILENCE_MS = 60_000
 const SLOWEST_BYTES_PER_MS = 20
 
 /** The same for a file, which may be large and the line slow. */
-export const inTimeFor = ({ size }: Blob) => inTime(Math.ceil(LONGEST_SILENCE_MS + size / SLOWEST_BYTES_PER_MS))
+export const inTimeFor = ({ size }: Pick<Blob, 'size'>) =>
+  inTime(Math.ceil(LONGEST_SILENCE_MS + size / SLOWEST_BYTES_PER_MS))
 
 /** Goes on when the work is done, or has taken too long. It may still end later. */
 export const patiently = (work: Promise<unknown>, limit = PATIENCE_MS) =>
