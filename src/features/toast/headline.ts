@@ -3,7 +3,8 @@ const headlines: { words: string[]; title: string; icon: string }[] = [
   { words: ['güncelleniyor', 'güncellendi', 'Güncelleme', 'güncellemesi'], title: 'Sistem Güncellemesi', icon: '🚀' },
   { words: ['çekildi', 'eklendi', 'oluşturuldu', 'proje'], title: 'Proje Bildirimi', icon: '📁' },
   { words: ['durduruldu', 'bekletiliyor', 'kuyruk'], title: 'İstem Kuyruğu', icon: '⏳' },
-  { words: ['hata', 'Hata', '❌', '⚠\uFE0F'], title: 'Uyarı', icon: '⚠\uFE0F' },
+  // "Kaydedilemedi", "bulunamadı": it could not be done.
+  { words: ['hata', 'Hata', 'emedi', 'amadı', '❌', '⚠\uFE0F'], title: 'Uyarı', icon: '⚠\uFE0F' },
 ]
 
 export const defaultTitle = 'Sistem Bildirimi'

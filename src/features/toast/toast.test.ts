@@ -7,6 +7,7 @@ describe('the headline of a toast', () => {
     ['❌ Güncelleme hatası: ağ yok', 'Sistem Güncellemesi', '🚀'],
     ['Ses işleme durduruldu ve iptal edildi.', 'İstem Kuyruğu', '⏳'],
     ['Yeni proje hazır', 'Proje Bildirimi', '📁'],
+    ['Görev kaydedilemedi.', 'Uyarı', '⚠\uFE0F'],
     ['Proje', 'Sistem Bildirimi', ''],
     ['⚠\uFE0F Dikkat', 'Uyarı', '⚠\uFE0F'],
     ['⚠ Dikkat', 'Sistem Bildirimi', ''],

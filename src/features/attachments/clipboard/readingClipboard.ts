@@ -36,8 +36,10 @@ export function createClipboardReading(workspace: Neighbours) {
     ]
     for (const way of ways) if (await way()) return
     workspace.composer.chatTextarea.value?.focus()
-    say(
+    workspace.toast.showGuideToast(
       'Panoda görsel bulunamadı veya tarayıcı pano izni istedi. Klavyeden veya basılı tutarak "Yapıştır" diyebilirsin.',
+      title,
+      '⚠️',
     )
   }
 

@@ -70,7 +70,7 @@ export function createStopQuestion(workspace: Neighbours) {
     const isKnown = await isFoundOut
     const answer = conversations.messages.value.find((card) => card.id === id)
     if (isKnown && answer) composer.doCancelMessage(answer.parallelConvId || openId)
-    else toast.showGuideToast('Yanıt durdurulamadı: sunucuya ulaşılamadı.', 'Uyarı', '⚠️')
+    else toast.showGuideToast('Yanıt durdurulamadı: sunucuya ulaşılamadı.')
   }
 
   function stopAllQueuedPrompts() {

@@ -158,7 +158,8 @@ export function createTaskForms(
     if (outcome !== 'refused') return followSentTask({ form, prompt, conversationId: conversationId! })
     unsent.set(keyOf(form), form)
     activeTaskConfigCard.value ??= form
-    toast.showGuideToast(detail || 'Görev istemi gönderilemedi; kart doldurduğunuz gibi duruyor.', form.agentName)
+    const refusal = detail || 'Görev istemi gönderilemedi; kart doldurduğunuz gibi duruyor.'
+    toast.showGuideToast(refusal, form.agentName, '⚠️')
   }
 
   function send(form: TaskConfigCard, text: string, directive: string) {

@@ -27,7 +27,8 @@ export async function handToChat(workspace: Neighbours, prompt: FactoryPrompt): 
   const outcome = await composer.sendPrompt(sent)
   if (outcome.outcome === 'refused') {
     composer.returnToWriter({ ...sent, conversationId: outcome.conversationId })
-    toast.showGuideToast(outcome.detail || 'Görev istemi gönderilemedi; metni yazı alanında duruyor.')
+    const refusal = outcome.detail || 'Görev istemi gönderilemedi; metni yazı alanında duruyor.'
+    toast.showGuideToast(refusal, 'İstem Gönderilmedi', '⚠️')
   }
   return outcome
 }
