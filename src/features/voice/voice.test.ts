@@ -122,13 +122,19 @@ describe('a recording', () => {
     expect(text()).toBe(words)
   })
 
-  it('leaves from the composer where that speaks to a contact', async () => {
+  it.each([
+    ['for a contact', 'crm', 'crm', null],
+    ['begun for a contact', 'crm', 'chat', null],
+    ['ended beside one', 'chat', 'crm', 'open'],
+  ])('%s is read over first, and leads to no other conversation', async (_, beginning, end, origin) => {
     const { screens, sent, speak, text, voice } = await page([])
-    screens.switchMainScreen('crm')
+    screens.switchMainScreen(beginning)
     await speak()
+    screens.switchMainScreen(end)
     await voice.finishVoiceAndDirectSend()
-    expect(formOf(sent(transcribe)[0]!).direct_send).toBe('false')
-    expect([text(), voice.voiceDraftCardOpen.value]).toEqual([words, true])
+    const { direct_send, conversation_id = null } = formOf(sent(transcribe)[0]!)
+    expect([direct_send, conversation_id]).toEqual(['false', origin])
+    expect([text(), voice.voiceDraftOriginConvId.value]).toEqual([words, origin])
   })
 
   it('keeps its words for its speaker when somebody else has signed in', async () => {

@@ -111,6 +111,30 @@ test('a prompt goes where it was spoken, wherever its speaker is by then', async
   await expect(page.locator('article')).toHaveCount(0)
 })
 
+test('beside the contacts, words go to whom they are for', async ({ page }) => {
+  const toContacts = () => page.getByRole('navigation').getByRole('button', { name: 'CRM' }).click()
+  await prompt(page, 'İlk sohbet')
+  await expect(page.getByTitle('Bu yanıta cevap ver', { exact: true })).toBeVisible()
+  await speak(page)
+  await orb(page).click()
+  await expect(card(page)).toHaveValue(words)
+  await toContacts()
+  await page.getByRole('button', { name: 'Oraya Gönder' }).click()
+  await expect(page.locator('#screen-chat article', { hasText: words })).toBeInViewport()
+
+  const { conversations } = await askServer(page, 'GET', '/api/conversations?project_id=tovin')
+  await askServer(page, 'PATCH', `/api/conversations/${conversations[0].id}`, { is_closed: true })
+  await page.reload()
+  await expect(page.getByText('Bu sohbet kapatılmıştır')).toBeVisible()
+  await toContacts()
+  await page.getByRole('button', { name: 'Eleni Markou' }).click()
+  await speak(page)
+  await page.getByTitle('Sesi düzenle ve doğrudan sohbet akışına gönder').click()
+  await page.getByTitle('İstemi mevcut sohbete gönder').click()
+  await expect(page.getByTitle('Eleni Markou — CRM kişi ekranına git')).toBeVisible()
+  await expect(page.locator('article').first()).toContainText(words)
+})
+
 test('neither a lost line nor a closed page loses a word', async ({ page, company }) => {
   await company.control('disturb', { path: '/api/voice/*', lose: 'request' })
   await speak(page)

@@ -30,7 +30,7 @@ export function createDraftSending(workspace: Neighbours, { draftOrigin }: Draft
     const { projId: projectId, subId } = origin
     const hasMoved = projectId && projects.moveTo({ projectId, subprojectId: subId ?? null })
     if (hasMoved) await conversations.fetchConversations(false)
-    await conversations.loadConversation(origin.convId)
+    await conversations.loadConversation(origin.convId, { userTriggered: true })
   }
 
   async function sendVoiceDraftToOriginConv(action: 'queue' | 'append' = 'queue') {

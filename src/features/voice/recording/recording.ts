@@ -10,7 +10,7 @@ import type { RecordingState } from './recordingState'
 
 export type RecordingNeighbours = Pick<
   Workspace,
-  'composer' | 'conversations' | 'documents' | 'projects' | 'toast' | 'updates' | 'users' | 'voice'
+  'composer' | 'conversations' | 'crm' | 'documents' | 'projects' | 'toast' | 'updates' | 'users' | 'voice'
 >
 
 /** A recording that has been taken over from the microphone. */

@@ -1,7 +1,6 @@
 import { watch } from 'vue'
 import { isAway, isRefusal } from '@/platform/requests/failures'
 import { inTime, inTimeFor, patiently } from '@/platform/requests/patience'
-import { readPlace } from '@/platform/storage'
 import { SPOKEN_LEAVES_WITHIN_MS } from '@/text/prompts/spokenPrompts'
 import { isLocalFile } from '@/wire/attachments'
 import type { VoiceDraft } from '@/wire/voice'
@@ -12,6 +11,7 @@ import { describeRequest } from './describeRequest'
 import type { DraftCardRoom } from '../draft/draftCard'
 import { createInFlight } from './inFlight'
 import { createLeaving } from './leavingComposer'
+import { originOnScreen } from './origin'
 import type { Placeholders } from './placeholders'
 import type { RecordingRoom } from '../recording/recording'
 import type { Speech, VoiceRequest, VoiceRequestMeta } from './request'
@@ -26,6 +26,7 @@ export type RequestNeighbours = Pick<
   | 'conversations'
   | 'crm'
   | 'documents'
+  | 'projects'
   | 'questions'
   | 'replies'
   | 'running'
@@ -82,9 +83,8 @@ export function createRequests(
   async function submitVoiceAudioToZizCore(isSent = false, mode: VoiceSendMode = 'queue') {
     const taken = recording.endRecording()
     if (!taken) return
-    const { crm, documents } = workspace
-    // Beside the contacts, the composer finds the conversation when it sends: the words leave from there.
-    const isForContact = crm.isComposerShared.value && !documents.isMdViewerRecording.value
+    // Its speaker may have come to a contact, or gone from one, while he spoke.
+    const isForContact = taken.origin.isForContact || originOnScreen(workspace).isForContact
     const meta = describeRequest(workspace, taken, isSent && !isForContact, mode)
     const existingDraft = taken.isRefining
       ? workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value)
@@ -128,7 +128,7 @@ export function createRequests(
     for (let wait = TRY_AGAIN_MS; isOpen(request); wait = Math.min(2 * wait, LONGEST_WAIT_MS)) {
       letExpire(meta)
       const reply = await workspace.server.request<VoiceDraft>('POST', '/api/voice/transcribe', {
-        form: transcriptionForm(request, conversationOf(meta)),
+        form: transcriptionForm(request, workspace.conversations.currentIdOf(meta.originConvId)),
         signal: whileWanted(request),
       })
       if (!isOpen(request)) return
@@ -167,11 +167,6 @@ export function createRequests(
       await pause(TRY_AGAIN_MS)
     }
     return null
-  }
-
-  function conversationOf({ originConvId }: VoiceRequestMeta) {
-    const { activeConversationId, currentIdOf } = workspace.conversations
-    return currentIdOf(originConvId) || activeConversationId.value || readPlace('tovin_active_conv_id')
   }
 
   async function askStatus(requestId: string): Promise<{ isReached: boolean; result: VoiceDraft | null }> {

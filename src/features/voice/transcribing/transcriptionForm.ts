@@ -1,7 +1,7 @@
 import type { Speech } from './request'
 
 /** A recording as the server takes it. */
-export function transcriptionForm({ meta, sound, hint, existingDraft }: Speech, conversationId: string | null) {
+export function transcriptionForm({ meta, sound, hint, existingDraft }: Speech, conversationId: string) {
   // An edit is saved by this page: the server must not send its words as a prompt of their own.
   const isSentByServer = meta.directSendAfter && (meta.editingTargetId === null || meta.isEditingQueued)
   const itemId = meta.isEditingQueued ? meta.editingTargetId : meta.placeholderQueueId
