@@ -4,15 +4,14 @@ import { localStore, readPlace, tabStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 
 /** Shows where the owner was before anything has been asked: what is written meanwhile belongs there. */
-export function holdLastPlace({ conversations }: Pick<Workspace, 'conversations'>) {
-  const { activeConversationId, beginConversation, isNewChatDraft, resetChatView } = conversations
-  if (activeConversationId.value) return
+export function holdLastPlace({ conversations, voice }: Pick<Workspace, 'conversations' | 'voice'>) {
   const id = readPlace('tovin_active_conv_id')
-  // What was spoken in a new chat belongs to it, though the server knows nothing of it yet. Another tab may be there,
-  // but not in the phone's app, which begins each time with a new one.
-  const ownId = shell.isPresent() ? id : tabStore.read('tovin_active_conv_id')
-  if (isNewChatDraft.value && ownId) beginConversation(true, ownId)
-  else if (id && !isNewChatDraft.value) resetChatView(id)
+  if (!id || conversations.activeConversationId.value) return
+  if (!conversations.isNewChatDraft.value) return conversations.resetChatView(id)
+  // What was spoken in a new chat belongs to it, though the server knows nothing of it yet. Another tab's is left to
+  // that one, unless both show its draft. The phone's app begins each time with a new tab, and has no other.
+  const isOwn = tabStore.read('tovin_active_conv_id') || shell.isPresent() || id === voice.voiceDraftOriginConvId.value
+  if (isOwn) conversations.beginConversation(true, id)
 }
 
 /** Puts what a reload has saved where the conversation's load looks for it; answers what was saved. */

@@ -193,22 +193,28 @@ describe('the owner comes back', () => {
     expect(started.conversations.loadedConversationId.value).toBe('conv_old')
   })
 
-  it.each([
-    ['of this tab', () => sessionStorage.setItem('tovin_active_conv_id', 'conv_draft')],
-    [
-      "of the phone's app, which has forgotten its tab",
-      () => {
-        window.TovinUpdater = {}
-        localStorage.setItem('tovin_active_conv_id', 'conv_draft')
-      },
-    ],
-  ])('to the new chat %s, in which nothing was asked yet', async (_, remember) => {
+  it.each<[string, (started: Page) => void, string | null]>([
+    ['of this tab', () => sessionStorage.setItem('tovin_active_conv_id', 'conv_draft'), 'conv_draft'],
+    ["of the phone's app, which has forgotten its tab", () => (window.TovinUpdater = {}), 'conv_draft'],
+    ['whose draft he has here, too', ({ voice }) => (voice.voiceDraftOriginConvId.value = 'conv_draft'), 'conv_draft'],
+    ['but not to that of another tab', () => {}, null],
+  ])('to the new chat %s, in which nothing was asked yet', async (_, remember, id) => {
     localStorage.setItem('tovin_is_new_chat_draft', '1')
-    remember()
+    localStorage.setItem('tovin_active_conv_id', 'conv_draft')
+    const started = page()
+    remember(started)
+    await started.start()
+    expect(started.conversations.activeConversationId.value).toBe(id)
+    expect(started.conversations.isNewChatDraft.value).toBe(true)
+  })
+
+  it('to a new chat in which something was asked meanwhile', async () => {
+    writePlace('tovin_is_new_chat_draft', '1')
+    writePlace('tovin_active_conv_id', 'conv_old')
     const started = page()
     await started.start()
-    expect(started.conversations.activeConversationId.value).toBe('conv_draft')
-    expect(started.conversations.isNewChatDraft.value).toBe(true)
+    expect(place(started)).toBe('pendro kasa conv_old')
+    expect(started.conversations.isNewChatDraft.value).toBe(false)
   })
 
   it('not again to a new chat that he has left since the reload', async () => {

@@ -45,8 +45,12 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
     const mayOpen = !preventAutoSelect && !isNewChatDraft.value && !isBusyElsewhere()
     if (mayOpen && (autoSelectLatest || (isNothingShown && saved))) await openFitting(saved, autoSelectLatest)
     else if (isNewChatDraft.value && !activeConversationId.value && !listed().length) openFreshChat()
-    else if (hasLoadFailed.value) await workspace.conversations.loadConversation(activeConversationId.value!)
+    else if (hasLoadFailed.value || hasBegunUnseen())
+      await workspace.conversations.loadConversation(activeConversationId.value!)
   }
+
+  /** What was asked in a new chat came from another tab, or from a page that ended with it. */
+  const hasBegunUnseen = () => isNewChatDraft.value && isListed(activeConversationId.value)
 
   const isBusyElsewhere = () =>
     workspace.notices.isFocusingNotificationTarget.value ||
