@@ -255,15 +255,18 @@ describe('a prompt about it', () => {
     expect(documents.isMdViewerRecording.value).toBe(false)
   })
 
-  it('leaves to the chat what is being said there', async () => {
-    const { documents, toast, voice } = await viewer()
-    voice.isVoiceRecording.value = true
-    await documents.startMdViewerVoiceRecording()
-    expect([documents.isMdViewerRecording.value, toast()]).toEqual([
-      false,
-      'Sohbetteki kaydınız sürüyor. Önce onu bitirin.',
-    ])
-  })
+  it.each(['isVoiceRecording', 'isVoiceProcessing'] as const)(
+    'leaves to the chat what is said there: %s',
+    async (is) => {
+      const { documents, toast, voice } = await viewer()
+      voice[is].value = true
+      await documents.startMdViewerVoiceRecording()
+      expect([documents.isMdViewerRecording.value, toast()]).toEqual([
+        false,
+        'Sohbetteki sesli isteminiz sürüyor. Önce onu bitirin.',
+      ])
+    },
+  )
 })
 
 describe('a document leaves the viewer', () => {

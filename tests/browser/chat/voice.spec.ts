@@ -166,6 +166,20 @@ test('an answer is read aloud until it is stopped', async ({ page, company }) =>
   await expect(page.getByText('1.25x')).toBeVisible()
   await page.getByTitle('Seslendirmeyi durdur').last().click()
   await expect(listen).toBeVisible()
+
+  // Or until the microphone would hear it, for which its owner may have waited.
+  await page.evaluate(() => {
+    const { mediaDevices } = navigator
+    const open = mediaDevices.getUserMedia.bind(mediaDevices)
+    const allowed = new Promise((allow) => Object.assign(window, { allow }))
+    mediaDevices.getUserMedia = async (wanted) => (await allowed, open(wanted))
+  })
+  await page.getByTitle('Sesli İstem Oluştur').click()
+  await listen.click()
+  await expect(page.getByText('⏸ Duraklat')).toBeVisible()
+  await page.evaluate(() => (window as unknown as { allow(): void }).allow())
+  await expect(orb(page)).toBeVisible()
+  await expect(listen).toBeVisible()
 })
 
 test('a spoken prompt that waits runs with its words, whatever is written behind it', async ({ page, company }) => {

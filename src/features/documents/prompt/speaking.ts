@@ -26,8 +26,9 @@ export function createSpeaking(workspace: Pick<ViewerWorkspace, 'documents' | 't
   async function startMdViewerVoiceRecording() {
     const { toast, voice } = workspace
     // What is being said in the chat would become part of this, and go with it.
-    if (voice.isVoiceRecording.value && !isMdViewerRecording.value)
-      return toast.showGuideToast('Sohbetteki kaydınız sürüyor. Önce onu bitirin.', 'Sesli İstem', '🎙️')
+    const isChatSpeaking = voice.isVoiceRecording.value || voice.isVoiceProcessing.value
+    if (isChatSpeaking && !isMdViewerRecording.value)
+      return toast.showGuideToast('Sohbetteki sesli isteminiz sürüyor. Önce onu bitirin.', 'Sesli İstem', '🎙️')
     countMdViewerRecording()
     await voice.startVoiceRecording(false)
     if (!voice.isVoiceRecording.value) clearMdViewerVoiceTimer()

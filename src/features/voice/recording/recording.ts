@@ -63,7 +63,6 @@ export function createRecording(
     const isRefining = isRefineMode || isInCard
     const origin = (isRefining && draftOrigin()) || originOnScreen(workspace)
     if (!mayUseMicrophone(isRefineMode)) return
-    voice.stopTtsPlayback()
     const recorder = recordOnPhone() ?? (await recordHere())
     if (recorder) begin({ recorder, origin, isRefining })
   }
@@ -139,6 +138,8 @@ export function createRecording(
     isVoicePaused.value = false
     voiceIsRefining.value = recording.isRefining
     isVoiceRecording.value = true
+    // An answer may have begun to be read aloud while the microphone was waited for.
+    workspace.voice.stopTtsPlayback()
     pauseWhileCovered()
     timer = setInterval(() => {
       if (!isVoicePaused.value) voiceRecordSec.value++
