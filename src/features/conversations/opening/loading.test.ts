@@ -102,6 +102,20 @@ it('tells of a failed load, and no longer once it has succeeded', async () => {
   expect(hasLoadFailed.value).toBe(false)
 })
 
+it.each([
+  ['a new chat, to which a spoken draft leads back', 'new', [false, true]],
+  ['what nobody knows, but as unread', null, [true, false]],
+])('opens %s', async (_, origin, shown) => {
+  const page = pageWith([a], [a])
+  page.routes['GET /api/conversations/new'] = { status: 404 }
+  page.voice.voiceDraftOriginConvId.value = origin
+  const { activeConversationId, hasLoadFailed, isNewChatDraft, loadConversation } = page.conversations
+  await loadConversation('a')
+  await loadConversation('new')
+  expect(activeConversationId.value).toBe('new')
+  expect([hasLoadFailed.value, isNewChatDraft.value]).toEqual(shown)
+})
+
 it('leaves who is choosing conversations to merge alone when the open one is fetched again', async () => {
   const page = pageWith([a, b], [a, b])
   const { isMergeMode, loadConversation } = page.conversations

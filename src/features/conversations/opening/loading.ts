@@ -29,6 +29,7 @@ type Neighbours = Pick<
   | 'snapshot'
   | 'transcript'
   | 'turns'
+  | 'voice'
 >
 
 /** One opening of a conversation, from the call to the line at which it is read on. */
@@ -213,7 +214,11 @@ export function createLoading(
     const isShut = (status === 404 || status === 403) && isCurrent(load)
     if (isShut && cameByQuote(load)) await after.returnToQuote(load.id, load.previous, load.from)
     else if (isShut && status === 403) await after.leaveForbidden(load.id, detail)
-    else if (!isShut || !(await after.leaveRemoved(load.id))) failed(load)
+    else if (isShut && (await after.leaveRemoved(load.id))) return null
+    // A spoken draft has led back to the new chat in which it began.
+    else if (isShut && load.id === workspace.voice.voiceDraftOriginConvId.value)
+      view.open({ id: load.id, isLoaded: true, isDraft: true })
+    else failed(load)
     return null
   }
 
