@@ -122,7 +122,8 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
 
   /** No prompt waits for it, and on a slow line it would hold up the others. */
   function removeAttachment(index: number) {
-    uploads.get(attachedFiles.value[index]!.file!)?.abort()
+    const file = attachedFiles.value[index]?.file
+    if (file) uploads.get(file)?.abort()
     detachFrom(attachedFiles.value, index)
   }
 
