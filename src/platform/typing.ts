@@ -15,3 +15,7 @@ export function putCaretAtEnd(field: HTMLElement) {
   selection?.selectAllChildren(field)
   selection?.collapseToEnd()
 }
+
+/** What is typed or pasted now has a place of its own. */
+export const isWriting = () =>
+  Boolean(document.activeElement?.matches('input, select, textarea, [contenteditable]:not([contenteditable="false"])'))

@@ -197,7 +197,7 @@ test.describe('with only a keyboard', () => {
   })
 
   test('a picture in an answer opens, and whoever lets a prompt wait writes on', async ({ page, company }) => {
-    const messages = [{ id: 'a', sender: 'tovin', text: '![Pano](/icons/icon-192.png)' }]
+    const messages = [{ id: 'a', sender: 'tovin', text: '![Pano](/icon-192.png)' }]
     const conversation = { id: 'drawn', title: 'Çizim', project_id: 'tovin', last_prompt_at: 2e9 }
     await page.route(/\/api\/conversations(?:\?.*)?$/, (route) =>
       route.fulfill({ json: { conversations: [conversation] } }),

@@ -136,7 +136,7 @@ test('lies above what is open and what opens later, and lets no key through', as
   await call(page, 'users', 'lockAdminSession')
   await expect(password(page)).toBeFocused()
   await page.keyboard.press('Escape')
-  await call(page, 'lightbox', 'openLightbox', '/icons/icon-192.png')
+  await call(page, 'lightbox', 'openLightbox', '/icon-192.png')
   await expect(behind).toHaveCount(2)
   await expect(password(page)).toBeFocused()
   const isOnTop = await page.evaluate(() => !document.elementFromPoint(195, 400)?.closest('#main-workspace'))

@@ -1,5 +1,5 @@
 import { later, offer } from '@/platform/later'
-import { typeAtCaret } from '@/platform/typing'
+import { isWriting, typeAtCaret } from '@/platform/typing'
 import { kindsOf } from '@/text/fileKinds'
 import type { Workspace } from '@/workspace'
 import type { Attachments } from '../contract'
@@ -110,8 +110,7 @@ export function createPasting(workspace: Neighbours): Pasting {
       const focused = document.activeElement
       const { voiceDraftTextarea } = workspace.voice
       if (isInField(focused) || (focused && focused === voiceDraftTextarea.value)) return
-      const isWriting = focused?.matches('input, textarea, [contenteditable]:not([contenteditable="false"])')
-      if (!isWriting || carriesFiles(event.clipboardData)) handlePaste(event)
+      if (!isWriting() || carriesFiles(event.clipboardData)) handlePaste(event)
     })
     // A file that misses its place would replace the whole page.
     window.addEventListener('dragover', (event) => {

@@ -1,5 +1,5 @@
 import { computed, nextTick, ref } from 'vue'
-import { putCaretAtEnd } from '@/platform/typing'
+import { isWriting, putCaretAtEnd } from '@/platform/typing'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 import type { Field } from './field'
@@ -132,9 +132,8 @@ export function createFocus(workspace: Neighbours, field: Field) {
     const { conversations, overlays, screens } = workspace
     // Some signs are written with Alt, or with AltGr, which may count as Ctrl and Alt.
     const isSign = /^\S$/u.test(key) && (altKey || !ctrlKey) && !metaKey
-    const isMeantElsewhere = document.activeElement?.matches('input, select, textarea, [contenteditable="true"]')
     const isInReach = field.chatTextarea.value?.closest('[inert]') === null
-    if (!isSign || isMeantElsewhere || !isInReach || !screens.isChatInSight() || overlays.isPageCovered()) return
+    if (!isSign || isWriting() || !isInReach || !screens.isChatInSight() || overlays.isPageCovered()) return
     // On a tablet the list may lie over the chat.
     conversations.isMobileSidebarOpen.value = false
     focusChatInput()
