@@ -5,13 +5,13 @@ import type { Workspace } from '@/workspace'
 
 /** Shows where the owner was before anything has been asked: what is written meanwhile belongs there. */
 export function holdLastPlace({ conversations, voice }: Pick<Workspace, 'conversations' | 'voice'>) {
+  if (conversations.activeConversationId.value) return
   const id = readPlace('tovin_active_conv_id')
-  if (!id || conversations.activeConversationId.value) return
-  if (!conversations.isNewChatDraft.value) return conversations.resetChatView(id)
+  if (!conversations.isNewChatDraft.value) return void (id && conversations.resetChatView(id))
   // What was spoken in a new chat belongs to it, though the server knows nothing of it yet. Another tab's is left to
   // that one, unless both show its draft. The phone's app begins each time with a new tab, and has no other.
   const isOwn = tabStore.read('tovin_active_conv_id') || shell.isPresent() || id === voice.voiceDraftOriginConvId.value
-  if (isOwn) conversations.beginConversation(true, id)
+  conversations.beginConversation(true, (isOwn && id) || undefined)
 }
 
 /** Puts what a reload has saved where the conversation's load looks for it; answers what was saved. */

@@ -193,19 +193,22 @@ describe('the owner comes back', () => {
     expect(started.conversations.loadedConversationId.value).toBe('conv_old')
   })
 
-  it.each<[string, (started: Page) => void, string | null]>([
-    ['of this tab', () => sessionStorage.setItem('tovin_active_conv_id', 'conv_draft'), 'conv_draft'],
-    ["of the phone's app, which has forgotten its tab", () => (window.TovinUpdater = {}), 'conv_draft'],
-    ['whose draft he has here, too', ({ voice }) => (voice.voiceDraftOriginConvId.value = 'conv_draft'), 'conv_draft'],
-    ['but not to that of another tab', () => {}, null],
-  ])('to the new chat %s, in which nothing was asked yet', async (_, remember, id) => {
+  it.each<[string, (started: Page) => void, boolean]>([
+    ['of this tab', () => sessionStorage.setItem('tovin_active_conv_id', 'conv_draft'), true],
+    ["of the phone's app, which has forgotten its tab", () => (window.TovinUpdater = {}), true],
+    ['whose draft he has here, too', ({ voice }) => (voice.voiceDraftOriginConvId.value = 'conv_draft'), true],
+    ['but to one of its own in another tab', () => {}, false],
+  ])('to the new chat %s, in which nothing was asked yet', async (_, remember, isSame) => {
     localStorage.setItem('tovin_is_new_chat_draft', '1')
     localStorage.setItem('tovin_active_conv_id', 'conv_draft')
     const started = page()
     remember(started)
     await started.start()
-    expect(started.conversations.activeConversationId.value).toBe(id)
-    expect(started.conversations.isNewChatDraft.value).toBe(true)
+    const { activeConversationId, isNewChatDraft } = started.conversations
+    expect(activeConversationId.value === 'conv_draft').toBe(isSame)
+    // A reload must not lead into the other tab's either.
+    expect(sessionStorage.getItem('tovin_active_conv_id')).toBe(activeConversationId.value)
+    expect(isNewChatDraft.value).toBe(true)
   })
 
   it('to a new chat in which something was asked meanwhile', async () => {

@@ -44,7 +44,6 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
     const isNothingShown = !loadedConversationId.value || !activeConversationId.value
     const mayOpen = !preventAutoSelect && !isNewChatDraft.value && !isBusyElsewhere()
     if (mayOpen && (autoSelectLatest || (isNothingShown && saved))) await openFitting(saved, autoSelectLatest)
-    else if (isNewChatDraft.value && !activeConversationId.value && !listed().length) openFreshChat()
     else if (hasLoadFailed.value || hasBegunUnseen())
       await workspace.conversations.loadConversation(activeConversationId.value!)
   }
