@@ -120,7 +120,8 @@ test('beside the contacts, words go to whom they are for', async ({ page }) => {
   await expect(card(page)).toHaveValue(words)
   await toContacts()
   await page.getByRole('button', { name: 'Oraya Gönder' }).click()
-  await expect(page.locator('#screen-chat article', { hasText: words })).toBeInViewport()
+  // The answer quotes them.
+  await expect(page.locator('#screen-chat article', { hasText: words }).first()).toBeInViewport()
 
   const { conversations } = await askServer(page, 'GET', '/api/conversations?project_id=tovin')
   await askServer(page, 'PATCH', `/api/conversations/${conversations[0].id}`, { is_closed: true })
