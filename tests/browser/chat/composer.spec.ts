@@ -56,8 +56,11 @@ test('Enter begins a line, Ctrl+Enter sends them all', async ({ page, company })
 
 test('a prompt that is opened for editing can be written at once', async ({ page }) => {
   await prompt(page, 'Rapor yaz')
-  await page.locator('article').first().hover()
-  await page.getByTitle('İstemi düzenle').click()
+  // Its answer may come under the pointer on the way to the button.
+  await expect(async () => {
+    await page.locator('article').first().hover()
+    await page.getByTitle('İstemi düzenle').click({ timeout: 1000 })
+  }).toPass()
   await expect(fieldOf(page)).toHaveText('Rapor yaz')
   await expect(fieldOf(page)).toBeFocused()
   await fieldOf(page).fill('')
