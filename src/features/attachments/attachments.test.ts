@@ -89,6 +89,15 @@ describe('choosing files', () => {
     expect(files.value.map(({ isUploading }) => isUploading)).toEqual([true, true, true])
   })
 
+  it('still brings what is taken out while a prompt waits for it', async () => {
+    const { answer, release } = held({ file: stored })
+    const { attachments } = page(answer)
+    const arrived = attachments.uploadAttachmentFile(attachments.addAttachedFile(file('a.txt')))
+    attachments.removeAttachment(0)
+    release()
+    expect(await arrived).toMatchObject({ ...stored, uploadError: null })
+  })
+
   it.each([
     ['the reason that the server gives', { status: 413, body: { detail: 'Dosya çok büyük.' } }, 'Dosya çok büyük.', 1],
     ['the name where it gives none', { status: 500, body: {} }, 'Dosya sunucuya yüklenemedi: a.txt', 2],

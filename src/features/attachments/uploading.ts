@@ -19,8 +19,8 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
   /** With those that wait for their turn. */
   let underWay = 0
   const waiting: (() => void)[] = []
-  /** By their files: an edit of a waiting prompt shows copies of the records, without these. */
-  const uploads = new WeakMap<File, AbortController>()
+  /** Those for which no prompt waits yet. */
+  const uploads = new WeakMap<AttachedFile, AbortController>()
 
   function attachTo(
     list: AttachedFile[],
@@ -56,7 +56,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     })
     // As the list holds it: what becomes of the upload is then seen.
     const attachment = list.at(-1)!
-    void uploadAttachmentFile(attachment)
+    attachment.uploadPromise = upload(attachment, file)
     return attachment
   }
 
@@ -71,7 +71,10 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
       attachment.isUploading = false
       return Promise.resolve(attachment)
     }
-    return (attachment.uploadPromise ??= upload(attachment, attachment.file))
+    attachment.uploadPromise ??= upload(attachment, attachment.file)
+    // Whoever asks for it waits for it: taken out of the composer now, it still arrives.
+    uploads.delete(attachment)
+    return attachment.uploadPromise
   }
 
   async function upload(attachment: AttachedFile, file: File): Promise<AttachedFile> {
@@ -79,7 +82,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     const form = new FormData()
     form.append('file', file, attachment.name || 'dosya')
     const end = new AbortController()
-    uploads.set(file, end)
+    uploads.set(attachment, end)
     const reply = await inTurn(() => post(form, file, end))
     const { ok, status, body, detail } = reply
     attachment.isUploading = false
@@ -120,10 +123,10 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     }
   }
 
-  /** No prompt waits for it, and on a slow line it would hold up the others. */
+  /** On a slow line, what nobody waits for would hold up the others. */
   function removeAttachment(index: number) {
-    const file = attachedFiles.value[index]?.file
-    if (file) uploads.get(file)?.abort()
+    const attachment = attachedFiles.value[index]
+    if (attachment) uploads.get(attachment)?.abort()
     detachFrom(attachedFiles.value, index)
   }
 

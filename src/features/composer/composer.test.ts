@@ -332,11 +332,19 @@ it('shows a task that another feature sends as its card, also while it waits', a
 })
 
 it('tells of a file that did not reach a waiting prompt, and stops nobody who writes', async () => {
-  const { composer, toast } = await page({ 'POST /api/chat/upload': { status: 500, body: {} } })
+  const routes = { 'POST /api/chat/upload': { status: 500, body: {} }, 'GET /api/chat/status': {} }
+  const { composer, toast } = await page(routes)
   await composer.sendPrompt({ text: 'Sonra', attachments: [file()], how: 'queue' })
-  await settled()
-  expect(toast.updateGuideToast.value).toBe('"not.pdf" sunucuya ulaşmadı; istem onsuz gönderiliyor.')
+  const told = '"not.pdf" sunucuya ulaşmadı; istem onsuz gönderiliyor.'
+  await vi.waitFor(() => expect(toast.updateGuideToast.value).toBe(told))
   expect(alert).not.toHaveBeenCalled()
+})
+
+it('lets a file that the line has lost go again before a waiting prompt goes without it', async () => {
+  const answers = [{ status: 500, body: {} }, { file: note }]
+  const { composer, queue } = await page({ 'POST /api/chat/upload': () => answers.shift(), 'GET /api/chat/status': {} })
+  await composer.sendPrompt({ text: 'Sonra', attachments: [file()], how: 'queue' })
+  await vi.waitFor(() => expect(queue.messageQueue.value).toMatchObject([{ attachments: [{ url: note.url }] }]))
 })
 
 it('sends what is written on the tasks screen into the focus room, with its context', async () => {

@@ -13,7 +13,7 @@ export function createJoining(
     const { attachments, conversations, delivery, turns } = workspace
     const card = isOnScreen(conversationId) ? showJoined(accepted, turnOf) : null
     conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)
-    const { arrived, failure } = files.length ? await upload(accepted) : { arrived: [], failure: '' }
+    const { arrived, failure } = files.length ? await upload(accepted, true) : { arrived: [], failure: '' }
     accepted.conversationId = conversations.currentIdOf(conversationId)
     if (card && arrived.length) card.attachments = attachments.mergeAttachments(card.attachments ?? [], arrived)
     delivery.deliverPromptWithSilentRecovery({

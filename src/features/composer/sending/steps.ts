@@ -1,3 +1,4 @@
+import { inTime, untilAnswered } from '@/platform/requests/patience'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { PromptPayload, ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
@@ -69,17 +70,24 @@ export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
   /** The files that are being uploaded, by id. */
   const underWay = new Set<string>()
 
-  /** Waits for all files. Those that did not arrive are left out; the first failure is told. */
-  async function upload({
-    conversationId,
-    files,
-    prompt,
-  }: Accepted): Promise<{ arrived: Attachment[]; failure: string }> {
+  /**
+   * Waits for all files. Those that did not arrive are left out; the first failure is told. A prompt that would go
+   * without them leaves only when the line is back: then they get another chance.
+   */
+  async function upload(
+    { conversationId, files, prompt }: Accepted,
+    goesWithoutThem = false,
+  ): Promise<{ arrived: Attachment[]; failure: string }> {
     if (!files.length) return { arrived: [], failure: '' }
     if (prompt.id) drafts.noteConversation(prompt.id, conversationId)
     const { uploadAttachmentFile, cleanAttachmentItem } = workspace.attachments
+    const uploadAll = () => Promise.all(files.map(uploadAttachmentFile))
     files.forEach(({ id }) => underWay.add(id))
-    const ended = await Promise.all(files.map(uploadAttachmentFile))
+    let ended = await uploadAll()
+    if (goesWithoutThem && ended.some(({ uploadError }) => uploadError)) {
+      await untilAnswered(() => workspace.server.get('/api/chat/status', inTime()))
+      ended = await uploadAll()
+    }
     files.forEach(({ id }) => underWay.delete(id))
     return {
       arrived: ended.filter(({ uploadError }) => !uploadError).map(cleanAttachmentItem),

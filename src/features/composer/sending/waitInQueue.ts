@@ -38,7 +38,7 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
 
   /** The entry left with addresses that only this page can open; the server's take their place. */
   async function replaceLocalFiles(accepted: Accepted, item: QueueItem) {
-    const { arrived } = await upload(accepted)
+    const { arrived } = await upload(accepted, true)
     const { attachments, conversations, queue } = workspace
     // An edit may be open on them now.
     for (const file of attachments.attachedFiles.value)
