@@ -79,7 +79,7 @@ export function createCrm(
       const { outcome, conversationId, detail } = await workspace.composer.sendPrompt(taskPrompt)
       if (outcome !== 'refused') return
       const reason = `Dosya yükleme hatası: ${detail}`
-      workspace.toast.showGuideToast(reason)
+      workspace.toast.showGuideToast(reason, 'Uyarı', '⚠️')
       workspace.composer.returnToWriter({ ...taskPrompt, conversationId }, reason)
     })
   }

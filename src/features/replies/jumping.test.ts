@@ -69,7 +69,7 @@ it('names the project of a quote that is nowhere to be found', async () => {
     origin_project_name: 'Pendro',
   })
   await vi.advanceTimersByTimeAsync(500)
-  expect(say).toHaveBeenCalledWith("Bu alıntı 'Pendro' projesine aittir.", 'Farklı Projeden Alıntı')
+  expect(say).toHaveBeenCalledWith("Bu alıntı 'Pendro' projesine aittir.", 'Farklı Projeden Alıntı', 'ℹ️')
 })
 
 it.each([404, 403])(

@@ -77,7 +77,11 @@ export function createJumping(workspace: Neighbours): Pick<Replies, 'jumpToMessa
   function nameProject(quote: ReplyTo | null) {
     const { origin_project_id, origin_project_name } = quote ?? {}
     if (!origin_project_name || origin_project_id === workspace.projects.selectedProject.value?.id) return
-    workspace.toast.showGuideToast(`Bu alıntı '${origin_project_name}' projesine aittir.`, 'Farklı Projeden Alıntı')
+    workspace.toast.showGuideToast(
+      `Bu alıntı '${origin_project_name}' projesine aittir.`,
+      'Farklı Projeden Alıntı',
+      'ℹ️',
+    )
   }
 
   return { jumpToMessage }

@@ -68,7 +68,12 @@ export function createPackageDownload(workspace: Pick<Workspace, 'toast'>, cells
 
   function openUnknownSourcesSettings() {
     if (shell.offers('openInstallSettings')) shell.call('openInstallSettings', [])
-    else tell('Ayarlar > Uygulamalar > Tovin bölümünden "Bilinmeyen uygulamaları yükle" iznini açınız.')
+    else
+      workspace.toast.showGuideToast(
+        'Ayarlar > Uygulamalar > Tovin bölümünden "Bilinmeyen uygulamaları yükle" iznini açınız.',
+        '',
+        'ℹ️',
+      )
   }
 
   function listenToShell() {

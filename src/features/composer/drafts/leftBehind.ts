@@ -54,7 +54,7 @@ export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts) {
       returnToWriter(draft)
       // It waited for its new words.
       void queue.changeInQueue(conversations.currentIdOf(conversationId), prompt.promptId, { is_editing: false })
-      if (!card) toast.showGuideToast(goneNotice)
+      if (!card) toast.showGuideToast(goneNotice, '', '⚠️')
     }
   }
 }

@@ -189,7 +189,7 @@ export function createEditing(
     const left = written()
     close()
     giveBack(left)
-    workspace.toast.showGuideToast(goneNotice)
+    workspace.toast.showGuideToast(goneNotice, '', '⚠️')
   }
 
   watch(() => editingQueuedMessage.value && edit && cards.isGone(edit), leaveGone)

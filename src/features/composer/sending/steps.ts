@@ -96,7 +96,7 @@ export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
   }
 
   /** The prompt is on its way, and its owner may be writing the next one by now: nothing stops them. */
-  const tellFailedUpload = (failure: string) => workspace.toast.showGuideToast(uploadFailure(failure))
+  const tellFailedUpload = (failure: string) => workspace.toast.showGuideToast(uploadFailure(failure), 'Uyarı', '⚠️')
 
   /** With its first prompt a new chat becomes a conversation. */
   function settle(conversationId: string) {

@@ -147,7 +147,7 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
     const { outcome, detail } = await composer.sendPrompt(prompt)
     if (outcome !== 'refused') return
     composer.returnToWriter(prompt)
-    toast.showGuideToast(`Dosya yükleme hatası: ${detail}`)
+    toast.showGuideToast(`Dosya yükleme hatası: ${detail}`, 'Uyarı', '⚠️')
   }
 
   /** Its speaker is elsewhere by now, and stays there. */
