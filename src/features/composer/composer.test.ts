@@ -156,6 +156,16 @@ it('gives everything back when a file does not arrive', async () => {
   expect([frames(), cards(), turns.isGenerating.value]).toEqual([[], [], false])
 })
 
+it('tells which files a reload has cost the prompt that is being written', async () => {
+  const first = await page(heldUpload().route)
+  first.attachments.attachedFiles.value = [file()]
+  first.type('Yarım')
+  await settled()
+  const { composer, toast } = await page()
+  expect(composer.inputPrompt.value).toBe('Yarım')
+  expect(toast.updateGuideToast.value).toContain('not.pdf sunucuya ulaşmadı')
+})
+
 it('brings back what was on its way when the page was loaded anew', async () => {
   const upload = heldUpload()
   const first = await page(upload.route)

@@ -46,9 +46,9 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
   const leftBehind = later(() => import('./drafts/leftBehind'))
 
   function startComposer() {
-    fieldDraft.start()
+    const lost = fieldDraft.start()
     field.startField()
-    void leftBehind().then(({ bringBackDrafts }) => bringBackDrafts(workspace, drafts))
+    void leftBehind().then(({ bringBackDrafts }) => bringBackDrafts(workspace, drafts, lost))
     focus.startFocus()
     button.startActionButton()
     question.startAsking()

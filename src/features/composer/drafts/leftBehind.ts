@@ -10,9 +10,8 @@ type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'documents' | '
 export const goneNotice = 'Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.'
 
 /** What pages that have ended left behind comes into their writer's field, and an edit that was open is opened again. */
-export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts) {
+export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts, lost: string[]) {
   const { composer, conversations, documents, queue, toast } = workspace
-  const lost: string[] = []
 
   for (const draft of await claimLeftBehind(drafts)) {
     if (draft.edits) whenItsConversationIsOpen(draft, draft.edits)
