@@ -53,6 +53,7 @@ export function createMarkdown(findHighlight: FindHighlight): Markdown {
     if (!isInsideLink) {
       image.attrSet('role', 'button')
       image.attrSet('tabindex', '0')
+      if (!image.content) image.attrSet('aria-label', 'Görsel')
     }
     return renderImage(tokens, index, options, env, self)
   }
