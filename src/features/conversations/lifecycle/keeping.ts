@@ -59,12 +59,14 @@ export function createKeeping(
     const reply = await workspace.server.patch(addressOf(id), { title })
     const isUnknownToServer = reply.status === 404 && id === activeConversationId.value
     if (isUnknownToServer) view.typeTitle(title)
-    if (!reply.ok && !isUnknownToServer)
-      return void workspace.toast.tellOutcome(reply, '', {
+    if (!reply.ok && !isUnknownToServer) {
+      workspace.toast.tellOutcome(reply, '', {
         otherwise: '',
         before: 'Sohbet adı değiştirilemedi. ',
         unanswered: 'Sohbet adı: ',
       })
+      return void workspace.conversations.fetchConversations()
+    }
     titles.forget(id)
     workspace.conversations.updateConversation(id, { title, custom_title: true })
   }
@@ -80,8 +82,8 @@ export function createKeeping(
     if (!isSure) return
     const { ok, status } = await workspace.server.delete(addressOf(id))
     const isGone = ok || status === 404
-    if (!isGone) return alert('Sohbet silinirken hata oluştu.')
-    if (id === activeConversationId.value) workspace.conversations.startNewChat()
+    if (!isGone) alert('Sohbet silinirken hata oluştu.')
+    else if (id === activeConversationId.value) workspace.conversations.startNewChat()
     await workspace.conversations.fetchConversations()
   }
 

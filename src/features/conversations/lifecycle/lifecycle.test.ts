@@ -63,6 +63,33 @@ it.each([
   expect(page.toast.updateGuideToast.value).toBe(toast)
 })
 
+it('lists what holds after orders that only a gateway has answered: the server may have carried them out', async () => {
+  const page = await openPage()
+  const gateway = { status: 502, text: '<h1>Bad Gateway' }
+  for (const order of ['PATCH /api/conversations/a', 'DELETE /api/conversations/c', 'POST /api/conversations/merge'])
+    page.routes[order] = gateway
+  const { openRenameModalCurrent, renameInput, submitRename, confirmDeleteConv } = page.conversations
+  const titles = () => page.conversations.conversations.value.map(({ title }) => title)
+  const tells = (...listed: object[]) => (page.routes['GET /api/conversations'] = { conversations: listed })
+
+  tells({ ...a, title: 'Yeni ad' }, { id: 'b', title: 'Fatura' }, { id: 'c', title: 'Deneme' })
+  openRenameModalCurrent()
+  renameInput.value = 'Yeni ad'
+  await submitRename()
+  await vi.waitFor(() => expect(titles()).toEqual(['Yeni ad', 'Fatura', 'Deneme']))
+
+  tells({ ...a, title: 'Yeni ad' }, { id: 'b', title: 'Fatura' })
+  await page.saidYes(confirmDeleteConv('c'))
+  expect(titles()).toEqual(['Yeni ad', 'Fatura'])
+
+  const merging = page.insideOf(createMerging)
+  for (const id of ['a', 'b']) merging.toggleSelectMergeConv(id)
+  tells({ ...a, title: 'Birleşik' })
+  await merging.mergeSelectedConversations()
+  expect(window.alert).toHaveBeenCalledWith(expect.stringContaining('yine de yapılmış olabilir'))
+  await vi.waitFor(() => expect(titles()).toEqual(['Birleşik']))
+})
+
 it('keeps a title that was typed before the first prompt as the user’s own', async () => {
   const page = await openPage()
   page.routes['PATCH /api/conversations/*'] = { status: 404, body: {} }

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { failureText } from '@/platform/requests/failures'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Merging } from '../contract'
@@ -71,7 +71,10 @@ export function createMerging(
         delete_sources: true,
       })
       const failed = { otherwise: 'Sohbetler birleştirilemedi.', before: 'Birleştirme hatası: ' }
-      if (!reply.ok) return alert(failureText(reply, failed))
+      if (!reply.ok) {
+        void workspace.conversations.fetchConversations()
+        return alert(orderFailureText(reply, failed))
+      }
       const { body } = reply
       setMergeMode(false)
       await workspace.conversations.fetchConversations()

@@ -116,7 +116,7 @@ export function createDevices(workspace: Neighbours) {
     if (!name) return
     const reply = await post(id, 'rename', { name })
     const failed = { otherwise: 'Cihaz adı güncellenemedi.', unanswered: 'Cihaz adı güncelleme hatası: ' }
-    if (!toast.tellOutcome(reply, '', failed)) return
+    if (!toast.tellOutcome(reply, '', failed)) return users.fetchDevices()
     overtakeLists()
     names.forget(id)
     const device = deviceOf(id)

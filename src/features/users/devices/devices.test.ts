@@ -74,11 +74,11 @@ it('says why a device was not let in, and shows what holds', async () => {
   expect(sent(LIST)).toHaveLength(2)
 })
 
-it('shows a device that was added or let in although only a gateway has answered: pressed again, it stood there twice', async () => {
+it('shows a device that was added, let in or renamed although only a gateway has answered: pressed again, it stood there twice', async () => {
   const gateway = { status: 502, text: '<h1>Bad Gateway' }
   const { admin, sent, toast } = await page([], {
     'POST /api/auth/user-request-device': gateway,
-    'POST /api/devices/a/approve': gateway,
+    'POST /api/devices/a/*': gateway,
   })
   expect(await admin.addDeviceForUser({ id: 'usr_a', username: 'a' } as UserAccount, 'Tablet', '')).toBe(false)
   expect(sent(LIST)).toHaveLength(2)
@@ -87,6 +87,9 @@ it('shows a device that was added or let in although only a gateway has answered
   await admin.approveDevice('a')
   expect(sent(LIST)).toHaveLength(3)
   expect(toast.updateGuideToast.value).toContain('yine de yapılmış olabilir')
+  admin.editDeviceNameInput.value = 'Masa'
+  await admin.saveAdminDeviceName('a')
+  expect(sent(LIST)).toHaveLength(4)
 })
 
 it('decides once, however often it is pressed, and shows it whatever older list comes', async () => {
