@@ -36,7 +36,9 @@ export async function askInWriting(
   const body = markRaw(() => h(WrittenAnswers, { fields, onDone: () => questions.answer(true) }))
   const isAnswered = await questions.ask({ title, confirm, body })
   const answers = fields.map(({ answer }) => answer.trim())
-  if (!isAnswered || !answers[0]) return null
+  if (!isAnswered) return null
+  drafts.forget(subjects[0]!)
+  if (!answers[0]) return null
   subjects.forEach(drafts.forget)
   return answers
 }
