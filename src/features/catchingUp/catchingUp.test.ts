@@ -60,6 +60,7 @@ async function page(reply: object | null, change: (workspace: any) => void = () 
       handleStreamingScrollUpdate: vi.fn(),
       heldAtTop: () => ({ prompt: null }),
       isUserActivelyViewingConv: () => true,
+      keepLinesWhile: (act: () => unknown) => act(),
     },
     running: {} as Workspace['running'],
     server: { get: vi.fn(async () => ({ ok: reply !== null, body: reply })), deviceTime: (sec: number) => sec * 1000 },

@@ -8,11 +8,12 @@ type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'notices' | 'pr
 
 /** The turn ended while the socket was closed or the phone asleep: does what its last event would have done. */
 function endMissedTurn(workspace: Neighbours, conversationId: string, reply: StatusReply) {
-  const { conversations, delivery, turns } = workspace
+  const { conversations, delivery, reading, turns } = workspace
   const finished = finishedTurn(reply, conversationId)
   const isOfThisTurn = !delivery.isFinishedEventStaleForCurrentTurn(conversationId, finished)
 
-  turns.endTurn(conversationId, { finishedAt: finished?.finished_at ? isoTime(finished.finished_at) : undefined })
+  const finishedAt = finished?.finished_at ? isoTime(finished.finished_at) : undefined
+  reading.keepLinesWhile(() => turns.endTurn(conversationId, { finishedAt }))
   if (finished?.status === 'done' && isOfThisTurn) announceAnswer(workspace, conversationId, finished)
 
   if (!conversations.isAtRest(conversationId)) return

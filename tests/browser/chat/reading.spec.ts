@@ -347,6 +347,8 @@ test('whoever reads on while the line is down stays at his line when all that wa
   await page.getByRole('button', { name: /^Sıraya Ekle/ }).click()
   const lines = page.getByRole('heading', { name: '2. İndirilenleri azalt' })
   await writeUntil(page, company, async () => (await below(page)) > 1500)
+  // They fold when the answer ends.
+  await page.getByRole('button', { name: 'Düşünce süreci' }).last().click()
   await scroll(page, 700)
   const before = (await lines.boundingBox())!.y
   const id = await openIdOf(page)

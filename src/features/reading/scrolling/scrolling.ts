@@ -102,20 +102,21 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
     return card !== null && card.bottom > view.measures().clientHeight
   }
 
-  const upperEdge = () => view.chatContainer.value?.getBoundingClientRect().top ?? 0
-
   function keepLinesWhile<Result>(change: () => Result): Result {
     const { messages } = workspace.conversations
-    const read = saving.cardAtEdge()
-    const index = read && messages.value.indexOf(read.message)
-    const edge = upperEdge()
+    const read = saving.cardAtEdge()?.message
+    const index = read && messages.value.indexOf(read)
+    // The thoughts above an answer's words are folded when it ends.
+    const part = document.getElementById(`msg-text-${read?.id}`) ? 'msg-text' : 'msg'
+    const topOf = (id?: string) => document.getElementById(`${part}-${id}`)?.getBoundingClientRect().top
+    const before = topOf(read?.id)
     const result = change()
     void nextTick(() => {
       // Others may begin with the same words: the transcript gives it another id at most, and no other place.
-      const card = read && view.cardOf(findMessage(messages.value, { ...read.message, index })?.id)
-      if (!card) return
+      const now = read && topOf(findMessage(messages.value, { ...read, index })?.id)
+      if (before === undefined || now === undefined) return
       who.markProgrammaticScroll()
-      view.moveTo(view.measures().scrollTop + card.top - read.top + upperEdge() - edge)
+      view.moveTo(view.measures().scrollTop + now - before)
       showWayDown()
       followGrowth()
     })
@@ -123,6 +124,7 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
   }
 
   function keepLinesInPlace() {
+    const upperEdge = () => view.chatContainer.value?.getBoundingClientRect().top ?? 0
     const edge = upperEdge()
     void nextTick(() => {
       if (upperEdge() === edge || who.getIsRestoringConversationScroll()) return
