@@ -65,7 +65,8 @@ export function createTextElement(root: HTMLElement) {
     grow(growth: Growth) {
       if (!open) {
         width = innerWidth
-        addEventListener('resize', onResize)
+        // Before anybody looks where the lines are now.
+        addEventListener('resize', onResize, true)
       }
       if (growth.isNew || !open) {
         root.replaceChildren()
@@ -79,7 +80,7 @@ export function createTextElement(root: HTMLElement) {
     /** The text is complete. Its parts stay: to take them away would draw all of it again. */
     settle() {
       root.querySelector('.is-writing')?.classList.remove('is-writing')
-      removeEventListener('resize', onResize)
+      removeEventListener('resize', onResize, true)
       wake()
       open = null
     },

@@ -192,8 +192,11 @@ test('a reload in the middle of a growing answer leads back to its line, and so 
 
   const left = await below(page)
   await writeUntil(page, company, async () => (await below(page)) > left + 2000)
-  await page.setViewportSize({ width: 700, height: 800 })
-  await comeToRest(chat(page))
+  await company.control('agent', { speed: 1 })
+  for (const width of [700, 1100, 700, 1100, 700]) {
+    await page.setViewportSize({ width, height: 800 })
+    await comeToRest(chat(page))
+  }
   // Not all of a card breaks anew.
   expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(120)
 })

@@ -37,10 +37,12 @@ export function createTurning(
     turned.isTurning = true
     who.markProgrammaticScroll(OWN_MOVE.turn)
     realign()
-    passes.begin(realign, PASSES.turn, {
+    // An answer that has grown since then has its lines at another share of its card.
+    const realignIfMoved = () => view.isWhereItWasPut() || realign()
+    passes.begin(realignIfMoved, PASSES.turn, {
       after: TURNED_MS,
       run() {
-        realign()
+        realignIfMoved()
         turned.isTurning = false
       },
     })
