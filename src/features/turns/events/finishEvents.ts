@@ -119,10 +119,9 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
   }
 
   function readAloudSoon(card: ChatMessage, { status }: Finish) {
-    const { autoTtsEnabled, isVoiceRecording, toggleSpeakMessage } = workspace.voice
-    if (!autoTtsEnabled.value || !card.text || status === 'interrupted') return
-    // The microphone would hear it, too.
-    setTimeout(() => isVoiceRecording.value || void toggleSpeakMessage(card), READ_ALOUD_AFTER_MS)
+    const { autoTtsEnabled, toggleSpeakMessage } = workspace.voice
+    if (autoTtsEnabled.value && card.text && status !== 'interrupted')
+      setTimeout(() => void toggleSpeakMessage(card), READ_ALOUD_AFTER_MS)
   }
 
   function announce(card: ChatMessage | null, event: Finish) {

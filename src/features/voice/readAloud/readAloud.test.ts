@@ -122,9 +122,9 @@ it('takes no answer of another conversation for the one that it reads, though bo
 })
 
 it.each([
-  ['by itself', false, ['/ses/Tamam']],
-  ['not into a recording', true, []],
-])('reads a new answer %s', async (_, isSpeaking, read) => {
+  ['by itself', false],
+  ['only when its hearer asks for it, while he speaks', true],
+])('reads a new answer %s', async (_, isSpeaking) => {
   const { conversations, hear, voice } = await chat()
   vi.useFakeTimers()
   voice.autoTtsEnabled.value = true
@@ -132,7 +132,8 @@ it.each([
   conversations.addCard(streaming('d', 'Tamam'))
   hear('done', {})
   await vi.advanceTimersByTimeAsync(300)
-  expect(Player.all.map(({ address }) => address)).toEqual(read)
+  expect(Player.all).toMatchObject([{ address: '/ses/Tamam', paused: isSpeaking }])
+  expect(voice.ttsPaused.value).toBe(isSpeaking)
 })
 
 it('pauses behind the lock, and begins nothing there', async () => {

@@ -53,7 +53,8 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
     audio.onended = audio.onerror = () => isCurrent() && forget()
     ttsPlayingMsgId.value = ttsLoadingMsgId.value
     ttsLoadingMsgId.value = null
-    ttsPaused.value = isAppSessionLocked.value
+    // The microphone would hear it, too: it waits for a press.
+    ttsPaused.value = isAppSessionLocked.value || workspace.voice.isVoiceRecording.value
     if (ttsPaused.value) return
     try {
       await audio.play()
