@@ -197,8 +197,7 @@ test('a reload in the middle of a growing answer leads back to its line, and so 
     await page.setViewportSize({ width, height: 800 })
     await comeToRest(chat(page))
   }
-  // Not all of a card breaks anew.
-  expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(120)
+  expect(Math.abs((await topOf(page, '2. İndirilenleri azalt')) - place)).toBeLessThan(40)
 })
 
 test('an answer that came while nobody looked opens at its prompt, until the reader scrolls on', async ({

@@ -74,8 +74,8 @@ export function createRestoring(
     who.markProgrammaticScroll(OWN_MOVE.realign)
     const card = cardIn(state)
     if (card) {
-      // Lines break elsewhere when the width has changed: then only the share of the card still says where.
-      const pixels = turned.isTurning ? undefined : state.msg_pixel_offset
+      // Lines break elsewhere when the width has changed: a paragraph drawn anew leaves only the share of its card.
+      const pixels = turned.isTurning ? view.lineIn(card) : state.msg_pixel_offset
       view.moveTo(offsetOf(card, pixels ?? byRatio(state, card)))
       return view.setAway(!view.isChatNearBottom())
     }

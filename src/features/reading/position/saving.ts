@@ -111,6 +111,7 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
   /** The message at the upper edge, and how far the edge lies inside its card. */
   function topMessage(): { message: ChatMessage | undefined; pixels: number; ratio: number } {
     const card = cardAtEdge()
+    view.noteLine(card?.element)
     if (!card || card.top >= view.measures().clientHeight)
       return { message: cards().findLast(({ isQueued }) => !isQueued), pixels: 0, ratio: 0 }
     const ratio = -card.top / Math.max(1, card.height)

@@ -12,6 +12,8 @@ export interface CardPlace {
   height: number
 }
 
+const isParagraph = /^(?:P|H\d|LI|PRE|TABLE)$/
+
 /** The element in which the cards scroll. Whatever is measured or moved there is measured and moved here. */
 export function createChatView(spareRoom = () => 0) {
   const chatContainer = shallowRef<HTMLElement | null>(null)
@@ -22,6 +24,7 @@ export function createChatView(spareRoom = () => 0) {
   let putAt = 0
   let seenAt = 0
   let waiting: (() => void) | null = null
+  let read: { block: Element; share: number } | null = null
 
   const measures = () => chatContainer.value ?? { scrollTop: 0, scrollHeight: 0, clientHeight: 0 }
 
@@ -63,6 +66,24 @@ export function createChatView(spareRoom = () => 0) {
     return message && card ? { ...card, message } : null
   }
 
+  /** The paragraph at the upper edge: however its lines break, its reader is as far into it. */
+  function noteLine(card: Element | undefined) {
+    const edge = chatContainer.value?.getBoundingClientRect().top ?? 0
+    let block = card
+    while (block && !isParagraph.test(block.tagName))
+      block = [...block.children].find((part) => part.getBoundingClientRect().bottom > edge)
+    const { top = 0, height = 0 } = block?.getBoundingClientRect() ?? {}
+    read = block && height ? { block, share: (edge - top) / height } : null
+  }
+
+  /** How far into its card that line is now, unless it was drawn anew. */
+  function lineIn({ element, top }: CardPlace): number | undefined {
+    if (!read || !element.contains(read.block)) return
+    const edge = chatContainer.value!.getBoundingClientRect().top
+    const block = read.block.getBoundingClientRect()
+    return block.top - edge - top + block.height * read.share
+  }
+
   function moveTo(top: number) {
     const view = chatContainer.value
     if (!view) return
@@ -81,6 +102,8 @@ export function createChatView(spareRoom = () => 0) {
     range,
     cardOf,
     firstBelow,
+    noteLine,
+    lineIn,
     moveTo,
     moveToEnd: () => moveTo(range()),
     /** Nobody has moved the chat since `moveTo` did. */

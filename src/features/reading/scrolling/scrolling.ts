@@ -118,7 +118,8 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
       who.markProgrammaticScroll()
       view.moveTo(view.measures().scrollTop + now - before)
       showWayDown()
-      followGrowth()
+      // Also in the middle of a turn: what was noted there is of the card before.
+      if (!turning.hasTurned()) saving.followGrowth()
     })
     return result
   }
