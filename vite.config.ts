@@ -2,6 +2,7 @@ import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, type ResolveModulePreloadDependenciesFn } from 'vite'
+import { bareIcons } from './scripts/build/bareIcons.ts'
 import { compressed } from './scripts/build/compressed.ts'
 import { drawnPictures } from './scripts/build/drawnPictures.ts'
 import { laterIcons, sharedStart } from './scripts/build/sharedStart.ts'
@@ -48,6 +49,7 @@ export default defineConfig({
   plugins: [
     vue(),
     tailwindcss(),
+    bareIcons(),
     inlineScript('boot guardian', here('src/boot/guardian.ts')),
     inlineScript('first questions', here('src/boot/firstQuestions.ts')),
     inlineScript('offline page', here('src/pages/offline/offline.ts')),
@@ -76,7 +78,7 @@ export default defineConfig({
               here('pages/index.html'),
               served.map(([, file]) => file),
             ),
-            laterIcons(here('pages/index.html')),
+            laterIcons,
           ],
         },
       },

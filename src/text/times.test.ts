@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { formatConvTime, formatPromptTime, formatRemaining } from './times'
+import { formatRemaining } from './spans'
+import { formatConvTime, formatPromptTime } from './times'
 
 const at = (day: number, hour = 9, minute = 5) => new Date(2026, 0, day, hour, minute).getTime() / 1000
 beforeEach(() => void vi.useFakeTimers({ now: at(6, 12, 0) * 1000 }))

@@ -1,4 +1,4 @@
-import { formatRemaining } from '../../../src/text/times.ts'
+import { formatRemaining } from '../../../src/text/spans.ts'
 import type { AccountQuota, ProviderAccount, SwitchDirective } from '../../../src/wire/connections/providerAccounts.ts'
 import { Refusal } from '../../api.ts'
 import { type Finish, now, type Turn } from '../../chat/turn.ts'

@@ -4,7 +4,7 @@ import type { Notices } from './contract'
 import { createFeed } from './centre/feed'
 import { createNotificationNavigation } from './following/navigation'
 import { createParallelTasksList } from './parallelTasks/parallelTasks'
-import { createChime } from './raising/chime'
+import { createAudio } from './raising/audio'
 
 const gestures = ['pointerdown', 'touchstart', 'keydown']
 
@@ -25,14 +25,14 @@ type Neighbours = Pick<
 export function createTovinNoticesModule(workspace: Neighbours): Notices {
   const { loadNotificationsFeed, addNotificationToFeed, cells } = createFeed(workspace)
   const { onNotificationMessageFocus, navigation } = createNotificationNavigation(workspace)
-  const chime = createChime()
+  const audio = createAudio()
   const raising = later(async () =>
-    (await import('./raising/raising')).createRaising(workspace, chime, addNotificationToFeed),
+    (await import('./raising/raising')).createRaising(workspace, audio, addNotificationToFeed),
   )
 
   function startNotices() {
     loadNotificationsFeed()
-    for (const gesture of gestures) addEventListener(gesture, chime.unlock, { passive: true })
+    for (const gesture of gestures) addEventListener(gesture, audio.unlock, { passive: true })
     window.onNotificationMessageFocus = onNotificationMessageFocus
     listenToServiceWorker()
   }
@@ -50,7 +50,7 @@ export function createTovinNoticesModule(workspace: Neighbours): Notices {
     ...cells,
     ...navigation,
     ...createParallelTasksList(workspace),
-    unlockNotificationAudio: chime.unlock,
+    unlockNotificationAudio: audio.unlock,
     ...offer(
       raising,
       'showOrUpdateResponseNotification',

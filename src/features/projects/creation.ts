@@ -4,8 +4,8 @@ import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import type { ProjectSelection } from './contract'
-import { type CreationCells, emptyForm } from './creationCells'
-import { folderNameFor, folderOf } from './naming'
+import { type CreationCells, emptyForm, folderOf } from './creationCells'
+import { folderNameFor } from './naming'
 
 const refused = 'Sunucu isteği geri çevirdi.'
 

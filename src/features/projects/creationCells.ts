@@ -1,7 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { Project } from '@/wire/projects'
 import type { ProjectCreation, ProjectForm } from './contract'
-import { folderOf } from './naming'
 
 export type CreationCells = Pick<
   ProjectCreation,
@@ -16,6 +15,10 @@ export const creationCells = (): CreationCells => ({
   projectForm: reactive(emptyForm(null)),
   isSavingProject: ref(false),
 })
+
+/** Where new projects are kept, or the sub-projects of one. */
+export const folderOf = (parent: { path?: string } | null) =>
+  parent ? `${(parent.path || '/root').replace(/\/+$/, '')}/` : '/root/'
 
 export const emptyForm = (parent: Project | null): ProjectForm => ({
   name: '',

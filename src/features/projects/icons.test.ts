@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { displayLines, getProjectDisplayIcon, getProjectEmoji, getProjectLogoUrl } from './icons'
-import { folderNameFor, folderOf } from './naming'
+import { folderOf } from './creationCells'
+import { folderNameFor } from './naming'
 import { offersInList, offersInMenu } from './offers'
 
 it.each([

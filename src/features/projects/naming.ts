@@ -8,7 +8,3 @@ export const folderNameFor = (name: string) =>
     .replace(/[ğüşıöç]/g, (letter) => plain[letter]!)
     .replace(/[^a-z0-9_-]+/g, '-')
     .replace(/^-+|-+$/g, '')
-
-/** Where new projects are kept, or the sub-projects of one. */
-export const folderOf = (parent: { path?: string } | null) =>
-  parent ? `${(parent.path || '/root').replace(/\/+$/, '')}/` : '/root/'

@@ -1,4 +1,4 @@
-import { formatRemaining } from '@/text/times'
+import { formatRemaining } from '@/text/spans'
 import type { ProviderAccount } from '@/wire/connections/providerAccounts'
 
 const HOUR = 3600

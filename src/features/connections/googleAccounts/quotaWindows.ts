@@ -1,4 +1,5 @@
-import { formatConvTime, formatRemaining } from '@/text/times'
+import { formatRemaining } from '@/text/spans'
+import { formatConvTime } from '@/text/times'
 import type { AccountQuota, ProviderAccount } from '@/wire/connections/providerAccounts'
 
 export type QuotaTone = 'done' | 'wait' | 'stop' | 'light'

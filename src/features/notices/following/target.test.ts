@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { decodeNotificationPayload, encodeNotificationPayload, type NotificationPayload } from './target'
+import { encodeNotificationPayload } from './encodeTarget'
+import { decodeNotificationPayload, type NotificationPayload } from './target'
 
 const encode = (value: unknown) => {
   const bytes = new TextEncoder().encode(JSON.stringify(value))

@@ -8,29 +8,11 @@ export interface NotificationPayload {
   promptPrefix: string
 }
 
-const ENCODED = 'TOVIN_NOTIF::'
-const SEPARATOR = ':::'
+export const ENCODED = 'TOVIN_NOTIF::'
+export const SEPARATOR = ':::'
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 
 type Fields = Record<string, unknown>
-
-/** Half an emoji, which is left where a text was cut. It cannot be written as UTF-8. */
-const brokenLetter = /\p{Surrogate}/u
-
-/** Writes a target for a notice to carry along. */
-export function encodeNotificationPayload(place: NotificationPayload): string {
-  const ids = [place.projectId, place.subprojectId, place.conversationId, place.messageId]
-  const isBroken = brokenLetter.test([...ids, place.promptPrefix].join(' '))
-  return isBroken ? ids.map((id) => id ?? '').join(SEPARATOR) : ENCODED + toBase64(JSON.stringify(inOrder(place)))
-}
-
-const inOrder = ({ projectId, subprojectId, conversationId, messageId, promptPrefix }: NotificationPayload) => ({
-  projectId,
-  subprojectId,
-  conversationId,
-  messageId,
-  promptPrefix,
-})
 
 /**
  * Reads a target in any form in which one was ever handed out. What is left in the end is the id of a conversation or
@@ -81,9 +63,6 @@ const isIdOrText = (value: unknown) => Boolean(value) && ['string', 'number'].in
 /** Whether there is anywhere to go. What was a target once but cannot be read is left as the id of a message. */
 export const leadsSomewhere = (place: NotificationPayload) =>
   Object.values(place).some(Boolean) && !/^(?:TOVIN_NOTIF::|\{)/.test(place.messageId ?? '')
-
-const toBase64 = (text: string) =>
-  btoa(Array.from(new TextEncoder().encode(text), (byte) => String.fromCharCode(byte)).join(''))
 
 function fromBase64(text: string): string {
   try {

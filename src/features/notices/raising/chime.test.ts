@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { createAudio } from './audio'
 import { createChime } from './chime'
 
 let allow = () => {}
@@ -26,12 +27,12 @@ afterEach(() => {
 })
 
 it('sounds once for notices that come together, and not for those of before the first press', async () => {
-  const chime = createChime()
-  const missed = chime.play()
+  const chime = createChime(createAudio().awake)
+  const missed = chime()
   vi.advanceTimersByTime(5000)
   allow()
   await missed
   expect(started).not.toHaveBeenCalled()
-  await Promise.all([chime.play(), chime.play()])
+  await Promise.all([chime(), chime()])
   expect(started).toHaveBeenCalledTimes(2)
 })

@@ -1,3 +1,5 @@
+import type { Audio } from './audio'
+
 /** Notices that come together sound once. */
 const QUIET_MS = 650
 const VIBRATION = [100, 50, 150]
@@ -10,28 +12,9 @@ const tones = [
   { pitch: 880, from: 0.14, lasts: 0.34, loudness: 0.32 },
 ]
 
-export type Chime = ReturnType<typeof createChime>
-
 /** The sound of a notice, made in the page: there is no file that could be missing. */
-export function createChime() {
-  let context: AudioContext | undefined
+export function createChime(awake: Audio['awake']) {
   let playedAt = 0
-
-  /** Browsers let a page sound only after the user has pressed something on it. */
-  function awake(): AudioContext | undefined {
-    if (typeof AudioContext === 'undefined') return undefined
-    context ??= new AudioContext()
-    if (context.state === 'suspended') context.resume().catch(() => {})
-    return context
-  }
-
-  function unlock() {
-    try {
-      awake()
-    } catch {
-      // The notice itself will be seen.
-    }
-  }
 
   async function play() {
     if (Date.now() - playedAt < QUIET_MS) return
@@ -48,7 +31,7 @@ export function createChime() {
     }
   }
 
-  return { unlock, play }
+  return play
 }
 
 function sound(output: AudioContext, { pitch, from, lasts, loudness }: (typeof tones)[number]) {

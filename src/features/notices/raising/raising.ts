@@ -2,7 +2,8 @@ import { askForPermission, showBrowserNotice } from '@/platform/browserNotices'
 import { shell } from '@/platform/shell'
 import { isImageIcon } from '@/text/icons'
 import type { Workspace } from '@/workspace'
-import type { Chime } from './chime'
+import type { Audio } from './audio'
+import { createChime } from './chime'
 import type { NoticeContext, NotificationFeedItem, Notices } from '../contract'
 import { createTellingInOneTab } from './inOneTab'
 import { noticeIdOf } from './noticeId'
@@ -41,11 +42,12 @@ const appeals = {
 /** Says each thing once: on the phone, in the browser and with a chime. */
 export function createRaising(
   workspace: Neighbours,
-  chime: Chime,
+  audio: Audio,
   addToFeed: (item: Omit<NotificationFeedItem, 'id' | 'timestamp' | 'isRead'>) => void,
 ): Raising {
   const buildPhoneNotificationPayload = createWording(workspace)
   const inOneTab = createTellingInOneTab()
+  const chime = createChime(audio.awake)
   /** Answers that were announced since the owner last turned to the chat. */
   const announcedAnswers = new Set<string>()
   const announced: Record<keyof typeof appeals, string[]> = { question: [], decision: [] }
@@ -58,7 +60,7 @@ export function createRaising(
   }
 
   function dispatchWebBrowserNotification({ notifTitle, notifBody, targetPayload, projLogoUrl }: NotificationContent) {
-    void chime.play()
+    void chime()
     const picture = isImageIcon(projLogoUrl) ? projLogoUrl : '/project-icons/tovin.png'
     const options = {
       body: notifBody,

@@ -2,7 +2,7 @@ import { withoutBanners } from '@/text/prompts/banners'
 import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../contract'
-import { encodeNotificationPayload } from '../following/target'
+import { encodeNotificationPayload } from '../following/encodeTarget'
 import { beginningOf, untold } from './topic'
 
 /** What one notice says, and where it leads. */

@@ -5,7 +5,8 @@ import { answerCard, belongsToSubTask, isAnswer, isStreamingAnswer, promptCard }
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import { answerBehind, findPrompt, findSpokenPrompt, isAnswered, isEmptyAnswer, mainStreamingAnswer } from './cards'
+import { answerBehind, isEmptyAnswer, mainStreamingAnswer } from './cards'
+import { findPrompt, findSpokenPrompt, isAnswered } from './findPrompt'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'reading' | 'turns'>
 

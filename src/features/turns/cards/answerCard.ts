@@ -1,7 +1,8 @@
 import { bearsId, isAnswer, isPrompt, newestStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
-import { answerBehind, findPrompt } from './cards'
+import { answerBehind } from './cards'
+import { findPrompt } from './findPrompt'
 import { isDirectConv, type OpenView } from '../events/relevance'
 
 /**

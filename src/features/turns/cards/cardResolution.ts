@@ -7,7 +7,7 @@ import type { ChatEvent } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { createActiveTurn } from './activeTurn'
 import { answerCardOf } from './answerCard'
-import { findSpokenPrompt } from './cards'
+import { findSpokenPrompt } from './findPrompt'
 import type { EventContext } from '../events/dispatch'
 import type { OpenView } from '../events/relevance'
 

@@ -2,7 +2,8 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import { answerCard, promptCard } from '@/wire/cards'
-import { answerBehind, findPrompt, isAnswered } from '../cards/cards'
+import { answerBehind } from '../cards/cards'
+import { findPrompt, isAnswered } from '../cards/findPrompt'
 import type { EventHandlers } from './dispatch'
 
 type Started = ChatEventOf<'parallel_task_started'>

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import { getDirectiveBadgeClass } from './badgeClass'
-import { createTovinDirectivesModule } from './directives'
+import { createDirectives } from './inside'
 import { renderDirectiveContent } from './renderedContent'
 
 const rag = { kind: 'rag', content: 'kaynak' }
@@ -17,7 +17,7 @@ function page() {
     { id: 'd', sender: 'tovin', text: 'yanıt' },
   ])
   const conversations = { activeConversationId: ref('c1'), messages }
-  const directives = createTovinDirectivesModule({ conversations } as unknown as Workspace)
+  const directives = createDirectives({ conversations } as unknown as Workspace)
   const holder = () => messages.value.find((message) => message.prompt_directives)?.id
   return { directives, messages, holder }
 }
