@@ -15,7 +15,10 @@ export interface TextStore {
   keys(prefix?: string): string[]
 }
 
-function textStore(storage: () => Storage): TextStore {
+const REFUSED = '_refused'
+
+/** Where the device refuses a record, `spare` keeps it: a reload would cost its words. */
+function textStore(storage: () => Storage, spare?: TextStore): TextStore {
   function attempt<T>(action: () => T, otherwise: T): T {
     try {
       return action()
@@ -28,9 +31,17 @@ function textStore(storage: () => Storage): TextStore {
   return {
     read,
     write,
-    remove: (...keys) => keys.forEach((key) => attempt(() => storage().removeItem(placeOf(key)), undefined)),
-    readJson: (key) => attempt(() => JSON.parse(read(key) ?? 'null'), null),
-    writeJson: (key, value) => write(key, JSON.stringify(value)),
+    remove(...keys) {
+      keys.forEach((key) => attempt(() => storage().removeItem(placeOf(key)), undefined))
+      spare?.remove(...keys.map((key) => key + REFUSED))
+    },
+    readJson: (key) => attempt(() => JSON.parse(spare?.read(key + REFUSED) ?? read(key) ?? 'null'), null),
+    writeJson(key, value) {
+      const text = JSON.stringify(value)
+      write(key, text)
+      if (read(key) === text) spare?.remove(key + REFUSED)
+      else spare?.write(key + REFUSED, text)
+    },
     keys: (prefix = '') =>
       attempt(() => Object.keys(storage()), [])
         .map(keyAt)
@@ -39,11 +50,11 @@ function textStore(storage: () => Storage): TextStore {
   }
 }
 
-/** Shared by every page of this origin, kept over restarts. */
-export const localStore = textStore(() => localStorage)
-
 /** Belongs to this browser tab and ends with it. */
 export const tabStore = textStore(() => sessionStorage)
+
+/** Shared by every page of this origin, kept over restarts. */
+export const localStore = textStore(() => localStorage, tabStore)
 
 /** Writes down where somebody is: for the next tab on this device, and for this one, which others must not lead away. */
 export function writePlace(key: string, value: string | null | undefined) {

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
@@ -164,6 +164,21 @@ it('tells which files a reload has cost the prompt that is being written', async
   const { composer, toast } = await page()
   expect(composer.inputPrompt.value).toBe('Yarım')
   expect(toast.updateGuideToast.value).toContain('not.pdf sunucuya ulaşmadı')
+})
+
+it('keeps words over a reload on a device that is full', async () => {
+  const refuse = () => {
+    throw new DOMException('', 'QuotaExceededError')
+  }
+  vi.stubGlobal('localStorage', { getItem: () => null, removeItem() {}, setItem: refuse })
+  onTestFinished(() => void (vi.unstubAllGlobals(), sessionStorage.clear()))
+  const first = await page()
+  first.type('Yarım')
+  await settled()
+  const { composer } = await page()
+  expect(composer.inputPrompt.value).toBe('Yarım')
+  await composer.sendMessage()
+  expect((await page()).composer.inputPrompt.value).toBe('')
 })
 
 it('brings back what was on its way when the page was loaded anew', async () => {
@@ -350,8 +365,34 @@ it('tells of a file that did not reach a waiting prompt, and stops nobody who wr
   expect(alert).not.toHaveBeenCalled()
 })
 
-it('lets a file that the line has lost go again before a waiting prompt goes without it', async () => {
-  const answers = [{ status: 500, body: {} }, { file: note }]
+it('lets a prompt wait in sight whose files take longer than the answer that it was to join', async () => {
+  const upload = heldUpload()
+  const { composer, delivery, queue, running, cards } = await page(upload.route)
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  const joined = composer.sendPrompt({ text: 'Bak', attachments: [file()], how: 'append' })
+  running.endRunning('c1')
+  expect(await joined).toMatchObject({ outcome: 'queued' })
+  expect(cards().at(-1)).toMatchObject({ text: 'Bak', isQueued: true })
+  upload.release()
+  await vi.waitFor(() => expect(queue.messageQueue.value).toMatchObject([{ attachments: [{ url: note.url }] }]))
+  expect(delivery.pendingPromptDeliveries()).toEqual([])
+})
+
+it('gives back what was on its way into the answer that its writer stops', async () => {
+  const { attachments, composer, queue, running, type } = await page(heldUpload().route)
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  attachments.attachedFiles.value = [file()]
+  type('Bak')
+  const joined = composer.handleQueueAction('append')
+  composer.doCancelMessage('c1')
+  await joined
+  expect([composer.inputPrompt.value, attachments.attachedFiles.value.length]).toEqual(['Bak', 1])
+  expect(queue.messageQueue.value).toEqual([])
+})
+
+it('lets a file that the line loses again and again go once more before a waiting prompt goes without it', async () => {
+  const lost = { status: 500, body: {} }
+  const answers = [lost, lost, lost, { file: note }]
   const { composer, queue } = await page({ 'POST /api/chat/upload': () => answers.shift(), 'GET /api/chat/status': {} })
   await composer.sendPrompt({ text: 'Sonra', attachments: [file()], how: 'queue' })
   await vi.waitFor(() => expect(queue.messageQueue.value).toMatchObject([{ attachments: [{ url: note.url }] }]))
@@ -411,6 +452,19 @@ it('lets go of a file without words that another tab has sent', async () => {
   const newValue = localStorage.getItem('tovin_drafts')
   window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_drafts', oldValue, newValue }))
   expect(files()).toEqual([])
+})
+
+it('brings nothing back that was sent at the moment in which another tab wrote', async () => {
+  const first = await page()
+  first.type('Bir kez')
+  await settled()
+  const newValue = localStorage.getItem('tovin_drafts')!
+  await first.composer.sendMessage()
+  localStorage.setItem('tovin_drafts', newValue)
+  window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_drafts', newValue }))
+  const { composer } = await page()
+  await settled()
+  expect(composer.inputPrompt.value).toBe('')
 })
 
 it('keeps what has come back over an edit, and brings nothing back that another tab has sent', async () => {
@@ -568,12 +622,13 @@ it.each([
   expect(composer.inputPrompt.value).toBe(found)
 })
 
-it('leaves an edit also where a project is chosen that has no conversation yet', async () => {
-  const { composer, conversations, projects: room, type, cards } = await page({ 'GET /api/conversations': [] })
+it.each([[[]], [[{ id: 'c2' }]]])('leaves an edit also where a project is chosen that has %j', async (listed) => {
+  const routes = { 'GET /api/conversations': { conversations: listed } }
+  const { composer, conversations, projects: room, type, cards } = await page(routes)
   conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapor yaz' })
   composer.editPrompt(cards()[0]!)
   type('Raporu uzun yaz')
-  await room.selectProject({ id: 'pendro', name: 'Pendro' }, null)
+  await room.selectProject({ id: 'pendro', name: 'Pendro', active_conversation_id: listed[0]?.id }, null)
   expect([conversations.activeConversationId.value === 'c1', composer.editedPrompt.value]).toEqual([false, null])
 })
 

@@ -135,6 +135,19 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
 
   const find = (id: string | null | undefined) => known(read().find((draft) => draft.id === id))
 
+  /** Another tab may write at the same moment, and know nothing of it. */
+  const sentHere = new Set<string>()
+
+  /** It is on its way, or has arrived: no tab shall send it again, nor what it grew out of. */
+  function markSent(id: string) {
+    sentHere.add(id)
+    const list = read()
+    const sent = list.find((draft) => draft.id === id)
+    const gone = [...list.filter((draft) => sent && isIn(sent, draft)).map((draft) => draft.id), id]
+    const marks = gone.map((one) => ({ id: one, writer: sent?.writer ?? account(), isHandedOver: true }))
+    write([...list.filter((draft) => !gone.includes(draft.id)), ...marks])
+  }
+
   const wasSent = (id: string) => read().some((draft) => draft.id === id && draft.isHandedOver)
 
   return {
@@ -157,14 +170,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     /** It is not safe elsewhere yet: the page may end while its files are on their way. */
     noteConversation: (id: string, conversationId: string) =>
       write(read().map((draft) => (draft.id === id && isThere(draft) ? { ...draft, conversationId } : draft))),
-    /** It is on its way, or has arrived: no tab shall send it again, nor what it grew out of. */
-    markSent(id: string) {
-      const list = read()
-      const sent = list.find((draft) => draft.id === id)
-      const gone = [...list.filter((draft) => sent && isIn(sent, draft)).map((draft) => draft.id), id]
-      const marks = gone.map((one) => ({ id: one, writer: sent?.writer ?? account(), isHandedOver: true }))
-      write([...list.filter((draft) => !gone.includes(draft.id)), ...marks])
-    },
+    markSent,
     /** Its words stand elsewhere, or its writer has taken them back. */
     forget: (id: string) => write(read().filter((draft) => draft.id !== id)),
     /** Hears when another tab hands something over, and with which words. */
@@ -175,6 +181,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
         for (const { id, isHandedOver } of listIn(JSON.parse(newValue))) {
           const sent = isHandedOver && before.find((draft) => draft.id === id && isThere(draft))
           if (sent) hear(id, storedText(sent.text))
+          if (!isHandedOver && sentHere.has(id)) markSent(id)
         }
       })
     },

@@ -1,20 +1,29 @@
+import { watch } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { PromptOutcome } from '../contract'
-import { type Accepted, payloadOf, type SendingSteps, type Neighbours } from './steps'
+import { type Accepted, payloadOf, refused, type SendingSteps, type Neighbours } from './steps'
 
 /** The prompt joins the running turn, which goes on from where it is. */
 export function createJoining(
   workspace: Neighbours,
   { isOnScreen, upload, tellFailedUpload, markDraftSent }: SendingSteps,
+  wait: (accepted: Accepted) => PromptOutcome,
 ) {
   /** Another conversation's turn is that of a sub-task, which is answered in the prompt's own. */
   async function join(accepted: Accepted, turnOf = accepted.conversationId): Promise<PromptOutcome> {
     const { conversationId, projectId, subprojectId, files } = accepted
-    const { attachments, conversations, delivery, turns } = workspace
+    const { attachments, composer, conversations, delivery, running, turns } = workspace
+    const isOver = () => !running.runsIn(conversations.currentIdOf(turnOf))
     const card = isOnScreen(conversationId) ? showJoined(accepted, turnOf) : null
     conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)
-    const { arrived, failure } = files.length ? await upload(accepted, true) : { arrived: [], failure: '' }
+    const end = () => new Promise<void>((resolve) => watch(isOver, () => resolve(), { once: true }))
+    const uploaded = files.length ? await Promise.race([upload(accepted, true), end()]) : { arrived: [], failure: '' }
     accepted.conversationId = conversations.currentIdOf(conversationId)
+    // Whoever has just stopped the turn wants nothing of it to begin anew.
+    if (!uploaded && composer.isCancelActionThrottled()) return refused(accepted.conversationId, '')
+    // Its words have gone with the turn: they wait for their files in sight, and before what is written later.
+    if (!uploaded) return wait(accepted)
+    const { arrived, failure } = uploaded
     if (card && arrived.length) card.attachments = attachments.mergeAttachments(card.attachments ?? [], arrived)
     delivery.deliverPromptWithSilentRecovery({
       action: 'append',

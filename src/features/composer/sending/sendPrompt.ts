@@ -20,7 +20,7 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
   const route = createSendingSteps(workspace, drafts)
   const begin = createTurnStart(workspace, route)
   const wait = createQueueing(workspace, route)
-  const join = createJoining(workspace, route)
+  const join = createJoining(workspace, route, wait)
   const posting = later(async () => (await import('./postPrompt')).createPosting(workspace))
   /** The conversations of the prompts that are on their way. */
   const targets = ref<(string | null)[]>([])

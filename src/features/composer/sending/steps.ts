@@ -63,6 +63,9 @@ export function payloadOf(accepted: Accepted, attachments: Attachment[]) {
   } satisfies Partial<PromptPayload>
 }
 
+/** A line that breaks again and again breaks into these, too. */
+const CHANCES = 9
+
 /** What all ways have in common. */
 export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
   const isOnScreen = (conversationId: string) => workspace.conversations.activeConversationId.value === conversationId
@@ -72,19 +75,19 @@ export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
 
   /**
    * Waits for all files. Those that did not arrive are left out; the first failure is told. A prompt that would go
-   * without them leaves only when the line is back: then they get another chance.
+   * without them leaves only when the line is back: then they get another chance, and on a bad line some more.
    */
   async function upload(
     { conversationId, files, prompt }: Accepted,
     goesWithoutThem = false,
   ): Promise<{ arrived: Attachment[]; failure: string }> {
-    if (!files.length) return { arrived: [], failure: '' }
     if (prompt.id) drafts.noteConversation(prompt.id, conversationId)
     const { uploadAttachmentFile, cleanAttachmentItem } = workspace.attachments
     const uploadAll = () => Promise.all(files.map(uploadAttachmentFile))
     files.forEach(({ id }) => underWay.add(id))
     let ended = await uploadAll()
-    if (goesWithoutThem && ended.some(({ uploadError }) => uploadError)) {
+    const isLate = ({ uploadError, uploadPromise }: AttachedFile) => uploadError && !uploadPromise
+    for (let chances = goesWithoutThem ? CHANCES : 0; chances && ended.some(isLate); chances--) {
       await untilAnswered(() => workspace.server.get('/api/chat/status', inTime()))
       ended = await uploadAll()
     }
