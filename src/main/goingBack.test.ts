@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { fakeNetwork } from '../../tests/support/fakeNetwork'
 import { createWorkspace } from './createWorkspace'
 import { backSteps } from './goingBack'
@@ -23,4 +23,16 @@ it('closes nothing behind the lock, and leaves the phone its back key there', ()
   expect(goBack()).toEqual([true, true, false])
   users.isAppSessionLocked.value = false
   expect(goBack()).toEqual([true, false, true])
+})
+
+it('leads from another screen back to the chat before it ends a recording', () => {
+  const workspace = createWorkspace(fakeNetwork().network)
+  const { overlays, screens, users, voice } = workspace
+  users.isAppSessionLocked.value = false
+  overlays.startBackNavigation(backSteps(workspace))
+  screens.switchMainScreen('cockpit')
+  voice.isVoiceRecording.value = true
+  const cancel = vi.spyOn(voice, 'cancelVoiceRecording')
+  overlays.handleBackNavigation()
+  expect([screens.activeMainScreen.value, cancel.mock.calls.length]).toEqual(['chat', 0])
 })

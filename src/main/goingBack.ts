@@ -15,7 +15,6 @@ export function backSteps(
     },
     // Nothing behind the lock is closed from before it: the key then leaves the app.
     { isOpen: () => users.isAppSessionLocked.value, close: () => {}, comesBeforeLayers: true },
-    { isOpen: () => voice.isVoiceRecording.value, close: voice.cancelVoiceRecording, historyMark: 'voice' },
     { isOpen: isWriting, close: putKeyboardAway },
     // The chat is home. The other screens keep what was typed there.
     {
@@ -23,6 +22,8 @@ export function backSteps(
       close: () => screens.switchMainScreen('chat'),
       historyMark: 'screen',
     },
+    // Whoever has looked something up while he speaks comes back to it first.
+    { isOpen: () => voice.isVoiceRecording.value, close: voice.cancelVoiceRecording, historyMark: 'voice' },
   ]
 
   function isWriting() {

@@ -157,6 +157,20 @@ describe('a recording', () => {
     }
   })
 
+  it('has its words in another tab when its own was closed', async () => {
+    const other = await page([])
+    await other.voice.resumeVoiceRequests()
+    const closed = await page([])
+    closed.routes[transcribe] = held({}).answer
+    await closed.speak()
+    void closed.voice.finishVoiceToDraft()
+    await settled()
+    const { requestId } = JSON.parse(localStorage.getItem('tovin_in_flight_voice_request')!)
+    other.routes[`GET /api/voice/status/${requestId}`] = { draft: { request_id: requestId, prompt: words } }
+    document.dispatchEvent(new Event('visibilitychange'))
+    await vi.waitFor(() => expect(other.text()).toBe(words))
+  })
+
   it('waits for the owner to allow the microphone', async () => {
     const { voice, shell, said } = await page([])
     const isAllowed = vi.fn(() => false)
@@ -563,6 +577,15 @@ describe('a spoken question about a document', () => {
       asked ? [[asked, 'queue']] : [],
     )
     expect([documents.mdViewerPrompt.value, text()]).toEqual([named(box), named(card)])
+  })
+
+  it('is offered to no other device once it stands in the box', async () => {
+    const { voice, documents, speak, sent } = await page([])
+    documents.showMdViewerModal.value = documents.isMdViewerRecording.value = true
+    await speak()
+    await voice.finishVoiceToDraft()
+    expect(documents.mdViewerPrompt.value).toBe(words)
+    expect(sent('DELETE /api/voice/last-draft')).toHaveLength(1)
   })
 })
 

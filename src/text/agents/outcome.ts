@@ -10,7 +10,8 @@ interface Department {
 /** Files in the department what a task has brought: a version of its document, or a new document. Answers the document. */
 export function fileOutcome(department: Department, task: ConfiguredTask & { agentId: string }, result = '') {
   const { agentId, agentName, dmsDocTitle, scopeTarget, taskTitle } = task
-  const known = department.documents.find((one) => one.title === dmsDocTitle || one.agentId === agentId)
+  const { documents } = department
+  const known = documents.find(({ title }) => title === dmsDocTitle) ?? documents.find((one) => one.agentId === agentId)
   if (known)
     addVersion(known, (v) => ({
       summary: `${agentName} tarafından "${taskTitle}" görevi kapsamında üretildi (${scopeTarget}).`,

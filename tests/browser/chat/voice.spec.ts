@@ -154,6 +154,21 @@ test('a page that ends right after the press loses no word either', async ({ pag
   await expect(card(page)).toHaveValue(words)
 })
 
+test('a correction that nobody understands leaves its draft, also after a reload', async ({ page, company }) => {
+  await speak(page)
+  await orb(page).click()
+  await expect(card(page)).toHaveValue(words)
+  await company.control('disturb', { path: '/api/voice/transcribe', status: 422 })
+  await page.route('**/api/voice/transcribe', () => {}, { times: 1 })
+  const isOnItsWay = page.waitForRequest('**/api/voice/transcribe')
+  await page.getByRole('button', { name: 'Sesle Düzelt' }).click()
+  await page.waitForTimeout(700)
+  await page.getByTitle('Sesi düzenle ve doğrudan sohbet akışına gönder').click()
+  await isOnItsWay
+  await page.reload()
+  await expect(page.getByRole('textbox', { name: 'İstem' })).toHaveText(words)
+})
+
 test('an answer is read aloud until it is stopped', async ({ page, company }) => {
   await company.control('agent', { speed: 1000 })
   await prompt(page, 'uzun bir yanıt yaz')

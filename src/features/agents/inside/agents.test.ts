@@ -270,6 +270,41 @@ describe('the form of a task', () => {
     vi.unstubAllGlobals()
   })
 
+  it('takes into the chat what was said last about the chosen task', async () => {
+    const speech = { onresult(_event: object) {}, onend() {}, start() {}, stop() {} }
+    vi.stubGlobal('webkitSpeechRecognition', function () {
+      return speech
+    })
+    const { agents, composer, mete } = await page(created({ id: 'new' }))
+    agents.toggleTaskVoiceEdit()
+    const isOpen = agents.openSpecialistAgentChat(mete, mete.tasks[0])
+    speech.onresult({ results: [[{ transcript: 'Yalnız gece' }]] })
+    speech.onend()
+    await isOpen
+    expect(composer.inputPrompt.value).toContain('Yalnız gece')
+    vi.unstubAllGlobals()
+  })
+
+  it('keeps for the next time what was understood after it had gone', async () => {
+    const speech = { onresult(_event: object) {}, onend() {}, start() {}, stop() {} }
+    vi.stubGlobal('webkitSpeechRecognition', function () {
+      return speech
+    })
+    const { agents, form, mete } = await withForm()
+    agents.toggleTaskVoiceEdit()
+    vi.useFakeTimers()
+    const isSent = agents.submitFactoryTaskConfigCardAndSend()
+    await vi.advanceTimersByTimeAsync(2000)
+    vi.useRealTimers()
+    await isSent
+    speech.onresult({ results: [[{ transcript: 'Yalnız gece' }]] })
+    speech.onend()
+    await nextTick()
+    await agents.openFactoryTaskConfigCard(mete.tasks[2]!)
+    expect(form.value).toMatchObject({ userCustomData: 'Yalnız gece' })
+    vi.unstubAllGlobals()
+  })
+
   it('stays as it was filled in when its prompt is refused', async () => {
     const chat = await withForm()
     chat.form.value!.userCustomData = 'Gece'

@@ -15,10 +15,10 @@ export function createAgents(workspace: Workspace) {
   const catalog = createCatalog(workspace)
   const selection = createSelection(workspace, catalog)
   const { open, isOpeningConversation } = createOpening(workspace, catalog)
-  const chats = createChats(workspace, catalog, selection, open)
+  const voice = createTaskVoice(workspace, selection)
+  const chats = createChats(workspace, catalog, selection, open, voice.endTaskVoice)
   const approvals = createApprovals(workspace, catalog, selection, chats)
   const messages = createMessages(workspace, catalog)
-  const voice = createTaskVoice(workspace, selection)
   const desk = createDepartmentDesk(workspace, catalog, selection, messages)
   return {
     ...catalog,

@@ -67,6 +67,8 @@ export function createDelivering(workspace: DeliveringNeighbours, { card, keepin
         return openCard(result, request)
       case 'viewer':
         writeToViewer(text)
+        // There it is kept, and sent past the card: other devices would offer it for good.
+        void workspace.server.delete('/api/voice/last-draft')
         return say('🎙️ Ses analiz edildi ve istem kutusuna yazıldı! İnceleyip düzenleyebilirsiniz.', 'Ses Yazdırıldı')
       case 'viewerSend':
         return sendFromViewer(text, request)

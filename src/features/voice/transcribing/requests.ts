@@ -221,11 +221,16 @@ export function createRequests(
     for (const speech of (await requests.leftBehind()).filter(isOwn)) void resume(speech)
   }
 
+  // Their tab may have been closed while this one stayed.
+  document.addEventListener('visibilitychange', () => document.hidden || void resumeVoiceRequests())
+
   async function resume(speech: Speech) {
     const attachments = speech.meta.attachments.filter((file) => !isLocalFile(file))
     const meta = { ...speech.meta, attachments }
     letExpire(meta)
     const request = requests.open({ ...speech, meta }, speech.sound !== null && !meta.directSendAfter)
+    // Its composer has ended with that page: what it corrects is nowhere else.
+    if (meta.tookThemAlong) request.left = { text: speech.existingDraft, card: null, attachments, replyTo: null }
     const { result } = await askStatus(meta.requestId)
     if (!isOpen(request)) return
     if (ids.handled.has(meta.requestId) || result?.server_dispatched) {

@@ -16,6 +16,8 @@ export function createChats(
   catalog: Catalog,
   selection: Selection,
   open: OpenConversation,
+  /** Waits for what was said last. */
+  endTaskVoice: () => Promise<void>,
 ) {
   const { composer, conversations, reading, toast } = workspace
   const { activeFactoryProjectMeta } = catalog
@@ -44,6 +46,7 @@ export function createChats(
     const agent = chosen ?? activeDepartmentSpecialistAgents.value[0]
     if (!agent) return
     const project = activeFactoryProjectMeta.value.name
+    await endTaskVoice()
     const text = task ? requestFor(task, project, agent.name) : greeting(project, agent.name)
     if (!(await openConversationOf(agent, task))) return
     await composer.preparePrompt(text)

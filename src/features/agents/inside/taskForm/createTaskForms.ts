@@ -152,6 +152,7 @@ export function createTaskForms(
     // It goes with the press: its conversation may still have to be found.
     reading.keepLinesWhile(() => (activeTaskConfigCard.value = null))
     unsent.delete(keyOf(form))
+    keepLateWords(form)
     for (const field of fields) drafts.forget(subjectOf(form, field))
     activeTaskDmsContext.value = null
     const { outcome, conversationId, detail } = await sending
@@ -160,6 +161,19 @@ export function createTaskForms(
     activeTaskConfigCard.value ??= form
     const refusal = detail || 'Görev istemi gönderilemedi; kart doldurduğunuz gibi duruyor.'
     toast.showGuideToast(refusal, form.agentName, '⚠️')
+  }
+
+  /** What was said last may be understood too late to go along: it waits in the task's next form. */
+  function keepLateWords(form: TaskConfigCard) {
+    function keepWords(all: string, sent: string) {
+      if (begun().includes(form)) return
+      const next = begun().find((one) => keyOf(one) === keyOf(form)) ?? createTaskForm(form.stepRef, originOf(form))
+      const late = all.slice(sent.length).trim()
+      next.userCustomData = [next.userCustomData, late].filter(Boolean).join('\n')
+      unsent.set(keyOf(next), next)
+      toast.showGuideToast(`🎙️ Göreve yetişmedi, kartında bekliyor: "${late}"`, form.agentName, '⚠️')
+    }
+    watch(() => form.userCustomData, keepWords, { once: true })
   }
 
   function send(form: TaskConfigCard, text: string, directive: string) {
