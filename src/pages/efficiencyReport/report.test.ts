@@ -164,3 +164,17 @@ it('looks whether a delivery is there whose answer got lost, and keeps the repor
   await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
   expect([page.view.value?.ledger.length, page.failure.value]).toEqual([2, ''])
 })
+
+it('says of a delivery without an answer that it may be there, also after a reload', async () => {
+  const { ledger } = open({ 'POST /api/telemetry/value-ledger': () => new Promise(() => {}) })
+  const toldByNextPage = () => open().ledger.saveFailure.value
+  ledger.form.value.title = 'Fatura hattı'
+  void ledger.save()
+  expect(toldByNextPage()).toContain('kaydedilmiş olabilir')
+  const next = open({ 'POST /api/telemetry/value-ledger': { status: 502, text: '<h1>Bad Gateway</h1>' } })
+  await next.ledger.save()
+  expect(toldByNextPage()).toContain('kaydedilmiş olabilir')
+  next.net.routes['POST /api/telemetry/value-ledger'] = {}
+  await next.ledger.save()
+  expect([next.ledger.form.value.title, toldByNextPage()]).toEqual(['', ''])
+})

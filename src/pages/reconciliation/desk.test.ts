@@ -188,6 +188,16 @@ it('says that a decision may have been taken when no answer came, and looks what
   expect(desk.notice.value).toEqual({ text: expect.stringContaining('kaydedilmiş olabilir'), isFailure: true })
 })
 
+it('does not call an address saved that was put back, while nobody knows whether the wrong one has arrived', async () => {
+  net.routes[`POST ${address}/2026-11/action`] = { status: 502, text: '<h1>Bad Gateway</h1>' }
+  desk.drafts.write(field, 'wrong@d.example')
+  await desk.saveAddress(customer)
+  desk.drafts.write(field, customer.email!)
+  expect(desk.drafts.isUnsaved(field)).toBe(true)
+  await desk.saveAddress(customer)
+  expect(actions().at(-1)).toMatchObject({ customer_email: customer.email })
+})
+
 describe('a desk that stayed open over the end of the month', () => {
   const december = { ...batch, period: '2026-12', period_label: 'Aralık 2026', founder_annotation: '', stops: 0 }
   const newYear = () => {
@@ -297,6 +307,16 @@ it.each([
   meanwhile({ founder_annotation: 'eski, telefonda uzadı' })
   await desk.hold()
   expect(actions()).toEqual([{ action: 'hold', annotation }])
+})
+
+it('keeps what another device has written after a note from here got lost on its way', async () => {
+  desk.drafts.write(annotationField, 'eski, masada da')
+  net.routes[`POST ${address}/2026-11/action`] = undefined
+  await desk.annotate()
+  net.routes[`POST ${address}/2026-11/action`] = {}
+  meanwhile({ founder_annotation: 'eski, telefonda uzadı' })
+  await desk.annotate()
+  expect(actions().at(-1)).toEqual({ action: 'annotate', annotation: 'eski, telefonda uzadı • masada da' })
 })
 
 it('says of no letter that it is kept back once all have gone out', async () => {

@@ -1,4 +1,5 @@
 import { shallowReactive, shallowRef } from 'vue'
+import { isAway } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { bothNotes } from '@/text/bothNotes'
 import { keptInTab } from '@/ui/fields/keptInTab'
@@ -8,8 +9,8 @@ interface Draft {
   text: string
   /** What the server held when it was begun. */
   over?: string
-  /** The server was given a text for this field, and may hold that: the one on show may be old. */
-  wasSent?: boolean
+  /** What the server was given for this field, and may hold: the one on show may be old. */
+  sent?: string
 }
 
 interface Drafts {
@@ -37,13 +38,13 @@ export function createDrafts() {
     // Whoever wrote on meanwhile has something unsaved still.
     if (ok && draft.text.trim() === text) delete drafts.value.fields[field]
     else if (ok) drafts.value.fields[field] = { text: draft.text, over: text }
-    else if (status) draft.wasSent = false
+    else if (!isAway({ status })) delete draft.sent
   }
 
   /** Another device has written a note meanwhile: ours goes below it, and not in its place. */
   function besideNewer(field: string, draft: Draft, theirs = ''): Draft {
-    const { text, over = theirs, wasSent } = draft
-    if (!isNote(field) || wasSent || theirs === over) return draft
+    const { text, over = theirs, sent } = draft
+    if (!isNote(field) || [over, sent].includes(theirs)) return draft
     return { text: bothNotes(theirs, text, over), over: theirs }
   }
 
@@ -58,15 +59,15 @@ export function createDrafts() {
     /** A blank around it is no other text: none is sent. */
     isUnsaved(field: string) {
       const draft = drafts.value.fields[field]
-      return draft !== undefined && (draft.wasSent || draft.text.trim() !== stored.value[field]?.trim())
+      return draft !== undefined && (draft.sent !== undefined || draft.text.trim() !== stored.value[field]?.trim())
     },
     isOnItsWay: (field: string) => onTheirWay.get(field) === textOf(field).trim(),
     /** What is typed back to the stored text is no draft, unless another one is on its way there. */
     write(field: string, text: string) {
       const { fields } = drafts.value
-      const { over = stored.value[field], wasSent } = fields[field] ?? {}
-      if (text === stored.value[field] && !wasSent) delete fields[field]
-      else fields[field] = { text, over, wasSent }
+      const { over = stored.value[field], sent } = fields[field] ?? {}
+      if (text === stored.value[field] && sent === undefined) delete fields[field]
+      else fields[field] = { text, over, sent }
     },
     /** The text is given to the server now. What comes of it is told to `answered`. */
     handOver(field: string) {
@@ -74,7 +75,7 @@ export function createDrafts() {
       const { period } = drafts.value
       onTheirWay.set(field, text)
       const draft = drafts.value.fields[field]
-      if (draft) draft.wasSent = true
+      if (draft) draft.sent = text
       return { text, answered: (reply: Pick<Reply, 'ok' | 'status'>) => settleOne(field, text, period, reply) }
     },
     /** The server's texts for a month have come. What it holds by now is no draft any more. */

@@ -16,10 +16,13 @@ const emptyForm = () => ({
   monthly_hours_saved: '15' as string | number,
   est_market_eur: '3000' as string | number,
   evidence: '',
+  /** Nobody has heard yet what became of it. */
+  wasSent: false,
 })
 
 const otherwise = 'Sunucu bir neden bildirmedi.'
 const noAnswer = 'Sunucudan yanıt gelmedi.'
+const unsaved = { otherwise, before: 'Teslimat kaydedilemedi: ', unanswered: 'Teslimat kaydedilmiş olabilir: ' }
 
 /** The list of deliveries: its filter, a new one, and how far each is live. */
 export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsOld?: boolean) => Promise<void>) {
@@ -33,7 +36,7 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
   const refused = reactive(new Set<string>())
   /** Why the last of them was not saved, and why the delivery was not. */
   const statusFailure = ref('')
-  const saveFailure = ref('')
+  const saveFailure = ref(form.value.wasSent ? unsaved.unanswered + noAnswer : '')
 
   /** What got no answer may have been done all the same: the list tells. */
   const lookAgain = (reply: Reply) => void (isUnanswered(reply) && reload(false, true))
@@ -56,7 +59,7 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
   }
 
   async function save() {
-    const { title, project_id, evidence, monthly_hours_saved, est_market_eur, ...choices } = form.value
+    const { title, project_id, evidence, monthly_hours_saved, est_market_eur, wasSent: _, ...choices } = form.value
     if (!title.trim() || isSaving.value) return
     const entry: NewLedgerEntry = {
       ...choices,
@@ -66,16 +69,16 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
       est_market_eur: Math.trunc(Number(est_market_eur)),
       evidence: evidence.trim(),
     }
-    const typed = JSON.stringify(form.value)
-    isSaving.value = true
+    const typed = JSON.stringify({ ...form.value, wasSent: false })
+    isSaving.value = form.value.wasSent = true
     saveFailure.value = ''
     const reply = await orders.whenSignedIn(() => orders.post('/api/telemetry/value-ledger', entry))
     isSaving.value = false
+    form.value.wasSent = reply !== undefined && isUnanswered(reply)
     if (!reply) return
     if (!reply.status) console.warn('Add ledger error:', reply)
     if (!reply.ok) {
-      const words = { otherwise, before: 'Teslimat kaydedilemedi: ', unanswered: 'Teslimat kaydedilmiş olabilir: ' }
-      saveFailure.value = failureText(reply, words, noAnswer)
+      saveFailure.value = failureText(reply, unsaved, noAnswer)
       return lookAgain(reply)
     }
     // Whoever wrote on meanwhile is at the next one.
