@@ -25,6 +25,11 @@ test('an answer keeps what is finished while it goes on, and its code can be wra
   await code.getByText('Kopyala').click()
   await expect(code.getByText('✓ Kopyalandı')).toBeVisible()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^const running = [^]*\}$/)
+
+  // With the end of the next one, the whole transcript is read again.
+  await prompt(page, 'merhaba')
+  await expect(page.locator('[id^="msg-text-step_"]')).toHaveCount(2)
+  expect(await isWide()).toBe(false)
 })
 
 test('a card pulled to the right is answered; code moves sideways by itself', async ({ page }) => {
@@ -68,4 +73,19 @@ test('a card pulled to the right is answered; code moves sideways by itself', as
   await comeToRest(quoted)
   await page.getByLabel('Alıntıyı Kaldır').tap()
   await expect(quoted).toHaveCount(0)
+})
+
+test('what is selected goes into a letter without the page’s colours and signs', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await enter(page)
+  await prompt(page, 'merhaba')
+  const card = page.locator('article', { has: page.locator('[id^="msg-text-step_"]') })
+  await card.selectText()
+  await page.keyboard.press('Control+c')
+  const [plain, html] = await page.evaluate(async () => {
+    const [item] = await navigator.clipboard.read()
+    return Promise.all(['text/plain', 'text/html'].map(async (type) => (await item!.getType(type)).text()))
+  })
+  expect(plain!.trim()).toMatch(/^Merhaba!.*çalışalım\?$/)
+  expect(html).not.toMatch(/color: rgb\((?!0, 0, 0\))/)
 })

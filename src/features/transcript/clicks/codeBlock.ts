@@ -22,7 +22,9 @@ const blockOf = (button: HTMLElement) => button.closest('.tovin-pre-wrapper')
 const codeFrameOf = (button: HTMLElement) =>
   blockOf(button)?.querySelector('pre') ?? blockOf(button)?.querySelector('.tovin-copy-target')
 
-export const codeTextOf = (button: HTMLElement): string => codeFrameOf(button)?.textContent?.trim() ?? ''
+/** Without empty lines around it. The first line keeps its indentation, on which the sense of code may depend. */
+export const codeTextOf = (button: HTMLElement): string =>
+  (codeFrameOf(button)?.textContent ?? '').replace(/^\s*\n/, '').trimEnd()
 
 function confirmCopy(button: HTMLElement) {
   const buttons = blockOf(button)!.querySelectorAll<HTMLElement>('[data-pre-action=copy]')

@@ -73,6 +73,7 @@ export function createProseClicks(workspace: Neighbours) {
   }
 
   document.addEventListener('keydown', pressPicture)
+  document.addEventListener('copy', leaveColours)
   return { handleProseClick }
 }
 
@@ -81,6 +82,13 @@ function pressPicture(event: KeyboardEvent) {
   if (!(event.target instanceof HTMLImageElement) || !['Enter', ' '].includes(event.key)) return
   event.preventDefault()
   event.target.click()
+}
+
+/** The browser writes a selection's colours down after this: those of a dark page have no place in a letter. */
+function leaveColours() {
+  const { classList } = document.documentElement
+  classList.add('is-copied')
+  requestAnimationFrame(() => classList.remove('is-copied'))
 }
 
 function swallow(event: Event) {
