@@ -26,6 +26,9 @@ function formulaOf(cell: Element): string {
   return formula ? `=${formula.children.map(({ text }) => text).join('') || '…'}` : ''
 }
 
+/** Of an empty text, some programs store only that the result is a text. Mostly its formula names it: IF(A1="","",A1*2). */
+const maySayNothing = (cell: Element) => cell.attributes['@_t'] === 'str' && /""|^=…$/.test(formulaOf(cell))
+
 /** Of each style its font, whether it strikes out, and its format: by its code or, if every workbook has it, its number. */
 function looksIn(styles: Element) {
   const named = all(styles, 'numFmt').map(({ attributes }) => [attributes['@_numFmtId'], attributes['@_formatCode']])
@@ -42,20 +45,19 @@ function looksIn(styles: Element) {
 export function createCells(book: Element, styles: Element, sharedStrings: Element) {
   const isSet = (tag: string, name: string) => all(book, tag).some(({ attributes }) => isYes(attributes[`@_${name}`]))
   const isFromMac = isSet('workbookPr', 'date1904')
-  /** What stands for a result until Excel reckons. A program that reckons by itself says by which rules, or writes 0. */
+  /** What stands for a result until Excel reckons. A program that reckons by itself says by which rules. */
   const placeholders = ['']
-  if (isSet('calcPr', 'fullCalcOnLoad')) placeholders.push('0', '0.0')
-  else if (!all(book, 'calcPr').length) placeholders.push('0.0')
+  if (isSet('calcPr', 'fullCalcOnLoad') || !all(book, 'calcPr').length) placeholders.push('0', '0.0')
   // Lines of Windows end so there.
   const shared = all(sharedStrings, 'si').map((item) => textOf(item).replace(/_x000D_/gi, ''))
   const looks = looksIn(styles)
   const writingIn = remembered((format: string | number) => writingOf(format, isFromMac))
 
-  function written(cell: Element, format: string | number, open: string[]): string {
+  function written(cell: Element, format: string | number, isReckoned: boolean): string {
     const { '@_t': type = 'n' } = cell.attributes
     const [content] = all(cell, type === 'inlineStr' ? 'is' : 'v')
     // Programs that can't reckon leave that to Excel, whatever they take the result for.
-    if (!content && at(cell, 'f')) return formulaOf(cell)
+    if (!content && at(cell, 'f')) return isReckoned && maySayNothing(cell) ? '' : formulaOf(cell)
     const value = content ? textOf(content) : ''
     if (type === 'b') return isYes(value) ? 'DOĞRU' : 'YANLIŞ'
     if (type === 'e') return errors.get(value) ?? value
@@ -64,18 +66,21 @@ export function createCells(book: Element, styles: Element, sharedStrings: Eleme
       const day = dayOf(value) - (isFromMac ? daysToMac : 0)
       return day ? writeNumber(String(day)) : value
     }
-    if (type === 'n') return (open.includes(value) && formulaOf(cell)) || (value && writeNumber(value))
+    if (type === 'n') {
+      const isOpen = !value || (!isReckoned && placeholders.includes(value))
+      return (isOpen && formulaOf(cell)) || (value && writeNumber(value))
+    }
     return writeText(type === 's' ? (shared[Number(value)] ?? '') : value)
   }
 
   return function readingOf(sheet: Element) {
     const results = all(sheet, 'c').flatMap((cell) => (at(cell, 'f') ? all(cell, 'v').map(textOf) : []))
     // Where a program has reckoned by itself, there are other results, too.
-    const open = results.every((result) => placeholders.includes(result)) ? placeholders : ['']
+    const isReckoned = results.some((result) => !placeholders.includes(result))
 
     return function textOfCell(cell: Element): string {
       const { format = 0, font, isStruck } = looks[Number(cell.attributes['@_s'] ?? 0)] ?? {}
-      const words = written(cell, format, open)
+      const words = written(cell, format, isReckoned)
       // Ticks are single signs; longer texts may have fonts of their own.
       const text = words.length === 1 ? inFont(font, words) : words
       return isStruck ? struck(text) : text

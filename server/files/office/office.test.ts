@@ -247,11 +247,17 @@ it('shows how to reckon what nobody has reckoned', () => {
   expect(sheet(row)[2]).toBe('| \\=A2\\*2 | \\=… |  | \\=A1 | 0 |')
 })
 
+it('tells an empty text that a program has not stored from what nobody has reckoned', () => {
+  const row = `<row><c t="str"><f>IF(A1="","",1)</f></c><c t="str"><f t="shared" si="0"/></c><c t="str"><f>A1+1</f></c></row>`
+  const reckoned = '<row><c><f>2*3</f><v>6</v></c></row>'
+  expect(sheet(row)[2]).toBe('| \\=IF(A1="","",1) | \\=… | \\=A1+1 |')
+  expect(sheet(row + reckoned)[2]).toBe('|  |  | \\=A1+1 |')
+})
+
 it.each([
   ['of programs that leave it to Excel', '<calcPr fullCalcOnLoad="1"/>', '0', '\\=A1-9'],
   ['the same, written otherwise', '<calcPr fullCalcOnLoad="1"/>', '0.0', '\\=A1-9'],
-  ['of those that say nothing of it', '', '0.0', '\\=A1-9'],
-  ['that was reckoned, and stored by another program', '', '0', '0'],
+  ['of those that say nothing of it', '', '0', '\\=A1-9'],
   ['that was reckoned', '<calcPr calcId="191029"/>', '0.0', '0'],
 ])('tells a total that is 0 from one that nobody has reckoned: %s', (_, book, result, text) => {
   const row = `<row><c><f>A1-9</f><v>${result}</v></c></row>`
