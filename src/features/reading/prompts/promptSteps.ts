@@ -70,13 +70,19 @@ export function createPromptSteps(
       is_near_bottom: false,
       user_scrolled_up: true,
     })
+    noteAfter(STEP_SETTLES_MS)
+    glow(card.element)
+    return true
+  }
+
+  /** The reader has been led there: the page's own moves note nothing by themselves. */
+  function noteAfter(settlesMs: number) {
+    const conversation = openId()
     setTimeout(() => {
       if (conversation !== openId()) return
       saving.saveSmartScroll(true, false, conversation)
       place.updatePromptNavOnScroll()
-    }, STEP_SETTLES_MS)
-    glow(card.element)
-    return true
+    }, settlesMs)
   }
 
   function navigateToPrompt(direction: 'prev' | 'next') {
@@ -102,6 +108,7 @@ export function createPromptSteps(
       who.noteStep(card.top - gap)
       who.markProgrammaticScroll(OWN_MOVE.jump)
       scrollSmoothly(view.chatContainer.value!, Math.max(0, scrollTop + card.top - gap))
+      noteAfter(OWN_MOVE.jump)
     }
     glow(card.element)
     return true

@@ -70,8 +70,8 @@ export function createChatView(spareRoom = () => 0) {
   function noteLine(card: Element | undefined) {
     const edge = chatContainer.value?.getBoundingClientRect().top ?? 0
     let block = card
-    while (block && !isParagraph.test(block.tagName))
-      block = [...block.children].find((part) => part.getBoundingClientRect().bottom > edge)
+    for (let part = card; part && !isParagraph.test(block!.tagName); block = part ?? block)
+      part = [...part.children].find((one) => one.getBoundingClientRect().bottom > edge)
     const { top = 0, height = 0 } = block?.getBoundingClientRect() ?? {}
     read = block && height ? { block, share: (edge - top) / height } : null
   }

@@ -245,10 +245,8 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
     lookedAt = Date.now()
     showWayDown()
     place.schedulePromptNavUpdateOnScroll()
-    if (!who.getIsRestoringConversationScroll()) followGrowth()
+    if (!who.getIsRestoringConversationScroll() && !turned.isTurning && !turning.hasTurned()) saving.followGrowth()
   }
-
-  const followGrowth = () => void (turned.isTurning || turning.hasTurned() || saving.followGrowth())
 
   function handleStreamingScrollUpdate(conversationId: string | null = null) {
     if (!view.chatContainer.value || (conversationId ?? openId()) !== openId()) return
