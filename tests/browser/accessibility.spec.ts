@@ -219,7 +219,12 @@ test.describe('with only a keyboard', () => {
     await expect(list).toBeHidden()
     await page.keyboard.press('Control+Enter')
     await expect(field).toHaveText('')
-    await page.keyboard.type('Bunu da yap')
+    await page.keyboard.type('Bunu yap')
+    for (const key of ['Control+a', 'Control+x']) await page.keyboard.press(key)
+    await picture.focus()
+    for (const key of ['Control+v', 'ArrowLeft', 'ArrowLeft', 'ArrowLeft']) await page.keyboard.press(key)
+    await picture.focus()
+    await page.keyboard.type('da ')
     await expect(field).toHaveText('Bunu da yap')
     await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).waitFor()
     // Sooner than this, a press counts for the bounce of the one before.

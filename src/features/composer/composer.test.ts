@@ -156,7 +156,7 @@ it('gives everything back when a file does not arrive', async () => {
   expect([frames(), cards(), turns.isGenerating.value]).toEqual([[], [], false])
 })
 
-it('tells which files a reload has cost the prompt that is being written', async () => {
+it('tells once which files a reload has cost the prompt that is being written', async () => {
   const first = await page(heldUpload().route)
   first.attachments.attachedFiles.value = [file()]
   first.type('Yarım')
@@ -164,6 +164,7 @@ it('tells which files a reload has cost the prompt that is being written', async
   const { composer, toast } = await page()
   expect(composer.inputPrompt.value).toBe('Yarım')
   expect(toast.updateGuideToast.value).toContain('not.pdf sunucuya ulaşmadı')
+  expect((await page()).toast.updateGuideToast.value).toBe('')
 })
 
 it('keeps words over a reload on a device that is full', async () => {

@@ -46,9 +46,9 @@ export function createTovinComposerModule(workspace: Neighbours): Composer {
   const leftBehind = later(() => import('./drafts/leftBehind'))
 
   function startComposer() {
-    const lost = fieldDraft.start()
+    const own = fieldDraft.start()
     field.startField()
-    void leftBehind().then(({ bringBackDrafts }) => bringBackDrafts(workspace, drafts, lost))
+    void leftBehind().then(({ bringBackDrafts }) => bringBackDrafts(workspace, drafts, own))
     focus.startFocus()
     button.startActionButton()
     question.startAsking()

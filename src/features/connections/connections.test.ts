@@ -272,6 +272,22 @@ it('asks for the sign-in code, and takes it for right, also where only the answe
   expect(telegram.telegramError.value).toBe('')
 })
 
+it('waits for the code of another account, also on the next page, while the one before is still heard', async () => {
+  const tab = new Map<string, string>()
+  const getItem = (key: string) => tab.get(key) ?? null
+  vi.stubGlobal('sessionStorage', { getItem, setItem: (key: string, text: string) => tab.set(key, text) })
+  async function page() {
+    const routes = { 'POST *': { ok: true }, 'GET /api/comms/telegram/status': { status: { listener_running: true } } }
+    const telegram = start(routes).workspace.insideOf(createTelegram)
+    await telegram.fetchTelegramStatus()
+    return telegram
+  }
+  await (await page()).sendTelegramLoginCode()
+  const { telegramCodeSent, telegramSuccessMsg } = await page()
+  expect([telegramCodeSent.value, telegramSuccessMsg.value]).toEqual([true, ''])
+  vi.unstubAllGlobals()
+})
+
 it('checks the payment by itself once the ERP is linked, and takes any answer for its result', async () => {
   const call = 'POST /api/erp/zevadev/check-payment'
   const refusal = { status: 502, body: { reconciled: false, details: { invoices: [] } } }

@@ -102,6 +102,16 @@ describe('a question', () => {
     expect(own.shown()).toHaveLength(52)
   })
 
+  it('is told again when the next turn asks it in the same words', async () => {
+    const own = await page()
+    const turn = { conversation_id: 'conv_b', prompt: 'Devam et' }
+    const ask = () => own.turns.handleChatEvent({ type: 'agent_question', question: 'Onaylıyor musun?', ...turn })
+    ask()
+    own.turns.handleChatEvent({ type: 'done', response: 'Onaylıyor musun?', ...turn })
+    ask()
+    expect(own.shown().filter(([, title]) => title.includes('Soru Soruyor'))).toHaveLength(2)
+  })
+
   it('from elsewhere says nothing of what is open', async () => {
     const own = await page()
     await own.conversations.loadConversation('conv_a')

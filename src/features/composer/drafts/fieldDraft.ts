@@ -51,8 +51,8 @@ export function createFieldDraft(
     workspace.replies.replyingToMessage.value = draft?.reply ?? null
   }
 
-  /** Answers which files its page did not get to the server before it ended. */
-  function start(): string[] {
+  /** Answers what its tab held before a reload. */
+  function start(): Draft | null {
     const now = content()
     const own = drafts.find(tabStore.read(ownKey))
     // A new tab begins with what another one shows: until one of them goes on, it is the same prompt.
@@ -73,7 +73,7 @@ export function createFieldDraft(
       if (workspace.voice.voiceDraftCardOpen.value) workspace.voice.closeVoiceDraft()
       show(null)
     })
-    return (!own?.edits && own?.lostFiles) || []
+    return own
   }
 
   /** What another tab shows as well: until one of them goes on, it is the same prompt. */

@@ -10,8 +10,11 @@ type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'documents' | '
 export const goneNotice = 'Düzenlediğiniz istem artık sırada değil. Yazdıklarınız duruyor.'
 
 /** What pages that have ended left behind comes into their writer's field, and an edit that was open is opened again. */
-export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts, lost: string[]) {
+export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts, own: Draft | null) {
   const { composer, conversations, documents, queue, toast } = workspace
+  const lost = own && !own.edits ? [...own.lostFiles] : []
+  // The next reload has not cost them again.
+  if (lost.length) write(read().map((draft) => (draft.id === own!.id ? { ...draft, lostFiles: [] } : draft)))
 
   for (const draft of await claimLeftBehind(drafts)) {
     if (draft.edits) whenItsConversationIsOpen(draft, draft.edits)

@@ -130,12 +130,16 @@ export function createFocus(workspace: Neighbours, field: Field) {
   /** Words that are typed beside all fields are meant for the prompt, as what is pasted there is: also after signing in. */
   function takeWords({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) {
     const { conversations, overlays, screens } = workspace
-    // Some signs are written with Alt, or with AltGr, which may count as Ctrl and Alt.
-    const isSign = /^\S$/u.test(key) && (altKey || !ctrlKey) && !metaKey
-    const isInReach = field.chatTextarea.value?.closest('[inert]') === null
+    // Some signs are written with Alt, or with AltGr, which may count as Ctrl and Alt. Ctrl and V bring words, too.
+    const isSign = /^\S$/u.test(key) && (key === 'v' || ((altKey || !ctrlKey) && !metaKey))
+    const element = field.chatTextarea.value
+    const isInReach = element?.closest('[inert]') === null
     if (!isSign || isWriting() || !isInReach || !screens.isChatInSight() || overlays.isPageCovered()) return
     // On a tablet the list may lie over the chat.
     conversations.isMobileSidebarOpen.value = false
+    // Whoever has only pressed a button goes on at his caret. In a text that came since, it stands at the head.
+    const { anchorNode, anchorOffset, isCollapsed } = getSelection()!
+    if (isCollapsed && anchorOffset && element.contains(anchorNode)) element.focus({ preventScroll: true })
     focusChatInput()
   }
 

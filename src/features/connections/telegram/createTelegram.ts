@@ -23,7 +23,7 @@ export function createTelegram(workspace: ServiceNeighbours) {
   const telegram2faInput = ref('')
   const telegramOtpInput = ref('')
   /** The code is read in another app, and the phone may end the page meanwhile. */
-  const signIn = keptInTab('tovin_new_telegram', () => ({ isCodeSent: false }))
+  const signIn = keptInTab('tovin_new_telegram', () => ({ isCodeSent: false, wasListening: false }))
   const telegramError = ref('')
   const telegramSuccessMsg = ref('')
 
@@ -32,9 +32,11 @@ export function createTelegram(workspace: ServiceNeighbours) {
     telegramSuccessMsg.value = 'Çağrı dinleyicisi başladı.'
     signIn.value.isCodeSent = false
   }
-  const isListening = () => reading.status.value?.status?.listener_running
-  // The code was right, though its answer may have got lost.
-  watch(isListening, (isSignedIn) => isSignedIn && signIn.value.isCodeSent && endSignIn())
+  const isListening = () => Boolean(reading.status.value?.status?.listener_running)
+  const awaitCode = () => (signIn.value = { isCodeSent: true, wasListening: isListening() })
+  // The code was right, though its answer may have got lost. The account of before says nothing about it.
+  const isAwaited = () => signIn.value.isCodeSent && !signIn.value.wasListening
+  watch(isListening, (isSignedIn) => isSignedIn && isAwaited() && endSignIn())
 
   /** The steps of the sign-in follow each other; what became of each stands in the same two lines. */
   const step = (name: string, otherwise: string, done: string, more: Partial<ServiceAction<void, OrderReply>>) =>
@@ -67,11 +69,9 @@ export function createTelegram(workspace: ServiceNeighbours) {
   })
 
   const sendCode = step('send-code', 'Kod gönderilemedi.', 'Kod Telegram uygulamanıza gönderildi.', {
-    apply() {
-      signIn.value.isCodeSent = true
-    },
+    apply: awaitCode,
     // Where only the answer got lost, the code comes all the same.
-    heard: (reply) => reply ?? (signIn.value.isCodeSent = true),
+    heard: (reply) => reply ?? awaitCode(),
   })
 
   const verify = step('verify-code', 'Kod doğrulanamadı.', 'Çağrı dinleyicisi başladı.', {

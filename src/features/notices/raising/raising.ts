@@ -85,6 +85,9 @@ export function createRaising(
       shell.call('markNativeNotifiedAt', [context.finishedAt || workspace.server.now() / 1000])
       workspace.catchingUp.syncNativeBackgroundState(false)
       const conversationId = context.conversationId || workspace.conversations.activeConversationId.value
+      // Its next turn may ask in the same words, and waits for the owner, too.
+      for (const type of ['question', 'decision'] as const)
+        announced[type] = announced[type].filter((one) => !one.includes(`::${conversationId}::`))
       const key = `${conversationId ?? ''}::${messageId ?? ''}::${responseText.slice(0, KEY_TEXT_LENGTH)}`
       if (messageId && announcedAnswers.has(key)) return
       announcedAnswers.add(key)

@@ -298,6 +298,8 @@ export function createSignIn(workspace: Neighbours) {
       // Nobody is signed in any more who was chosen by mistake.
       newestLogin++
       isLoggingInUser.value = false
+      // Whoever comes next could read the password of the one who was refused.
+      if (userLoginError.value) userLoginPassword.value = ''
     }
     userLoginUsername.value = username
     userLoginError.value = ''

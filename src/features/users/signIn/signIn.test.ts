@@ -168,6 +168,14 @@ it('signs nobody in for whom somebody else is chosen meanwhile, and goes on aski
   expect(askers).toEqual(['of orvel', 'of orvel'])
 })
 
+it('shows nobody the password of the one who was refused before him', async () => {
+  const { signIn } = page({ [LOGIN]: { status: 403 } })
+  await signIn.loginUserWithPassword()
+  expect(signIn.userLoginPassword.value).not.toBe('')
+  signIn.selectLoginUser({ id: 'usr_can', username: 'can' })
+  expect(signIn.userLoginPassword.value).toBe('')
+})
+
 describe('by finger', () => {
   it('enrols with the password and opens the lock again later', async () => {
     phone([true])
