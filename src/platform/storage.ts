@@ -17,7 +17,10 @@ export interface TextStore {
 
 const REFUSED = '_refused'
 
-/** Where the device refuses a record, `spare` keeps it: a reload would cost its words. */
+/**
+ * Where the device refuses a record, `spare` keeps it: a reload would cost its words. It counts only over what stood there
+ * then: another tab may write later.
+ */
 function textStore(storage: () => Storage, spare?: TextStore): TextStore {
   function attempt<T>(action: () => T, otherwise: T): T {
     try {
@@ -35,12 +38,17 @@ function textStore(storage: () => Storage, spare?: TextStore): TextStore {
       keys.forEach((key) => attempt(() => storage().removeItem(placeOf(key)), undefined))
       spare?.remove(...keys.map((key) => key + REFUSED))
     },
-    readJson: (key) => attempt(() => JSON.parse(spare?.read(key + REFUSED) ?? read(key) ?? 'null'), null),
+    readJson(key) {
+      const stored = read(key)
+      const [over, refused] = spare?.readJson<(string | null)[]>(key + REFUSED) ?? []
+      return attempt(() => JSON.parse((over === stored ? refused : stored) ?? 'null'), null)
+    },
     writeJson(key, value) {
       const text = JSON.stringify(value)
       write(key, text)
-      if (read(key) === text) spare?.remove(key + REFUSED)
-      else spare?.write(key + REFUSED, text)
+      const stored = read(key)
+      if (stored === text) spare?.remove(key + REFUSED)
+      else spare?.writeJson(key + REFUSED, [stored, text])
     },
     keys: (prefix = '') =>
       attempt(() => Object.keys(storage()), [])

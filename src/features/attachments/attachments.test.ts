@@ -191,6 +191,19 @@ describe('pasting', () => {
     expect([event.defaultPrevented, composer.inputPrompt.value]).toEqual([true, ''])
   })
 
+  it('takes the cells of a workbook rather than the picture that comes with them', async () => {
+    const { attachments, files, composer, field } = page()
+    const cells = { 'text/plain': 'Elma\t12', 'text/html': '<table><tr><td>Elma</td><td>12</td></tr></table>' }
+    attachments.handlePaste(paste(field, cells, file('image.png', 'image/png')))
+    await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Elma\t12'))
+    attachments.startPasting()
+    const other = document.body.appendChild(document.createElement('input'))
+    other.focus()
+    const elsewhere = paste(other, cells, file('image.png', 'image/png'))
+    window.dispatchEvent(elsewhere)
+    expect([elsewhere.defaultPrevented, files.value.length]).toEqual([false, 0])
+  })
+
   it('takes the pictures out of HTML, and the words as words', async () => {
     const { attachments, files, composer, field } = page(silence)
     const picture = 'data:image/jpeg;base64,AAAA'
@@ -244,10 +257,10 @@ describe('the paste button', () => {
     const { attachments, composer, files, toast } = page()
     shellAnswers({ status: 'text', text: ' Merhaba\n\ndünya ' })
     await attachments.pasteFromClipboardToChat()
-    expect(composer.inputPrompt.value).toBe('Merhaba\ndünya')
+    expect(composer.inputPrompt.value).toBe('Merhaba\n\ndünya')
     shellAnswers({ status: 'text', html: '<img src="data:image/png;base64,AAAA">', text: 'x' })
     await attachments.pasteFromClipboardToChat()
-    expect([files.value.length, composer.inputPrompt.value]).toEqual([1, 'Merhaba\ndünya'])
+    expect([files.value.length, composer.inputPrompt.value]).toEqual([1, 'Merhaba\n\ndünya'])
     shellAnswers({ status: 'permission_requested' })
     await attachments.pasteFromClipboardToChat()
     expect(toast.guideToastTitle.value).toBe('Pano İzni')

@@ -167,9 +167,10 @@ interface Field {
   /**
    * Hands a prompt that something else has written to the owner, who looks at it and sends it: shows the chat with the
    * prompt in the field, ready to write on. It stands below what he has half written; an earlier prepared prompt that he
-   * has not touched gives way. An empty text only takes that one away. Whatever lies over the page is the caller's to close.
+   * has not touched gives way, unless it holds his own words. An empty text only takes that one away. Whatever lies over
+   * the page is the caller's to close.
    */
-  preparePrompt(text: string): Promise<void>
+  preparePrompt(text: string, isOwn?: boolean): Promise<void>
   /** Reads the field after somebody has written into its element. */
   onInputPromptChange(event?: Event): void
   /** Brings the element in line with that; what is being typed stays unless it is forced. */

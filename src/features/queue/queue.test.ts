@@ -161,7 +161,10 @@ it('takes over the files that another tab has uploaded, and goes without those o
   const { queue, net } = await page()
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('closed')))
 
+  // Another device has just opened it for an edit: that one goes on.
+  tab.queue.mergeServerQueue('c1', [{ ...waiting('a'), is_editing: true }, waiting('b')])
   await tab.queue.attachUploadedFiles('c1', 'a', [file('a.pdf', '/api/uploads/a.pdf')] as never)
+  expect(tab.net.sent('PATCH /api/chat/queue/item/a')[0]!.body).not.toHaveProperty('is_editing', false)
   await queue.addToQueue(item('c'), target)
   expect(stored()![0]!.attachments![0]!.url).toBe('/api/uploads/a.pdf')
   await queue.resendUnconfirmed()

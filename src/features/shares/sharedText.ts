@@ -8,12 +8,12 @@ const exportTitle = /^whatsapp chat with | ile whatsapp sohbeti$/i
 /** Some of what mail programs and messengers add to a text when they hand it on. */
 export const hasExportLines = (text: string) => exported[0]!.test(text) || /sohbet geçmişi bu e-postaya/i.test(text)
 
-/** The text without what chat exports and empty lines add to it. */
+/** The text without what chat exports add to it. Its empty lines and indents stay: code would mean something else. */
 export function sanitizeSharedText(text: string | null | undefined, hasFileAttachment = false): string {
   return (text ?? '')
-    .split('\n')
-    .map((line) => line.trim())
-    .filter((line) => line && !exported.some((note) => note.test(line)))
-    .filter((line) => !hasFileAttachment || !exportTitle.test(line))
+    .split(/\r?\n/)
+    .filter((line) => !exported.some((note) => note.test(line)))
+    .filter((line) => !hasFileAttachment || !exportTitle.test(line.trim()))
     .join('\n')
+    .trim()
 }

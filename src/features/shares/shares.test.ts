@@ -186,7 +186,7 @@ describe("shares from the browser's menu", () => {
 
 describe('shared words', () => {
   it.each([
-    ['Bak\r\n\n  buna \n', false, 'Bak\nbuna'],
+    ['sunucu:\r\n\n  port: 80\n', false, 'sunucu:\n\n  port: 80'],
     ['Chat history is attached as "Ada.txt" file to this email.\nBak', false, 'Bak'],
     ['Sohbet geçmişi bu e-postaya "Ada.txt" dosyası olarak eklendi', false, ''],
     ['WhatsApp Chat with Ada\nAda ile WhatsApp Sohbeti\nBak', true, 'Bak'],

@@ -11,7 +11,9 @@ import { createRecordingState } from './recording/recordingState'
 
 const ASK_FOR_MICROPHONE_AFTER_MS = 1200
 
-export function createTovinVoiceModule(workspace: EngineNeighbours & Pick<Workspace, 'access' | 'insideOf'>): Voice {
+export function createTovinVoiceModule(
+  workspace: EngineNeighbours & Pick<Workspace, 'access' | 'delivery' | 'insideOf'>,
+): Voice {
   const ids = createRequestIds()
   const card = createDraftCard(workspace)
   const keeping = createDraftKeeping(workspace, card, ids)

@@ -57,7 +57,7 @@ export function createPasting(workspace: Neighbours): Pasting {
   function handlePaste(event: ClipboardEvent | DragEvent) {
     const data = 'clipboardData' in event ? event.clipboardData : event.dataTransfer
     const text = data?.getData('text/plain') ?? ''
-    const hasFiles = data !== null && attachFiles(data)
+    const hasFiles = carriesFiles(data) && attachFiles(data!)
     const hasPictures = data !== null && !hasFiles && attachPictures(data)
     if (hasFiles || hasPictures) event.preventDefault()
     if (text && !hasFiles && !isPictureText(text) && isInField(event.target)) {
@@ -132,5 +132,12 @@ export function createPasting(workspace: Neighbours): Pasting {
 }
 
 const carriesFiles = (data: DataTransfer | null) =>
-  [...(data?.items ?? [])].some(({ kind, type }) => kind === 'file' || type.startsWith('image/')) ||
-  Boolean(data?.files.length)
+  ([...(data?.items ?? [])].some(({ kind, type }) => kind === 'file' || type.startsWith('image/')) ||
+    Boolean(data?.files.length)) &&
+  !carriesWords(data!)
+
+/** A workbook lays a picture of the copied cells beside them. */
+function carriesWords(data: DataTransfer): boolean {
+  const html = data.getData('text/html')
+  return html !== '' && data.getData('text/plain').trim() !== '' && !pictureAddressesIn(html).length
+}

@@ -43,3 +43,11 @@ it('comes before its owner, wherever he is', async () => {
   expect(field.textContent).toBe('@Can ')
   expect(document.activeElement).toBe(field)
 })
+
+it('gives way to the next one, unless its owner has written it himself', async () => {
+  const { composer } = createWorkspace(fakeNetwork().network)
+  await composer.preparePrompt('Kendi sözüm', true)
+  await composer.preparePrompt('Hazır')
+  await composer.preparePrompt('Yeni')
+  expect(composer.inputPrompt.value).toBe('Kendi sözüm\n\nYeni')
+})

@@ -11,12 +11,12 @@ type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'screens'>
 
 /** How prompts that others have written come before the owner. */
 export function createPreparing(workspace: Neighbours): Pick<Composer, 'preparePrompt'> {
-  async function preparePrompt(text: string) {
+  async function preparePrompt(text: string, isOwn = false) {
     const { composer, conversations, screens } = workspace
     // The field is needed for this now: an open edit gives back what stood there before.
     if (composer.editedPrompt.value) composer.leaveEdit()
     const before = tabStore.read(preparedKey) ?? ''
-    tabStore.write(preparedKey, text)
+    tabStore.write(preparedKey, isOwn ? '' : text)
     composer.setDraft(withPrepared(composer.inputPrompt.value, before, text))
     if (!text.trim()) return
 

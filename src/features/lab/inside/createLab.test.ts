@@ -145,6 +145,23 @@ it('knows its own decision again when only the answer to it was lost, and goes o
   await vi.waitFor(() => expect(find.group_id).toBe('y'))
 })
 
+it('doubles no words of a note to which the answer was lost, though two devices have written on in it', async () => {
+  const find = item('a')
+  const routes = sharedFind(find)
+  const answerLost = (request: SeenRequest) => (
+    routes[UPDATE](request),
+    Promise.reject(new TypeError('Failed to fetch'))
+  )
+  const page = await open({ ...routes, [UPDATE]: answerLost })
+  page.lab.changes.typeNote(page.find('a'), 'Elma.')
+  page.lab.changes.saveDuviVozNote()
+  await vi.waitFor(() => expect(find.user_note).toBe('Elma.'))
+  page.lab.changes.typeNote(page.find('a'), 'Elma. Kiraz.')
+  find.user_note = 'Elma. Armut.'
+  await open(routes)
+  await vi.waitFor(() => expect(find.user_note).toBe('Elma. Armut. • Kiraz.'))
+})
+
 it('reads again what other devices wrote before it tells a note, and what was decided while it read', async () => {
   const find = item('a', { user_note: 'eski' })
   const routes = sharedFind(find)

@@ -123,8 +123,6 @@ export function withLocalEdit(
     _isVoiceTranscribing: copy._isVoiceTranscribing,
     attachments: copy.attachments ?? item.attachments ?? [],
     updated_at: copy.updated_at ?? item.updated_at,
-    // An edit that a page left open has ended with it.
-    is_editing: copy.is_editing ?? false,
     _confirmed: isNews ? (copy._confirmed ?? 0) : _version,
   }
 }

@@ -8,7 +8,7 @@ import type { RequestIds } from '../transcribing/requestIds'
 import type { DraftCardRoom } from './draftCard'
 import { showDraft } from './showDraft'
 
-export type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'running' | 'server'>
+export type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'delivery' | 'running' | 'server'>
 
 const ASK_EVERY_MS = 4000
 /** An older draft of the server's is past. */
@@ -46,7 +46,7 @@ export function followOtherDevices(
     )
   }
 
-  /** It may have been asked and answered while this device slept. */
+  /** It may have been asked and answered while this device slept or had no line. */
   async function readEnded() {
     if (document.hidden || !voiceDraftCardOpen.value || !card.heard()) return
     const { body } = await server.get<{ recent_finished?: ServerTask[] }>('/api/chat/status')
@@ -95,6 +95,7 @@ export function followOtherDevices(
   watch(isAsked, (isSent) => isSent && card.letGo(), { immediate: true })
   watch(voiceDraftCardOpen, followOffer, { immediate: true })
   document.addEventListener('visibilitychange', readEnded)
+  watch(workspace.delivery.isLineUp, readEnded)
   void readEnded()
   return { restoreServerDraft, openServerDraft }
 }

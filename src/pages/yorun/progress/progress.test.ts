@@ -15,6 +15,16 @@ it.each([
   expect(record).toMatchObject({ daily_streak: streak, today_correct: today, last_study_date: '2027-03-05' })
 })
 
+it('counts a day once that has begun earlier on another tablet', () => {
+  const ahead = fillDefaults({ daily_streak: 4, last_study_date: '2027-03-06' })
+  let own = fillDefaults({ daily_streak: 3, last_study_date: '2027-03-05' })
+  for (let time = 0; time < 3; time++) {
+    own = mergePlay(own, ahead)
+    beginDay(own, '2027-03-05')
+  }
+  expect(own.daily_streak).toBe(4)
+})
+
 it('repairs what an older page or a stranger has stored', () => {
   const stored = { combo: 'x', badges: {}, cards_read: null, sound_fx: false, mood: 'good' } as object
   expect(fillDefaults(stored)).toMatchObject({ combo: 0, badges: [], cards_read: {}, sound_fx: false, mood: 'good' })

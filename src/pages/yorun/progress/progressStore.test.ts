@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { openLearningApp } from '../../../../tests/support/openLearningApp'
 import { INITIAL_QUESTIONS } from '../content/questions/bank'
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => [localStorage, sessionStorage].forEach((storage) => storage.clear()))
 afterEach(() => vi.unstubAllGlobals())
 
 const SYNC = 'GET /api/yorun/curriculum'
@@ -139,4 +139,15 @@ it('lets two tabs learn side by side, also while the server is away', async () =
   expect([streaks, later.app.store.getGamification().today_correct]).toEqual([[4, 1], 5])
   await later.app.reports.send()
   expect(later.sent('POST /api/yorun/answer')).toHaveLength(5)
+})
+
+it('follows another tab, also when the tablet had no room for this one', () => {
+  const device = localStorage
+  const { app, open, answer } = openLearningApp()
+  vi.stubGlobal('localStorage', { getItem: (key: string) => device.getItem(key), setItem() {}, removeItem() {} })
+  open('hist-ch1')
+  answer(true)
+  device.setItem('tovin_yorun_progress_v1', '{"questions":{"q-ch1-02":{"streak":3}}}')
+  app.store.followOtherTabs()
+  expect(['q-ch1-01', 'q-ch1-02'].map((id) => app.store.getQState(id).streak)).toEqual([1, 3])
 })

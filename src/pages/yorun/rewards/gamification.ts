@@ -40,6 +40,8 @@ export function dateText(date: Date): string {
 export function beginDay(record: GamificationState, today: string) {
   if (record.last_study_date === today) return
   const days = record.last_study_date ? daysBetween(record.last_study_date, today) : Infinity
+  // This clock was ahead, or another tablet's is: that day has begun, and would count again with every merge.
+  if (days === -1) return
   if (days === 1) record.daily_streak = (record.daily_streak || 1) + 1
   else if (days > 1) record.daily_streak = 1
   record.last_study_date = today

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { inputTypeOf } from './links'
+import { inputTypeOf, linksWithout } from './links'
 
 it.each([
   ['  ', ''],
@@ -11,3 +11,13 @@ it.each([
   ['HTTPS://orsa.example', '🌐 Web / Araç Bağlantısı'],
   ['yelken', '🔎 Repo / Araç Araması'],
 ])('calls "%s" %s', (text, label) => expect(inputTypeOf(text)).toBe(label))
+
+it.each([
+  ['of a longer name', 'https://github.com/orsa/yelken', 'https://github.com/orsa/yelken-ui'],
+  ['of the same name elsewhere', 'https://pypi.org/project/yelken/', 'https://github.com/orsa/yelken'],
+  ['that only asks for something else', 'https://orsa.example/watch?v=1', 'https://orsa.example/watch?v=2'],
+])('misses a link %s', (_, repo_url, missing) => {
+  const find = { id: '1', name: 'yelken', repo_url }
+  expect(linksWithout([find], [repo_url, missing])).toEqual([missing])
+  expect(linksWithout([find], [`${repo_url}#readme`, repo_url])).toEqual([])
+})

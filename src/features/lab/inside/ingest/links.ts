@@ -24,17 +24,20 @@ export function inputTypeOf(text: string): string {
   return kinds.find(([test]) => test(link))?.[1] ?? '🔎 Repo / Araç Araması'
 }
 
-const plain = (link = '') =>
-  link
+/** By its parts: "a/b" is in "/github.com/a/b/", and not in "/github.com/a/b-c/". */
+const plain = (link: string) => {
+  const parts = link
     .toLowerCase()
     .replace(/^https?:\/\/(?:www\.)?/, '')
-    .replace(/(?:\.git)?\/?(?:[?#].*)?$/, '')
+    .split(/[/?#]+/)
+  return `/${parts.filter(Boolean).join('/')}/`.replace(/\.git(?=\/)/, '')
+}
+const isSame = (one: string, other: string) => plain(one).includes(plain(other)) || plain(other).includes(plain(one))
 
-/** The links of which no find has come. */
+/** The links of which no find has come. A find whose address is none of them is known by its name. */
 export function linksWithout(items: readonly DuviVozItem[], links: readonly string[]): string[] {
   if (items.length >= links.length) return []
-  const known = items.flatMap(({ name, repo_url, source_url }) => [name, repo_url, source_url]).map(plain)
-  return links.filter(
-    (link) => !known.some((one) => one !== '' && (one.includes(plain(link)) || plain(link).includes(one))),
-  )
+  const isSent = (address = '') => address !== '' && links.some((link) => isSame(address, link))
+  const known = items.map(({ name, repo_url, source_url }) => [repo_url, source_url].find(isSent) ?? name)
+  return links.filter((link) => !known.some((one) => isSame(one, link)))
 }

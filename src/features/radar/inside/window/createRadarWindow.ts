@@ -35,9 +35,9 @@ export function createRadarWindow(
   const report = createReport({
     ...common,
     activeTab: feed.activeTab,
-    sendToChat(prompt, order) {
+    sendToChat(prompt, order, isOwn) {
       showGuideToast(order, leftInChat, '📝')
-      handleRadarSendToChat({ prompt })
+      handleRadarSendToChat({ prompt, isOwn })
     },
   })
   const voice = createVoicePrompt({
@@ -52,7 +52,7 @@ export function createRadarWindow(
       books.closeBookSummaryModal()
       books.closeMindmapModal()
     },
-    sendToChat: (prompt, groupTitle) => handleRadarSendToChat({ prompt, groupTitle }),
+    sendToChat: (prompt, groupTitle, isOwn) => handleRadarSendToChat({ prompt, isOwn, groupTitle }),
   })
 
   function setTab(tab: string) {

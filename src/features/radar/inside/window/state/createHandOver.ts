@@ -3,6 +3,8 @@ import type { Workspace } from '@/workspace'
 
 interface RadarSendToChatPayload {
   prompt: string
+  /** Its owner has written it, and not only taken what was offered. */
+  isOwn?: boolean
   /** The chat in which the prompt belongs: the newest open one of this name, else a new one. */
   groupTitle?: string
 }
@@ -13,24 +15,26 @@ export function createHandOver(workspace: Pick<Workspace, 'composer' | 'conversa
     workspace.radar.showRadarModal.value = false
   }
 
-  function handleRadarSendToChat({ prompt, groupTitle }: RadarSendToChatPayload) {
+  function handleRadarSendToChat({ prompt, isOwn, groupTitle }: RadarSendToChatPayload) {
     leave()
     if (!prompt) return
     if (groupTitle) openChatNamed(groupTitle)
-    void workspace.composer.preparePrompt(prompt)
+    void workspace.composer.preparePrompt(prompt, isOwn)
   }
 
   /** The list holds the chats of the selected project, the newest first. */
   function openChatNamed(title: string) {
-    const { activeConversationId, conversations, loadConversation, showConversation, openRenameModal, submitRename } =
-      workspace.conversations
+    const { activeConversationId, conversations, loadConversation, ...chat } = workspace.conversations
     const known = conversations.value.find((one) => one.title === title && !one.is_closed)
     if (known?.id === activeConversationId.value) return
     if (known) return void loadConversation(known.id, { userTriggered: true })
-    showConversation(generateUUID(), title)
+    const id = generateUUID()
+    chat.showConversation(id, title)
+    // Nothing was asked in it yet: else a reload would leave it, and the prompt would go into another one.
+    chat.beginConversation(true, id)
     // Named as the owner would do it: else the server names it after its first prompt, and it is not found again.
-    openRenameModal({ id: '', title })
-    void submitRename()
+    chat.openRenameModal({ id: '', title })
+    void chat.submitRename()
   }
 
   return { handleRadarSendToChat, leave }

@@ -9,7 +9,7 @@ import { hearBehind, notUnderstood } from './hearing'
 interface Neighbours extends Omit<FeedNeighbours, 'cards'> {
   activeTab: Ref<string>
   /** What is said with it tells of an order that begins once the prompt is sent. */
-  sendToChat(prompt: string, order: string): void
+  sendToChat(prompt: string, order: string, isOwn: boolean): void
 }
 
 const ACADEMY_SCAN_MS = 1000
@@ -117,11 +117,12 @@ export function createReport({ activeTab, reportItems, notify, noteOrder, isExec
     await stopMic()
     if (isDone.value) return
     isDone.value = true
+    const isOwn = draft.value !== ''
     const prompt = draft.value || texts.prompt(version.value)
     // Words that come late stand there alone.
     draft.value = ''
     localStore.remove(texts.draftKey)
-    sendToChat(mode === 'deploy' ? prompt + chosenItems() : prompt, texts.executed)
+    sendToChat(mode === 'deploy' ? prompt + chosenItems() : prompt, texts.executed, isOwn)
   }
 
   /** Nothing while all are chosen. */

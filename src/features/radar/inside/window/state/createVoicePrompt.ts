@@ -18,7 +18,7 @@ interface Neighbours {
   synthesizeBookToMemory(book: RadarFeedCard): void
   saveInstallation(cardId: string, info: RadarInstallationInfo): void
   closeBooks(): void
-  sendToChat(prompt: string, groupTitle: string): void
+  sendToChat(prompt: string, groupTitle: string, isOwn: boolean): void
 }
 
 const SIMULATED_SPEECH_MS = 2200
@@ -152,11 +152,12 @@ export function createVoicePrompt(neighbours: Neighbours) {
     if (!showCardVoiceModal.value || card !== activeVoiceCard.value) return
     const title = activeVoiceGroupTitle.value
     const prompt = activeVoicePrompt.value.trim() || `${title} için kurulum ve devreye alma talimatı.`
+    const isOwn = written.value !== ''
     written.value = ''
     if (card && (markInstalledOnSend.value || activeVoiceType.value === 'seal')) install(card, title, prompt)
     closeCardVoiceModal()
     neighbours.closeBooks()
-    neighbours.sendToChat(prompt, title)
+    neighbours.sendToChat(prompt, title, isOwn)
   }
 
   function install(card: RadarFeedCard, chatTitle: string, prompt: string) {

@@ -7,7 +7,11 @@ const chat = (id: string, title: string, is_closed = false) => ({ id, title, is_
 
 it.each([
   ['the newest open one of its name', 'Radar - X', 'load new'],
-  ['a new one where all of that name are closed', 'Radar - GitHub', 'show Radar - GitHub,name Radar - GitHub,keep'],
+  [
+    'a new one where all of that name are closed',
+    'Radar - GitHub',
+    'show Radar - GitHub,begin,name Radar - GitHub,keep',
+  ],
   ['the one that is open, by its name', 'Radar - TikTok', ''],
   ['the one that is open, without a name', undefined, ''],
 ])('hands its prompt over in a chat: %s', (_, groupTitle, opened) => {
@@ -28,11 +32,12 @@ it.each([
       conversations: ref([...chats, chat('gone', 'Radar - GitHub', true)]),
       loadConversation: (id: string) => deeds.push(`load ${id}`),
       showConversation: (_id: string, title: string) => deeds.push(`show ${title}`),
+      beginConversation: (isDraft: boolean) => isDraft && deeds.push('begin'),
       openRenameModal: ({ title }: { title: string }) => deeds.push(`name ${title}`),
       submitRename: () => deeds.push('keep'),
     },
   } as unknown as Workspace)
-  handleRadarSendToChat({ prompt: 'Bunu incele', groupTitle })
+  handleRadarSendToChat({ prompt: 'Bunu incele', isOwn: true, groupTitle })
   expect([radar.showRadarModal.value, deeds.join()]).toEqual([false, opened])
-  expect(preparePrompt).toHaveBeenCalledExactlyOnceWith('Bunu incele')
+  expect(preparePrompt).toHaveBeenCalledExactlyOnceWith('Bunu incele', true)
 })

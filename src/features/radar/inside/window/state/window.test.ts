@@ -7,7 +7,7 @@ import { createRadarWindow } from '../createRadarWindow'
 import { createInstallations } from './createInstallations'
 
 let scope: EffectScope
-let sent: { prompt: string; groupTitle?: string }[]
+let sent: { prompt: string; isOwn?: boolean; groupTitle?: string }[]
 let told: string[]
 let drafts: Drafts
 
@@ -82,7 +82,7 @@ it.each([
   expect(meanwhile.report.currentDraft).toBe(draft)
   await radar.report.startExecution()
   await radar.report.startExecution()
-  expect(sent).toEqual([{ prompt }])
+  expect(sent).toEqual([{ prompt, isOwn: draft !== '' }])
   const next = open()
   next.report.openDrawer(mode)
   expect([next.report.currentDraft, next.report.isReportDone]).toEqual(['', false])
@@ -125,7 +125,7 @@ it.each([
   vi.advanceTimersByTime(3000)
   expect(voice.activeVoicePrompt).toMatch(result)
   await voice.submitVoicePromptAndSend()
-  expect(sent).toEqual([{ prompt: expect.stringMatching(result), groupTitle: 'Radar - YouTube' }])
+  expect(sent).toEqual([{ prompt: expect.stringMatching(result), isOwn: true, groupTitle: 'Radar - YouTube' }])
   expect([voice.showCardVoiceModal, voice.isVoiceRecording]).toEqual([false, false])
 })
 
