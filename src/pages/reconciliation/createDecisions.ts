@@ -7,11 +7,10 @@ import type { BoardOnShow } from './createBoard'
 import { monthText } from './looks'
 import { pathOf } from './requests'
 
-type Outcome = Pick<Reply, 'ok' | 'status'>
 export type Order = (
   action: ReconciliationAction,
   done: string | ((batch: ReconciliationBatch) => string),
-  onAnswer?: (reply: Outcome) => void,
+  onAnswer?: (reply: Reply) => void,
 ) => Promise<boolean>
 /** Answers whether it was taken. `isLeaving` says that the page is left, and that nothing was read before. */
 export type Decision = (order: Order, isLeaving: boolean) => Promise<boolean>

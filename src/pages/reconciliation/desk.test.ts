@@ -309,14 +309,18 @@ it.each([
   expect(actions()).toEqual([{ action: 'hold', annotation }])
 })
 
-it('keeps what another device has written after a note from here got lost on its way', async () => {
+it.each([
+  ['on its way', 'eski, masada da', 'eski, telefonda uzadı', 'eski, telefonda uzadı • masada da'],
+  ['on its way back', 'eski, masada da, sonra', 'eski, masada da, telefonda', 'eski, masada da, telefonda • sonra'],
+])('keeps what another device has written after a note from here got lost %s', async (_, typed, theirs, annotation) => {
   desk.drafts.write(annotationField, 'eski, masada da')
   net.routes[`POST ${address}/2026-11/action`] = undefined
   await desk.annotate()
   net.routes[`POST ${address}/2026-11/action`] = {}
-  meanwhile({ founder_annotation: 'eski, telefonda uzadı' })
+  desk.drafts.write(annotationField, typed)
+  meanwhile({ founder_annotation: theirs })
   await desk.annotate()
-  expect(actions().at(-1)).toEqual({ action: 'annotate', annotation: 'eski, telefonda uzadı • masada da' })
+  expect(actions().at(-1)).toEqual({ action: 'annotate', annotation })
 })
 
 it('says of no letter that it is kept back once all have gone out', async () => {

@@ -1,5 +1,5 @@
 import { shallowReactive, shallowRef } from 'vue'
-import { isAway } from '@/platform/requests/failures'
+import { isUnanswered } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { bothNotes } from '@/text/bothNotes'
 import { keptInTab } from '@/ui/fields/keptInTab'
@@ -27,25 +27,25 @@ export function createDrafts() {
 
   const textOf = (field: string) => drafts.value.fields[field]?.text ?? stored.value[field] ?? ''
 
-  function settleOne(field: string, text: string, period: string, { ok, status }: Pick<Reply, 'ok' | 'status'>) {
+  function settleOne(field: string, text: string, period: string, reply: Reply) {
     if (period !== drafts.value.period) return
-    if (ok) stored.value = { ...stored.value, [field]: text }
+    if (reply.ok) stored.value = { ...stored.value, [field]: text }
     // A newer one follows.
     if (onTheirWay.get(field) !== text) return
     onTheirWay.delete(field)
     const draft = drafts.value.fields[field]
     if (!draft) return
     // Whoever wrote on meanwhile has something unsaved still.
-    if (ok && draft.text.trim() === text) delete drafts.value.fields[field]
-    else if (ok) drafts.value.fields[field] = { text: draft.text, over: text }
-    else if (!isAway({ status })) delete draft.sent
+    if (reply.ok && draft.text.trim() === text) delete drafts.value.fields[field]
+    else if (reply.ok) drafts.value.fields[field] = { text: draft.text, over: text }
+    else if (!isUnanswered(reply)) delete draft.sent
   }
 
   /** Another device has written a note meanwhile: ours goes below it, and not in its place. */
   function besideNewer(field: string, draft: Draft, theirs = ''): Draft {
-    const { text, over = theirs, sent } = draft
+    const { text, over = theirs, sent = over } = draft
     if (!isNote(field) || [over, sent].includes(theirs)) return draft
-    return { text: bothNotes(theirs, text, over), over: theirs }
+    return { text: bothNotes(theirs, text, [over, sent]), over: theirs }
   }
 
   /** What was typed over one month and not saved stands in the fields of the next. */
@@ -76,7 +76,7 @@ export function createDrafts() {
       onTheirWay.set(field, text)
       const draft = drafts.value.fields[field]
       if (draft) draft.sent = text
-      return { text, answered: (reply: Pick<Reply, 'ok' | 'status'>) => settleOne(field, text, period, reply) }
+      return { text, answered: (reply: Reply) => settleOne(field, text, period, reply) }
     },
     /** The server's texts for a month have come. What it holds by now is no draft any more. */
     settle(period: string, texts: Record<string, string>) {

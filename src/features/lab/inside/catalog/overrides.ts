@@ -115,9 +115,7 @@ function settled(entry: DuviVozOverride, item: DuviVozItem): DuviVozOverride {
   }
   if (isOvertaken('user_note')) {
     const { user_note: theirs = '' } = item
-    // An answer may have been lost: they may have written on in what we had told.
-    const before = entry.held?.user_note?.findLast((note, place) => !place || (note && theirs.includes(String(note))))
-    const user_note = bothNotes(theirs, entry.user_note ?? '', String(before ?? ''))
+    const user_note = bothNotes(theirs, entry.user_note ?? '', entry.held?.user_note?.map(String))
     entry = { ...entry, user_note, held: { ...entry.held, user_note: [theirs] } }
   }
   const isLost = (field: ChangeableField) => (decision.includes(field) ? decision : [field]).some(isOvertaken)
