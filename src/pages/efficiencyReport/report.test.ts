@@ -119,9 +119,11 @@ it('changes nothing behind the lock until somebody has signed in', async () => {
     'POST /api/auth/user-login': { ok: true, user_token: 'gizli' },
   })
   const { signIn } = page.orders
-  const change = ledger.changeStatus('a', 'draft')
+  ledger.form.value.title = 'Fatura hattı'
+  const changes = [ledger.changeStatus('a', 'draft'), ledger.save()]
+  expect(ledger.form.value.failure).toBe('')
   signIn.endSignIn()
-  await change
+  await Promise.all(changes)
   expect([ledger.picked.size, net.requests]).toEqual([0, []])
   const again = ledger.changeStatus('a', 'draft')
   await signIn.signIn()
@@ -139,7 +141,7 @@ it('keeps a half written delivery until it was saved, and saves it once', async 
   await page.loadData()
   await ledger.save()
   expect([ledger.form.value.title, ledger.showAddForm.value]).toEqual([' Fatura hattı ', true])
-  expect(ledger.saveFailure.value).toContain('Teslimat kaydedilemedi')
+  expect(ledger.form.value.failure).toContain('Teslimat kaydedilemedi')
   net.routes['POST /api/telemetry/value-ledger'] = {}
   await Promise.all([ledger.save(), ledger.save()])
   expect([ledger.form.value.title, ledger.showAddForm.value]).toEqual(['', false])
@@ -167,7 +169,7 @@ it('looks whether a delivery is there whose answer got lost, and keeps the repor
 
 it('says of a delivery without an answer that it may be there, also after a reload', async () => {
   const { ledger } = open({ 'POST /api/telemetry/value-ledger': () => new Promise(() => {}) })
-  const toldByNextPage = () => open().ledger.saveFailure.value
+  const toldByNextPage = () => open().ledger.form.value.failure
   ledger.form.value.title = 'Fatura hattı'
   void ledger.save()
   expect(toldByNextPage()).toContain('kaydedilmiş olabilir')

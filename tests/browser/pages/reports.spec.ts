@@ -88,7 +88,7 @@ test('the weekly report goes out once for each press, and the button says what b
   const address = '/api/telemetry/weekly-report/send'
   await company.control('disturb', { path: address, text: '<h1>Otel ağı</h1>', times: 1 })
   await send.click()
-  await expect(send).toHaveText('Yanıt yok: gitmiş olabilir')
+  await expect(send).toHaveText('Gitmiş olabilir')
   await company.control('disturb', { path: address, status: 503, times: 1 })
   await send.click()
   await expect(send).toHaveText('Gönderim Hatası')

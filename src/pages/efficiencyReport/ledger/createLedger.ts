@@ -16,8 +16,8 @@ const emptyForm = () => ({
   monthly_hours_saved: '15' as string | number,
   est_market_eur: '3000' as string | number,
   evidence: '',
-  /** Nobody has heard yet what became of it. */
-  wasSent: false,
+  /** Why it is not in the list yet, as far as anybody knows. */
+  failure: '',
 })
 
 const otherwise = 'Sunucu bir neden bildirmedi.'
@@ -34,9 +34,8 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
   const picked = reactive(new Map<string, LiveStatus>())
   /** Their status was refused: they rest until the next report, unless somebody else may change it. */
   const refused = reactive(new Set<string>())
-  /** Why the last of them was not saved, and why the delivery was not. */
+  /** Why the last of them was not saved. */
   const statusFailure = ref('')
-  const saveFailure = ref(form.value.wasSent ? unsaved.unanswered + noAnswer : '')
 
   /** What got no answer may have been done all the same: the list tells. */
   const lookAgain = (reply: Reply) => void (isUnanswered(reply) && reload(false, true))
@@ -59,7 +58,7 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
   }
 
   async function save() {
-    const { title, project_id, evidence, monthly_hours_saved, est_market_eur, wasSent: _, ...choices } = form.value
+    const { title, project_id, evidence, monthly_hours_saved, est_market_eur, failure: _, ...choices } = form.value
     if (!title.trim() || isSaving.value) return
     const entry: NewLedgerEntry = {
       ...choices,
@@ -69,18 +68,18 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
       est_market_eur: Math.trunc(Number(est_market_eur)),
       evidence: evidence.trim(),
     }
-    const typed = JSON.stringify({ ...form.value, wasSent: false })
-    isSaving.value = form.value.wasSent = true
-    saveFailure.value = ''
-    const reply = await orders.whenSignedIn(() => orders.post('/api/telemetry/value-ledger', entry))
+    const typed = JSON.stringify({ ...form.value, failure: '' })
+    isSaving.value = true
+    const reply = await orders.whenSignedIn(() => {
+      // Whoever leaves the page now hears of no answer.
+      form.value.failure = unsaved.unanswered + noAnswer
+      return orders.post('/api/telemetry/value-ledger', entry)
+    })
     isSaving.value = false
-    form.value.wasSent = reply !== undefined && isUnanswered(reply)
     if (!reply) return
     if (!reply.status) console.warn('Add ledger error:', reply)
-    if (!reply.ok) {
-      saveFailure.value = failureText(reply, unsaved, noAnswer)
-      return lookAgain(reply)
-    }
+    form.value.failure = reply.ok ? '' : failureText(reply, unsaved, noAnswer)
+    if (!reply.ok) return lookAgain(reply)
     // Whoever wrote on meanwhile is at the next one.
     if (JSON.stringify(form.value) === typed) {
       form.value = emptyForm()
@@ -93,7 +92,6 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
     activeTierFilter,
     showAddForm,
     isSaving,
-    saveFailure,
     form,
     picked,
     refused,
