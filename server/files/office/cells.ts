@@ -26,8 +26,8 @@ function formulaOf(cell: Element): string {
   return formula ? `=${formula.children.map(({ text }) => text).join('') || '…'}` : ''
 }
 
-/** Of an empty text, some programs store only that the result is a text. Mostly its formula names it: IF(A1="","",A1*2). */
-const maySayNothing = (cell: Element) => cell.attributes['@_t'] === 'str' && /""|^=…$/.test(formulaOf(cell))
+/** An empty text is no result to some programs, and they store none. Mostly its formula names it: IF(A1="","",A1*2). */
+const maySayNothing = (formula: string) => /""|^=…$/.test(formula)
 
 /** Of each style its font, whether it strikes out, and its format: by its code or, if every workbook has it, its number. */
 function looksIn(styles: Element) {
@@ -56,9 +56,11 @@ export function createCells(book: Element, styles: Element, sharedStrings: Eleme
   function written(cell: Element, format: string | number, isReckoned: boolean): string {
     const { '@_t': type = 'n' } = cell.attributes
     const [content] = all(cell, type === 'inlineStr' ? 'is' : 'v')
-    // Programs that can't reckon leave that to Excel, whatever they take the result for.
-    if (!content && at(cell, 'f')) return isReckoned && maySayNothing(cell) ? '' : formulaOf(cell)
     const value = content ? textOf(content) : ''
+    const formula = formulaOf(cell)
+    const isOpen = !content || (type === 'n' && (!value || (!isReckoned && placeholders.includes(value))))
+    // Programs that can't reckon leave that to Excel, whatever they take the result for.
+    if (formula && isOpen) return isReckoned && maySayNothing(formula) ? '' : formula
     if (type === 'b') return isYes(value) ? 'DOĞRU' : 'YANLIŞ'
     if (type === 'e') return errors.get(value) ?? value
     const { writeNumber, writeText } = writingIn(format)
@@ -66,10 +68,7 @@ export function createCells(book: Element, styles: Element, sharedStrings: Eleme
       const day = dayOf(value) - (isFromMac ? daysToMac : 0)
       return day ? writeNumber(String(day)) : value
     }
-    if (type === 'n') {
-      const isOpen = !value || (!isReckoned && placeholders.includes(value))
-      return (isOpen && formulaOf(cell)) || (value && writeNumber(value))
-    }
+    if (type === 'n') return value && writeNumber(value)
     return writeText(type === 's' ? (shared[Number(value)] ?? '') : value)
   }
 

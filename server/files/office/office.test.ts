@@ -248,7 +248,7 @@ it('shows how to reckon what nobody has reckoned', () => {
 })
 
 it('tells an empty text that a program has not stored from what nobody has reckoned', () => {
-  const row = `<row><c t="str"><f>IF(A1="","",1)</f></c><c t="str"><f t="shared" si="0"/></c><c t="str"><f>A1+1</f></c></row>`
+  const row = `<row><c t="str"><f>IF(A1="","",1)</f></c><c><f t="shared" si="0"/></c><c t="str"><f>A1+1</f></c></row>`
   const reckoned = '<row><c><f>2*3</f><v>6</v></c></row>'
   expect(sheet(row)[2]).toBe('| \\=IF(A1="","",1) | \\=… | \\=A1+1 |')
   expect(sheet(row + reckoned)[2]).toBe('|  |  | \\=A1+1 |')
