@@ -19,5 +19,12 @@ it.each([
 ])('misses a link %s', (_, repo_url, missing) => {
   const find = { id: '1', name: 'yelken', repo_url }
   expect(linksWithout([find], [repo_url, missing])).toEqual([missing])
+  expect(linksWithout([find, { ...find, id: '2' }], [repo_url, missing])).toEqual([missing])
   expect(linksWithout([find], [`${repo_url}#readme`, repo_url])).toEqual([])
+})
+
+it('knows a find by its name where its link says it otherwise, and misses none that may lead to it', () => {
+  const finds = ['orsa/yelken', 'orsa/pupa'].map((name) => ({ id: name, name, repo_url: `https://github.com/${name}` }))
+  expect(linksWithout(finds, ['git@github.com:orsa/yelken.git', 'https://kisa.example/x'])).toEqual([])
+  expect(linksWithout(finds.slice(0, 1), ['git@github.com:orsa/yelken.git', 'yok'])).toEqual(['yok'])
 })

@@ -29,15 +29,16 @@ const plain = (link: string) => {
   const parts = link
     .toLowerCase()
     .replace(/^https?:\/\/(?:www\.)?/, '')
-    .split(/[/?#]+/)
+    .split(/[/?#:]+/)
   return `/${parts.filter(Boolean).join('/')}/`.replace(/\.git(?=\/)/, '')
 }
 const isSame = (one: string, other: string) => plain(one).includes(plain(other)) || plain(other).includes(plain(one))
 
 /** The links of which no find has come. A find whose address is none of them is known by its name. */
 export function linksWithout(items: readonly DuviVozItem[], links: readonly string[]): string[] {
-  if (items.length >= links.length) return []
   const isSent = (address = '') => address !== '' && links.some((link) => isSame(address, link))
   const known = items.map(({ name, repo_url, source_url }) => [repo_url, source_url].find(isSent) ?? name)
-  return links.filter((link) => !known.some((one) => isSame(one, link)))
+  const missing = links.filter((link) => !known.some((one) => isSame(one, link)))
+  // A link may lead on to another address: the finds that are of none may be of those.
+  return missing.length > known.filter((one) => !isSent(one)).length ? missing : []
 }
