@@ -94,6 +94,13 @@ test('the weekly report goes out once for each press, and the button says what b
   await expect(send).toHaveText('Gönderim Hatası')
   await expect(send).toHaveText("Telegram'a Gönder")
 
+  await company.control('disturb', { path: address, hang: true, times: 1 })
+  await send.click()
+  await expect(send).toHaveText('Gönderiliyor...')
+  await page.reload()
+  await expect(send).toHaveText('Gitmiş olabilir')
+  await expect(send).toHaveText("Telegram'a Gönder")
+
   // The server wants an administrator for it, and none signs in.
   await company.control('disturb', { path: address, status: 403, detail: 'Yönetici gerekir.', times: 1 })
   await send.click()
