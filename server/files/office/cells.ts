@@ -73,9 +73,10 @@ export function createCells(book: Element, styles: Element, sharedStrings: Eleme
   }
 
   return function readingOf(sheet: Element) {
-    const results = all(sheet, 'c').flatMap((cell) => (at(cell, 'f') ? all(cell, 'v').map(textOf) : []))
-    // Where a program has reckoned by itself, there are other results, too.
-    const isReckoned = results.some((result) => !placeholders.includes(result))
+    // Where a program has reckoned by itself, there are other results, too: that one is a text, if only an empty one.
+    const isResult = ({ attributes }: Element, value: Element) =>
+      attributes['@_t'] === 'str' || !placeholders.includes(textOf(value))
+    const isReckoned = all(sheet, 'c').some((cell) => at(cell, 'f') && all(cell, 'v').some((v) => isResult(cell, v)))
 
     return function textOfCell(cell: Element): string {
       const { format = 0, font, isStruck } = looks[Number(cell.attributes['@_s'] ?? 0)] ?? {}

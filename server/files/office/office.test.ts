@@ -242,9 +242,8 @@ it.each(['', '<workbookPr date1904="1"/>'])('writes a day as Excel does that sta
 })
 
 it('shows how to reckon what nobody has reckoned', () => {
-  const row = `<row><c><f>A2*2</f></c><c><f t="shared" si="0"/><v/></c><c t="str"><f>""</f><v></v></c>
-    <c t="s"><f>A1</f></c><c><v>0</v></c></row>`
-  expect(sheet(row)[2]).toBe('| \\=A2\\*2 | \\=… |  | \\=A1 | 0 |')
+  const row = `<row><c><f>A2*2</f></c><c><f t="shared" si="0"/><v/></c><c t="s"><f>A1</f></c><c><v>0</v></c></row>`
+  expect(sheet(row)[2]).toBe('| \\=A2\\*2 | \\=… | \\=A1 | 0 |')
 })
 
 it('tells an empty text that a program has not stored from what nobody has reckoned', () => {
@@ -262,7 +261,8 @@ it.each([
 ])('tells a total that is 0 from one that nobody has reckoned: %s', (_, book, result, text) => {
   const row = `<row><c><f>A1-9</f><v>${result}</v></c></row>`
   expect(sheet(row, [], book)[2]).toBe(`| ${text} |`)
-  expect(sheet(`${row}<row><c><f>2*3</f><v>6</v></c></row>`, [], book)[2]).toBe('| 0 |')
+  for (const other of ['<c><f>2*3</f><v>6</v></c>', '<c t="str"><f>IF(A1="","",1)</f><v></v></c>'])
+    expect(sheet(`${row}<row>${other}</row>`, [], book)[2]).toBe('| 0 |')
 })
 
 it('writes texts with their format too, errors as a Turkish Excel does, and what was struck out as such', () => {
