@@ -80,12 +80,17 @@ test('what is selected goes into a letter without the page’s colours and signs
   await enter(page)
   await prompt(page, 'merhaba')
   const card = page.locator('article', { has: page.locator('[id^="msg-text-step_"]') })
+  const words = /^Merhaba!.*çalışalım\?$/
   await card.selectText()
+  await page.keyboard.press('Control+c')
+  // Nothing is selected any more: what was copied stays.
+  await card.getByText('Merhaba!').click()
   await page.keyboard.press('Control+c')
   const [plain, html] = await page.evaluate(async () => {
     const [item] = await navigator.clipboard.read()
     return Promise.all(['text/plain', 'text/html'].map(async (type) => (await item!.getType(type)).text()))
   })
-  expect(plain!.trim()).toMatch(/^Merhaba!.*çalışalım\?$/)
-  expect(html).not.toMatch(/color: rgb\((?!0, 0, 0\))/)
+  expect(plain!.trim()).toMatch(words)
+  expect(html!.replace(/<[^>]*>/g, '').trim()).toMatch(words)
+  expect(html).not.toContain('color:')
 })

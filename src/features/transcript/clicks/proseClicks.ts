@@ -2,6 +2,7 @@ import { openNewWindow } from '@/platform/newWindow'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import { useCodeButton } from './codeBlock'
+import { copyWords } from './copiedWords'
 import { type Destination, destinationOf } from './destination'
 import { downloadFile, installPackage } from './downloads'
 
@@ -73,7 +74,7 @@ export function createProseClicks(workspace: Neighbours) {
   }
 
   document.addEventListener('keydown', pressPicture)
-  document.addEventListener('copy', leaveColours)
+  document.addEventListener('copy', copyWords)
   return { handleProseClick }
 }
 
@@ -82,13 +83,6 @@ function pressPicture(event: KeyboardEvent) {
   if (!(event.target instanceof HTMLImageElement) || !['Enter', ' '].includes(event.key)) return
   event.preventDefault()
   event.target.click()
-}
-
-/** The browser writes a selection's colours down after this: those of a dark page have no place in a letter. */
-function leaveColours() {
-  const { classList } = document.documentElement
-  classList.add('is-copied')
-  requestAnimationFrame(() => classList.remove('is-copied'))
 }
 
 function swallow(event: Event) {
