@@ -252,7 +252,7 @@ it.each([
   ['in the middle', CARD, CARD - (VIEW - CARD) / 2],
   ['from its beginning, where it is longer than the view', 3 * CARD, CARD - 12],
 ])('leads to a card %s, where its reader is from then on', async (_where, height, top) => {
-  const { reading, stored, view } = await read()
+  const { reading, view } = await read()
   const card = view.children[1]!
   card.getBoundingClientRect = () => new DOMRect(0, 50 + CARD - view.scrollTop, 500, height)
   view.scrollTop = 0
@@ -260,7 +260,7 @@ it.each([
   expect(reading.showCard('s1')).toBe(true)
   await vi.advanceTimersByTimeAsync(2000)
   expect(view.scrollTop).toBe(top)
-  expect(stored()?.scroll_top).toBe(top)
+  expect(reading.getSavedScrollAnchorForActiveConv()).toMatchObject({ last_message_id: 's1', scroll_top: top })
 })
 
 describe('whose scroll it is', () => {

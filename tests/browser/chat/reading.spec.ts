@@ -324,6 +324,14 @@ test('what only the web view moves comes back: a jump to the top, a turned devic
   await comeToRest(chat(page))
   expect(Math.abs((await offset(page)) - place)).toBeLessThan(30)
 
+  // Whoever was led to a card has it before him also where less of the chat fits.
+  await call(page, 'replies', 'jumpToMessage', 'prompt_9')
+  await comeToRest(chat(page))
+  await page.setViewportSize({ width: 900, height: 420 })
+  await comeToRest(chat(page))
+  await expect(page.getByText('9. günün özeti nedir?', { exact: true })).toBeInViewport()
+  await page.setViewportSize({ width: 1100, height: 800 })
+
   await wayDown(page).click()
   await comeToRest(chat(page))
   await prompt(page, 'uzun bir yanıt yaz')

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import type { Workspace } from '@/workspace'
-import type { ChatView } from '../scrolling/chatView'
+import type { CardPlace, ChatView } from '../scrolling/chatView'
 import type { Reading } from '../contract'
 import type { PromptLock } from '../promptLock/promptLock'
 import type { PromptPlace } from './promptPlace'
@@ -56,33 +56,32 @@ export function createPromptSteps(
     const card = view.cardOf(id)
     const conversation = openId()
     if (!card || !conversation) return false
+    place.lastStep.top = leadTo(id, card, STEPPED_PROMPT_GAP_PX, OWN_MOVE.step)
+    setTimeout(() => {
+      if (conversation !== openId()) return
+      saving.saveSmartScroll(true, false, conversation)
+      place.updatePromptNavOnScroll()
+    }, STEP_SETTLES_MS)
+    return true
+  }
+
+  /** The reader is with that card from now on: also if he turns the device on the way, or sees it further down. */
+  function leadTo(id: string, card: CardPlace, gap: number, moveMs: number): number {
     const { scrollTop } = view.measures()
-    const top = Math.min(view.range(), Math.max(0, Math.round(scrollTop + card.top - STEPPED_PROMPT_GAP_PX)))
-    place.lastStep.top = top
+    const top = Math.min(view.range(), Math.max(0, Math.round(scrollTop + card.top - gap)))
     who.noteStep(top - scrollTop)
-    who.markProgrammaticScroll(OWN_MOVE.step)
+    who.markProgrammaticScroll(moveMs)
     scrollSmoothly(view.chatContainer.value!, top)
     view.setAway(view.range() - top > END.afterGesture)
     positions.remember({
-      conv_id: conversation,
+      conv_id: openId()!,
       last_message_id: id,
       scroll_top: top,
       is_near_bottom: false,
       user_scrolled_up: true,
     })
-    noteAfter(STEP_SETTLES_MS)
     glow(card.element)
-    return true
-  }
-
-  /** The reader has been led there: the page's own moves note nothing by themselves. */
-  function noteAfter(settlesMs: number) {
-    const conversation = openId()
-    setTimeout(() => {
-      if (conversation !== openId()) return
-      saving.saveSmartScroll(true, false, conversation)
-      place.updatePromptNavOnScroll()
-    }, settlesMs)
+    return top
   }
 
   function navigateToPrompt(direction: 'prev' | 'next') {
@@ -101,16 +100,12 @@ export function createPromptSteps(
   const showCard: Reading['showCard'] = (id, shownAt = 'middle') => {
     const card = view.cardOf(id)
     if (!card) return false
-    if (shownAt !== 'as it stands') {
-      const { scrollTop, clientHeight } = view.measures()
+    if (shownAt === 'as it stands') glow(card.element)
+    else {
       // Of a card that is longer than the view, its beginning is shown.
-      const gap = shownAt === 'top' ? SHOWN_CARD_GAP_PX : Math.max(SHOWN_CARD_GAP_PX, (clientHeight - card.height) / 2)
-      who.noteStep(card.top - gap)
-      who.markProgrammaticScroll(OWN_MOVE.jump)
-      scrollSmoothly(view.chatContainer.value!, Math.max(0, scrollTop + card.top - gap))
-      noteAfter(OWN_MOVE.jump)
+      const middle = Math.max(SHOWN_CARD_GAP_PX, (view.measures().clientHeight - card.height) / 2)
+      leadTo(id, card, shownAt === 'top' ? SHOWN_CARD_GAP_PX : middle, OWN_MOVE.jump)
     }
-    glow(card.element)
     return true
   }
 

@@ -69,9 +69,10 @@ export function createChatView(spareRoom = () => 0) {
   /** The paragraph at the upper edge: however its lines break, its reader is as far into it. */
   function noteLine(card: Element | undefined) {
     const edge = chatContainer.value?.getBoundingClientRect().top ?? 0
+    const partAtEdge = ({ tagName, children }: Element) =>
+      isParagraph.test(tagName) ? undefined : [...children].find((part) => part.getBoundingClientRect().bottom > edge)
     let block = card
-    for (let part = card; part && !isParagraph.test(block!.tagName); block = part ?? block)
-      part = [...part.children].find((one) => one.getBoundingClientRect().bottom > edge)
+    for (let part = card; part; part = partAtEdge(part)) block = part
     const { top = 0, height = 0 } = block?.getBoundingClientRect() ?? {}
     read = block && height ? { block, share: (edge - top) / height } : null
   }

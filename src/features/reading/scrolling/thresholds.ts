@@ -67,7 +67,8 @@ export const OWN_MOVE = {
   toEnd: 450,
   wayDown: 800,
   step: 750,
-  jump: 900,
+  /** The smooth way to a card far off takes the browser one and a half seconds. */
+  jump: 1600,
 }
 /** So long a position is being restored: what is on screen is not the reader's. */
 export const RESTORING = { usual: 800, restore: 850, align: 450 }
