@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { ownerAccount } from '@/config/owner'
 import { recoveryPinsPath } from '@/config/recoveryPins'
-import { failureText } from '@/platform/requests/failures'
+import { failureText, isAnswered } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import { accountHere } from '@/platform/places'
@@ -74,10 +74,12 @@ export function createSignIn(workspace: Neighbours) {
     workspace.menus.openSettingsModalFromMenu(tab === 'security' ? 'general' : tab)
   }
 
-  watch(users.isAppSessionLocked, () => {
+  /** Whoever comes next to this device could read it. */
+  function emptyPassword() {
     userLoginPassword.value = ''
     showUserLoginPassword.value = false
-  })
+  }
+  watch(users.isAppSessionLocked, emptyPassword)
 
   function refusal({ status, detail, body }: Reply<LoginReply>, otherwise: string, unanswered: string) {
     const reason = detail || body?.detail || body?.error || ''
@@ -135,6 +137,7 @@ export function createSignIn(workspace: Neighbours) {
     const user = reply.ok && reply.body?.ok === true ? reply.body.user : undefined
     if (!user) {
       userLoginError.value = refusal(reply, 'Hatalı kullanıcı adı veya şifre.', 'Sunucu bağlantı hatası: ')
+      if (isAnswered(reply)) emptyPassword()
       isLoggingInUser.value = false
       return false
     }
@@ -298,8 +301,8 @@ export function createSignIn(workspace: Neighbours) {
       // Nobody is signed in any more who was chosen by mistake.
       newestLogin++
       isLoggingInUser.value = false
-      // Whoever comes next could read the password of the one who was refused.
-      if (userLoginError.value) userLoginPassword.value = ''
+      // It was another's, whom the server did not answer.
+      if (userLoginError.value) emptyPassword()
     }
     userLoginUsername.value = username
     userLoginError.value = ''

@@ -168,11 +168,17 @@ it('signs nobody in for whom somebody else is chosen meanwhile, and goes on aski
   expect(askers).toEqual(['of orvel', 'of orvel'])
 })
 
-it('shows nobody the password of the one who was refused before him', async () => {
-  const { signIn } = page({ [LOGIN]: { status: 403 } })
+it('leaves nobody the password of the one before him: only without an answer it waits for his next attempt', async () => {
+  const { routes, signIn } = page({ [LOGIN]: { status: 502 } })
+  const typed = signIn.userLoginPassword.value
   await signIn.loginUserWithPassword()
-  expect(signIn.userLoginPassword.value).not.toBe('')
+  expect(signIn.userLoginPassword.value).toBe(typed)
   signIn.selectLoginUser({ id: 'usr_can', username: 'can' })
+  expect(signIn.userLoginPassword.value).toBe('')
+
+  routes[LOGIN] = { status: 401, body: { detail: 'Hatalı.' } }
+  signIn.userLoginPassword.value = typed
+  await signIn.loginUserWithPassword()
   expect(signIn.userLoginPassword.value).toBe('')
 })
 
