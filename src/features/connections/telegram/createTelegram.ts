@@ -23,7 +23,7 @@ export function createTelegram(workspace: ServiceNeighbours) {
   const telegram2faInput = ref('')
   const telegramOtpInput = ref('')
   /** The code is read in another app, and the phone may end the page meanwhile. */
-  const signIn = keptInTab('tovin_new_telegram', () => ({ isCodeSent: false, wasListening: false }))
+  const signIn = keptInTab('tovin_new_telegram', () => ({ isCodeSent: false }))
   const telegramError = ref('')
   const telegramSuccessMsg = ref('')
 
@@ -32,11 +32,9 @@ export function createTelegram(workspace: ServiceNeighbours) {
     telegramSuccessMsg.value = 'Çağrı dinleyicisi başladı.'
     signIn.value.isCodeSent = false
   }
-  const isListening = () => Boolean(reading.status.value?.status?.listener_running)
-  const awaitCode = () => (signIn.value = { isCodeSent: true, wasListening: isListening() })
-  // The code was right, though its answer may have got lost. The account of before says nothing about it.
-  const isAwaited = () => signIn.value.isCodeSent && !signIn.value.wasListening
-  watch(isListening, (isSignedIn) => isSignedIn && isAwaited() && endSignIn())
+  const isListening = () => reading.status.value && Boolean(reading.status.value.status?.listener_running)
+  // The code was right, though its answer may have got lost. What the first reading finds has nothing to do with it.
+  watch(isListening, (is, was) => is && was === false && signIn.value.isCodeSent && endSignIn())
 
   /** The steps of the sign-in follow each other; what became of each stands in the same two lines. */
   const step = (name: string, otherwise: string, done: string, more: Partial<ServiceAction<void, OrderReply>>) =>
@@ -69,9 +67,11 @@ export function createTelegram(workspace: ServiceNeighbours) {
   })
 
   const sendCode = step('send-code', 'Kod gönderilemedi.', 'Kod Telegram uygulamanıza gönderildi.', {
-    apply: awaitCode,
+    apply() {
+      signIn.value.isCodeSent = true
+    },
     // Where only the answer got lost, the code comes all the same.
-    heard: (reply) => reply ?? awaitCode(),
+    heard: (reply) => reply ?? (signIn.value.isCodeSent = true),
   })
 
   const verify = step('verify-code', 'Kod doğrulanamadı.', 'Çağrı dinleyicisi başladı.', {
