@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, stopClock, test } from '../../support/browser.ts'
 import { fingersOn } from '../../support/touch.ts'
+import { call } from '../../support/workspace.ts'
 
 /** A click closes only after a second one has not come. */
 const DOUBLE_CLICK_MS = 320
@@ -55,6 +56,14 @@ test.describe('with a mouse', () => {
     await page.keyboard.press('Escape')
     await expect(lightbox(page)).toBeHidden()
   })
+})
+
+test('a picture is saved with its ending, also where its description holds a dot', async ({ page }) => {
+  await enter(page)
+  await call(page, 'lightbox', 'openLightbox', new URL('/project-icons/pendro.png', page.url()).href, 'Rapor 3.5 eki')
+  const saving = page.waitForEvent('download')
+  await lightbox(page).getByLabel('İndir').click()
+  expect((await saving).suggestedFilename()).toBe('Rapor 3_5 eki.png')
 })
 
 test.describe('with fingers', () => {
