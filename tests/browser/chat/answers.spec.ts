@@ -93,4 +93,11 @@ test('what is selected goes into a letter without the page’s colours and signs
   expect(plain!.trim()).toMatch(words)
   expect(html!.replace(/<[^>]*>/g, '').trim()).toMatch(words)
   expect(html).not.toContain('color:')
+
+  const field = page.getByLabel('İstem', { exact: true })
+  await field.fill('Sayın hanım')
+  await field.press('Control+a')
+  await field.press('Control+x')
+  await expect(field).toHaveText('')
+  expect(await page.evaluate(async () => (await navigator.clipboard.read())[0]!.types)).toEqual(['text/plain'])
 })

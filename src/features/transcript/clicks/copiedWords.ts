@@ -6,12 +6,16 @@ const isFrame = /^(?:A|[OU]L|TABLE|THEAD|TBODY|TR)$/
 const asWritten = '.whitespace-pre-wrap'
 
 /** Takes selected words along as what they are. The browser would add how they look: pale, on a dark ground. */
-export function copyWords(event: ClipboardEvent) {
+export function takeWords(event: ClipboardEvent) {
   const selection = getSelection()
-  const isOurs = event.target instanceof Element && event.target.closest('.message, .prose-dark')
-  if (!isOurs || !selection || selection.isCollapsed) return
+  const target = event.target instanceof Element ? event.target : null
+  const isWritten = target?.closest('[contenteditable]')
+  const isRead = event.type === 'copy' && target?.closest('.message, .prose-dark')
+  if (!(isWritten || isRead) || !selection || selection.isCollapsed) return
   event.preventDefault()
-  event.clipboardData!.setData('text/plain', selection.toString())
+  event.clipboardData!.setData('text/plain', selection.toString().replaceAll('\u00a0', ' '))
+  if (event.type === 'cut') document.execCommand('delete')
+  if (isWritten) return
 
   const range = selection.getRangeAt(0)
   const common = range.commonAncestorContainer

@@ -2,7 +2,7 @@ import { openNewWindow } from '@/platform/newWindow'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import { useCodeButton } from './codeBlock'
-import { copyWords } from './copiedWords'
+import { takeWords } from './copiedWords'
 import { type Destination, destinationOf } from './destination'
 import { downloadFile, installPackage } from './downloads'
 
@@ -74,7 +74,8 @@ export function createProseClicks(workspace: Neighbours) {
   }
 
   document.addEventListener('keydown', pressPicture)
-  document.addEventListener('copy', copyWords)
+  document.addEventListener('copy', takeWords)
+  document.addEventListener('cut', takeWords)
   return { handleProseClick }
 }
 
