@@ -1,5 +1,5 @@
-/** What stands around the words. `prose.css` keeps it out of a selection's plain text. */
-const signs = 'button, time, header, footer, .select-none, .tovin-pre-toolbar'
+/** What stands around the words of a card, such as the line that tells of its tools. */
+const signs = 'button, time, header, footer, section > :first-child, .tovin-pre-toolbar'
 /** Without these around it, a part of a link, a list or a table is none. */
 const isFrame = /^(?:A|[OU]L|TABLE|THEAD|TBODY|TR)$/
 /** Line breaks count there. */
@@ -13,23 +13,35 @@ export function takeWords(event: ClipboardEvent) {
   const isRead = event.type === 'copy' && target?.closest('.message, .prose-dark')
   if (!(isWritten || isRead) || !selection || selection.isCollapsed) return
   event.preventDefault()
-  event.clipboardData!.setData('text/plain', selection.toString().replaceAll('\u00a0', ' '))
-  if (event.type === 'cut') document.execCommand('delete')
-  if (isWritten) return
-
+  const take = (type: string, text: string) => event.clipboardData!.setData(type, text.replaceAll('\u00a0', ' '))
   const range = selection.getRangeAt(0)
   const common = range.commonAncestorContainer
-  let place = common instanceof Element ? common : common.parentElement!
-  if (place.closest(`pre, ${asWritten}`)) return
+  const place = common instanceof Element ? common : common.parentElement!
+  if (isWritten || place.closest(`pre, ${asWritten}`)) {
+    take('text/plain', selection.toString())
+    if (event.type === 'cut') document.execCommand('delete')
+    return
+  }
+
+  const words = wordsOf(range, place)
+  // Only what is drawn has its lines. It is gone again before anybody sees it.
+  words.style.position = 'fixed'
+  document.body.append(words)
+  take('text/plain', words.innerText)
+  words.remove()
+  take('text/html', words.innerHTML)
+}
+
+function wordsOf(range: Range, place: Element): HTMLElement {
   const words = document.createElement('div')
   words.append(range.cloneContents())
-  for (; isFrame.test(place.tagName); place = place.parentElement!) {
-    const frame = place.cloneNode() as Element
+  for (let around = place; isFrame.test(around.tagName); around = around.parentElement!) {
+    const frame = around.cloneNode() as Element
     frame.append(...words.childNodes)
     words.append(frame)
   }
   for (const sign of words.querySelectorAll(signs)) sign.remove()
   for (const link of words.querySelectorAll('a')) link.setAttribute('href', link.href)
   for (const text of words.querySelectorAll<HTMLElement>(asWritten)) text.style.whiteSpace = 'pre-wrap'
-  event.clipboardData!.setData('text/html', words.innerHTML)
+  return words
 }
