@@ -30,7 +30,7 @@ function textStore(storage: () => Storage, spare?: TextStore): TextStore {
     }
   }
   const read = (key: string) => attempt(() => storage().getItem(placeOf(key)), null)
-  const write = (key: string, value: string) => attempt(() => storage().setItem(placeOf(key), value), undefined)
+  const write = (key: string, value: string) => attempt(() => (storage().setItem(placeOf(key), value), true), false)
   return {
     read,
     write,
@@ -45,10 +45,8 @@ function textStore(storage: () => Storage, spare?: TextStore): TextStore {
     },
     writeJson(key, value) {
       const text = JSON.stringify(value)
-      write(key, text)
-      const stored = read(key)
-      if (stored === text) spare?.remove(key + REFUSED)
-      else spare?.writeJson(key + REFUSED, [stored, text])
+      if (write(key, text)) spare?.remove(key + REFUSED)
+      else spare?.writeJson(key + REFUSED, [read(key), text])
     },
     keys: (prefix = '') =>
       attempt(() => Object.keys(storage()), [])

@@ -70,9 +70,14 @@ beforeEach(() => {
   document.body.replaceChildren()
   vi.stubGlobal('alert', vi.fn())
   endEachPage()
+  vi.spyOn(window, 'addEventListener')
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
-afterEach(() => void vi.restoreAllMocks())
+afterEach(() => {
+  // The pages of one test hear nothing of the next one's.
+  vi.mocked(window.addEventListener).mock.calls.forEach(([type, hear]) => window.removeEventListener(type, hear))
+  vi.restoreAllMocks()
+})
 
 it('sends the first prompt of a new chat, and names the chat after it', async () => {
   const { composer, conversations, running, type, frames, cards, field } = await page()
@@ -180,6 +185,23 @@ it('keeps words over a reload on a device that is full', async () => {
   expect(composer.inputPrompt.value).toBe('Yarım')
   await composer.sendMessage()
   expect((await page()).composer.inputPrompt.value).toBe('')
+})
+
+it('keeps the latest words on a full device, also when another tab writes there', async () => {
+  const first = await page()
+  first.type('Yarım')
+  await settled()
+  const newValue = localStorage.getItem('tovin_drafts')!
+  const refusing = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, value) {
+    if (this === localStorage) throw new DOMException('', 'QuotaExceededError')
+    this[key] = value
+  })
+  first.type('Yarım kalan')
+  await settled()
+  refusing.mockRestore()
+  localStorage.setItem('tovin_drafts', `${newValue} `)
+  window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_drafts', newValue }))
+  expect((await page()).composer.inputPrompt.value).toBe('Yarım kalan')
 })
 
 it('brings back what was on its way when the page was loaded anew', async () => {

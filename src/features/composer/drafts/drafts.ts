@@ -173,8 +173,8 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     markSent,
     /** Its words stand elsewhere, or its writer has taken them back. */
     forget: (id: string) => write(read().filter((draft) => draft.id !== id)),
-    /** Hears when another tab hands something over, and with which words. */
-    whenSent(hear: (id: string, words: string) => void) {
+    /** Hears of all that is shown here when another tab has written; with its words where that tab has handed it over. */
+    whenWritten(hear: (id: string, sentWords?: string) => void) {
       addEventListener('storage', ({ key: changed, oldValue, newValue }) => {
         if (changed !== key || !newValue) return
         const before = listIn(JSON.parse(oldValue ?? 'null'))
@@ -183,6 +183,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
           if (sent) hear(id, storedText(sent.text))
           if (!isHandedOver && sentHere.has(id)) markSent(id)
         }
+        for (const id of shown.keys()) hear(id)
       })
     },
   }

@@ -64,10 +64,11 @@ export function createFieldDraft(
     else follow()
     const { attachments, replies } = workspace
     watch([field.inputPrompt, attachments.attachedFiles, replies.replyingToMessage], follow, { deep: true })
-    drafts.whenSent((id, words) => {
+    drafts.whenWritten((id, sentWords) => {
       if (current?.id !== id) return
-      // It had others by then: these are a prompt of their own.
-      if (!words.includes(field.inputPrompt.value.trim())) return follow()
+      if (sentWords === undefined && (drafts.find(id)?.version ?? 0) >= current.version) return
+      // These were not known there: what was sent is another prompt, or the device had no room for them.
+      if (!sentWords?.includes(field.inputPrompt.value.trim())) return follow()
       point(null)
       workspace.snapshot.clearComposerReplyDraft()
       if (workspace.voice.voiceDraftCardOpen.value) workspace.voice.closeVoiceDraft()

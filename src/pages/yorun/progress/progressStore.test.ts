@@ -144,7 +144,10 @@ it('lets two tabs learn side by side, also while the server is away', async () =
 it('follows another tab, also when the tablet had no room for this one', () => {
   const device = localStorage
   const { app, open, answer } = openLearningApp()
-  vi.stubGlobal('localStorage', { getItem: (key: string) => device.getItem(key), setItem() {}, removeItem() {} })
+  const refuse = () => {
+    throw new DOMException('', 'QuotaExceededError')
+  }
+  vi.stubGlobal('localStorage', { getItem: (key: string) => device.getItem(key), setItem: refuse, removeItem() {} })
   open('hist-ch1')
   answer(true)
   device.setItem('tovin_yorun_progress_v1', '{"questions":{"q-ch1-02":{"streak":3}}}')
