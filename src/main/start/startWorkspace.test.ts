@@ -211,6 +211,19 @@ describe('the owner comes back', () => {
     expect(isNewChatDraft.value).toBe(true)
   })
 
+  it('to the title that he has given to a new chat', async () => {
+    const { conversations: chats } = page()
+    chats.startNewChat()
+    chats.openRenameModal({ id: '', title: 'Ödeme' })
+    await chats.submitRename()
+    const started = page()
+    await started.start()
+    const { activeConversationTitle, isTitleTyped, startNewChat } = started.conversations
+    expect([activeConversationTitle.value, isTitleTyped.value]).toEqual(['Ödeme', true])
+    startNewChat()
+    expect(page().conversations.activeConversationTitle.value).toBe('Yeni Sohbet')
+  })
+
   it('to a new chat in which something was asked meanwhile', async () => {
     writePlace('tovin_is_new_chat_draft', '1')
     writePlace('tovin_active_conv_id', 'conv_old')

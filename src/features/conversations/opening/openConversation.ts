@@ -1,11 +1,13 @@
 import { ref, toRaw } from 'vue'
 import { generateUUID } from '@/platform/ids'
-import { localStore, writePlace } from '@/platform/storage'
+import { localStore, tabStore, writePlace } from '@/platform/storage'
 import { removeCards, untitled } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 
 const KEPT_IN_MEMORY = 12
+/** The title that its owner has given to a new chat: the server hears it with the first prompt. */
+const typedTitleKey = 'tovin_composer_title'
 
 /** What stands on the screen when a conversation is open. */
 export interface OpenView {
@@ -41,11 +43,12 @@ export type OpenConversation = ReturnType<typeof createOpenConversation>
 export function createOpenConversation(workspace: Pick<Workspace, 'conversations' | 'queue' | 'running' | 'turns'>) {
   const activeConversationId = ref<string | null>(null)
   const loadedConversationId = ref<string | null>(null)
-  const activeConversationTitle = ref(untitled)
+  const typedBefore = tabStore.read(typedTitleKey)
+  const activeConversationTitle = ref(typedBefore ?? untitled)
   const activeConversationIsClosed = ref(false)
   const activeConversationPendingClose = ref(false)
   /** The title of a chat that is not listed yet came from the user. */
-  const isTitleTyped = ref(false)
+  const isTitleTyped = ref(typedBefore !== null)
   const isNewChatDraft = ref(localStore.read('tovin_is_new_chat_draft') === '1')
   const hasLoadFailed = ref(false)
   const messages = ref<ChatMessage[]>([])
@@ -71,6 +74,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
     setNewChatDraft(isDraft)
     hasLoadFailed.value = false
     isTitleTyped.value = false
+    tabStore.remove(typedTitleKey)
     show({ title: untitled, isClosed: false, pendingClose: false, messages: [], ...view })
     workspace.queue.openQueue(id)
     workspace.turns.followRegistry()
@@ -122,9 +126,10 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
   }
 
   function beginConversation(isDraft = false, id: string = generateUUID()) {
+    const title = activeConversationTitle.value
     const wasTyped = isTitleTyped.value
-    open({ id, isLoaded: true, isDraft, title: activeConversationTitle.value })
-    isTitleTyped.value = wasTyped
+    open({ id, isLoaded: true, isDraft, title })
+    if (wasTyped) typeTitle(title)
     return id
   }
 
@@ -158,6 +163,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
   function typeTitle(title: string) {
     activeConversationTitle.value = title
     isTitleTyped.value = true
+    tabStore.write(typedTitleKey, title)
   }
 
   return {

@@ -24,10 +24,10 @@ export function createHandOver(workspace: Pick<Workspace, 'composer' | 'conversa
 
   /** The list holds the chats of the selected project, the newest first. */
   function openChatNamed(title: string) {
-    const { activeConversationId, conversations, loadConversation, ...chat } = workspace.conversations
-    const known = conversations.value.find((one) => one.title === title && !one.is_closed)
-    if (known?.id === activeConversationId.value) return
-    if (known) return void loadConversation(known.id, { userTriggered: true })
+    const chat = workspace.conversations
+    const known = chat.conversations.value.find((one) => one.title === title && !one.is_closed)
+    if (known?.id === chat.activeConversationId.value) return
+    if (known) return void chat.loadConversation(known.id, { userTriggered: true })
     const id = generateUUID()
     chat.showConversation(id, title)
     // Nothing was asked in it yet: else a reload would leave it, and the prompt would go into another one.
