@@ -6,6 +6,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { getAttachmentFullUrl, getAttachmentThumbUrl } from './addresses'
+import { createPicking } from './picking/picking'
 
 const stored = { url: '/api/uploads/a.png', path: '/srv/a.png', filename: 'a.png', name: 'a.png', size: 3 }
 
@@ -15,7 +16,8 @@ function page(upload: unknown = { file: stored }) {
   const field = document.body.appendChild(document.createElement('div'))
   workspace.composer.chatTextarea.value = field
   const uploads = () => net.sent('POST /api/chat/upload').length
-  return { ...net, ...workspace, field, uploads, files: workspace.attachments.attachedFiles }
+  const { handleFileSelect } = createPicking(workspace)
+  return { ...net, ...workspace, field, handleFileSelect, uploads, files: workspace.attachments.attachedFiles }
 }
 
 /** The server never answers: the records stay as this device has made them. */
@@ -48,12 +50,12 @@ afterEach(() => {
 
 describe('choosing files', () => {
   it('uploads each at once, also the same one again, and refuses what is too large', async () => {
-    const { attachments, files, uploads } = page()
+    const { files, handleFileSelect, uploads } = page()
     const [largest, larger] = [200 * 1024 * 1024, 200 * 1024 * 1024 + 1].map((size) =>
       Object.defineProperty(file('film.mp4'), 'size', { value: size }),
     )
     const chosen = choice(file('Foto.HEIC'), larger, file('Foto.HEIC'), largest)
-    attachments.handleFileSelect(chosen)
+    handleFileSelect(chosen)
     expect(files.value.map(({ name, is_image, is_video }) => [name, is_image, is_video])).toEqual([
       ['Foto.HEIC', true, false],
       ['Foto.HEIC', true, false],
@@ -70,8 +72,8 @@ describe('choosing files', () => {
 
   it('sends many a few at a time, so that the rest of the page gets through', async () => {
     const { answer, release } = held({ file: stored })
-    const { attachments, files, uploads } = page(answer)
-    attachments.handleFileSelect(choice(...Array.from('abcdefgh', (name) => file(name))))
+    const { files, handleFileSelect, uploads } = page(answer)
+    handleFileSelect(choice(...Array.from('abcdefgh', (name) => file(name))))
     expect(uploads()).toBeLessThan(6)
     release()
     await vi.waitFor(() => expect(files.value.some(({ isUploading }) => isUploading)).toBe(false))
@@ -79,8 +81,8 @@ describe('choosing files', () => {
   })
 
   it('frees the line of what is taken out again, and never sends what had no turn yet', async () => {
-    const { attachments, files, sent } = page(silence)
-    attachments.handleFileSelect(choice(...Array.from('abcdef', (name) => file(name))))
+    const { attachments, files, handleFileSelect, sent } = page(silence)
+    handleFileSelect(choice(...Array.from('abcdef', (name) => file(name))))
     attachments.removeAttachment(4)
     attachments.removeAttachment(0)
     attachments.removeAttachment(0)

@@ -8,7 +8,6 @@ import type { Workspace } from '@/workspace'
 import { getAttachmentFullUrl, getAttachmentThumbUrl } from './addresses'
 import type { Attachments } from './contract'
 import { createPasting } from './clipboard/pasting'
-import { createPicking } from './picking/picking'
 import { createAttachedFiles } from './uploading'
 import { cleanAttachmentItem, deduplicateAttachments, mergeAttachments } from './wireForm'
 
@@ -24,7 +23,6 @@ export function createTovinAttachmentsModule(workspace: Neighbours): Attachments
   const webcam = later(async () => (await import('./camera/webcam')).createWebcam(workspace))
   return {
     ...createAttachedFiles(workspace),
-    ...createPicking(workspace),
     showCameraModal: ref(false),
     cameraError: ref(''),
     webcamVideo: ref(null),

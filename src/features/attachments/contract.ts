@@ -13,7 +13,7 @@ export interface AttachedFile extends Attachment {
 }
 
 /** What goes along with a prompt: picked, photographed, pasted or shared into the composer, and uploaded at once. */
-export interface Attachments extends AttachedFiles, Records, Picking, Webcam, Pasting {}
+export interface Attachments extends AttachedFiles, Records, Webcam, Pasting {}
 
 export interface AttachedFiles {
   /** One list for the page: it stays where it is when another conversation is opened. */
@@ -57,17 +57,6 @@ interface Records {
 }
 
 export type AttachmentSource = 'camera' | 'image' | 'zip' | 'file'
-
-/** The ways of the attachment menu. */
-interface Picking {
-  triggerAttachmentOption(source: AttachmentSource, event?: Event): void
-  triggerCamera(event?: Event): void
-  triggerImage(event?: Event): void
-  triggerZip(event?: Event): void
-  triggerFile(event?: Event): void
-  /** Takes what was chosen in one of the page's file inputs. */
-  handleFileSelect(event: Event): void
-}
 
 /** The camera of a computer, in a dialog. Phones have their own. */
 interface Webcam {

@@ -5,6 +5,7 @@
 export { default as ParallelWork } from './ParallelWork.vue'
 export { default as AttachmentChips } from '@/features/attachments/AttachmentChips.vue'
 export { default as AttachmentMenu } from '@/features/attachments/picking/AttachmentMenu.vue'
+export { default as FileInputs } from '@/features/attachments/picking/FileInputs.vue'
 export { default as ConversationSidebar } from '@/features/conversations/list/ConversationSidebar.vue'
 export { default as ClosedBanner } from '@/features/conversations/lifecycle/ClosedBanner.vue'
 export { default as PendingCloseBanner } from '@/features/conversations/lifecycle/PendingCloseBanner.vue'

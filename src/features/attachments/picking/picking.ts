@@ -1,17 +1,13 @@
 import type { Workspace } from '@/workspace'
-import type { Attachments, AttachmentSource } from '../contract'
+import type { AttachmentSource } from '../contract'
 import { fileInputOf } from './fileInputs'
 
 const LARGEST_FILE = 200 * 1024 * 1024
 /** Android opens its picker over the menu: a menu that closed at once would take the tap along. */
 const MENU_CLOSES_AFTER_MS = 120
 
-type Picking = Pick<
-  Attachments,
-  'triggerAttachmentOption' | 'triggerCamera' | 'triggerImage' | 'triggerZip' | 'triggerFile' | 'handleFileSelect'
->
-
-export function createPicking(workspace: Pick<Workspace, 'access' | 'attachments' | 'composer'>): Picking {
+/** The ways of the attachment menu. */
+export function createPicking(workspace: Pick<Workspace, 'access' | 'attachments' | 'composer'>) {
   const isOnPhone = () => /android|iphone|ipad|ipod/i.test(navigator.userAgent) || workspace.access.isNativeApp.value
 
   function triggerAttachmentOption(source: AttachmentSource, event?: Event) {
@@ -34,6 +30,7 @@ export function createPicking(workspace: Pick<Workspace, 'access' | 'attachments
     setTimeout(() => (composer.showAttachmentMenu.value = false), MENU_CLOSES_AFTER_MS)
   }
 
+  /** Takes what was chosen in one of the page's file inputs. */
   function handleFileSelect({ target }: Event) {
     const input = target as HTMLInputElement
     for (const file of input.files ?? [])
@@ -45,10 +42,10 @@ export function createPicking(workspace: Pick<Workspace, 'access' | 'attachments
 
   return {
     triggerAttachmentOption,
-    triggerCamera: (event) => triggerAttachmentOption('camera', event),
-    triggerImage: (event) => triggerAttachmentOption('image', event),
-    triggerZip: (event) => triggerAttachmentOption('zip', event),
-    triggerFile: (event) => triggerAttachmentOption('file', event),
+    triggerCamera: (event?: Event) => triggerAttachmentOption('camera', event),
+    triggerImage: (event?: Event) => triggerAttachmentOption('image', event),
+    triggerZip: (event?: Event) => triggerAttachmentOption('zip', event),
+    triggerFile: (event?: Event) => triggerAttachmentOption('file', event),
     handleFileSelect,
   }
 }
