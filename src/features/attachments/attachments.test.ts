@@ -5,8 +5,8 @@ import { formatFileSize } from '@/text/fileSize'
 import type { ChatMessage } from '@/wire/conversations'
 import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
-import { getAttachmentFullUrl, getAttachmentThumbUrl } from './addresses'
 import { createPicking } from './picking/picking'
+import { getAttachmentFullUrl, getAttachmentThumbUrl } from './addresses'
 
 const stored = { url: '/api/uploads/a.png', path: '/srv/a.png', filename: 'a.png', name: 'a.png', size: 3 }
 
@@ -27,7 +27,8 @@ const choice = (...files: unknown[]) => ({ target: { files, value: 'x' } }) as u
 
 /** What a paste or a drop carries. */
 function data(texts: Record<string, string>, ...files: File[]) {
-  return { files, items: [], getData: (type: string) => texts[type] ?? '' }
+  const items = files.map((one) => ({ kind: 'file', type: one.type, getAsFile: () => one }))
+  return { files, items, getData: (type: string) => texts[type] ?? '' }
 }
 function paste(target: EventTarget, texts: Record<string, string>, ...files: File[]) {
   const event = new Event('paste', { cancelable: true })
@@ -206,6 +207,26 @@ describe('pasting', () => {
     expect([elsewhere.defaultPrevented, files.value.length]).toEqual([false, 0])
   })
 
+  it.each([
+    ['words with a picture from its own disk', 'Bak', '<p>Bak <img src="file:///C:/1.png"></p>', 'Bak'],
+    ['a picture that is copied by itself', 'https://a.b/1.png', '<img src="https://a.b/1.png">', ''],
+  ])('takes from another program %s', async (_, text, html, written) => {
+    const { attachments, files, composer, field } = page(silence)
+    attachments.handlePaste(paste(field, { 'text/plain': text, 'text/html': html }, file('image.png', 'image/png')))
+    await vi.waitFor(() => expect(composer.inputPrompt.value).toBe(written))
+    expect(files.value.map(({ name }) => name)).toEqual(['image.png'])
+  })
+
+  it('takes the files that come with a folder, and says at once that it takes no folder', async () => {
+    const { attachments, files, field, toast } = page(silence)
+    const event = paste(field, { 'text/plain': '/home/Proje' }, file('Proje'), file('a.txt'))
+    const [folder] = event.clipboardData!.items
+    Object.assign(folder!, { webkitGetAsEntry: () => ({ isDirectory: true }) })
+    attachments.handlePaste(event)
+    expect(files.value.map(({ name }) => name)).toEqual(['a.txt'])
+    await vi.waitFor(() => expect(toast.guideToastTitle.value).toBe('Klasör Eklenmedi'))
+  })
+
   it('takes the pictures out of HTML, and the words as words', async () => {
     const { attachments, files, composer, field } = page(silence)
     const picture = 'data:image/jpeg;base64,AAAA'
@@ -257,15 +278,25 @@ describe('the paste button', () => {
 
   it('takes what the shell has found', async () => {
     const { attachments, composer, files, toast } = page()
-    shellAnswers({ status: 'text', text: ' Merhaba\n\ndünya ' })
+    shellAnswers({ status: 'text', text: '  a: 1\n\n  b: 2 ' })
     await attachments.pasteFromClipboardToChat()
-    expect(composer.inputPrompt.value).toBe('Merhaba\n\ndünya')
+    expect(composer.inputPrompt.value).toBe('  a: 1\n\n  b: 2')
     shellAnswers({ status: 'text', html: '<img src="data:image/png;base64,AAAA">', text: 'x' })
     await attachments.pasteFromClipboardToChat()
-    expect([files.value.length, composer.inputPrompt.value]).toEqual([1, 'Merhaba\n\ndünya'])
+    expect([files.value.length, composer.inputPrompt.value]).toEqual([1, '  a: 1\n\n  b: 2'])
     shellAnswers({ status: 'permission_requested' })
     await attachments.pasteFromClipboardToChat()
     expect(toast.guideToastTitle.value).toBe('Pano İzni')
+  })
+
+  it('takes the cells of a workbook as words, too', async () => {
+    const { attachments, composer, files } = page()
+    const blobs = { 'text/plain': 'Elma\t12', 'text/html': '<table><td>Elma<td>12</table>', 'image/png': 'abc' }
+    const getType = async (type: keyof typeof blobs) => new Blob([blobs[type]], { type })
+    const clipboard = { read: async () => [{ types: Object.keys(blobs), getType }], readText: async () => 'Elma\t12' }
+    vi.stubGlobal('navigator', { clipboard })
+    await attachments.pasteFromClipboardToChat()
+    expect([composer.inputPrompt.value, files.value]).toEqual(['Elma\t12', []])
   })
 
   it('updates a shell that cannot read the clipboard, and elsewhere says what else one can do', async () => {

@@ -31,7 +31,9 @@ export function createDraftText(workspace: Neighbours) {
     followMediaLink(text)
     const draft = inputPrompt.value
     if (draft.includes(text)) return
-    const space = draft.trim() && !/\s$/.test(draft) ? ' ' : ''
+    // An indented first line stays one.
+    const between = /^\s/.test(text) ? '\n' : ' '
+    const space = draft.trim() && !/\s$/.test(draft) ? between : ''
     // Whoever writes on does so behind the link, not into it.
     const end = /https?:\/\/\S/i.test(text) ? ' ' : ''
     setDraft((draft.trim() && draft) + space + text + end)

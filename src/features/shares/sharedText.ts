@@ -10,10 +10,12 @@ export const hasExportLines = (text: string) => exported[0]!.test(text) || /sohb
 
 /** The text without what chat exports add to it. Its empty lines and indents stay: code would mean something else. */
 export function sanitizeSharedText(text: string | null | undefined, hasFileAttachment = false): string {
-  return (text ?? '')
+  const cleaned = (text ?? '')
     .split(/\r?\n/)
     .filter((line) => !exported.some((note) => note.test(line)))
     .filter((line) => !hasFileAttachment || !exportTitle.test(line.trim()))
     .join('\n')
-    .trim()
+    .replace(/^\s*\n/, '')
+    .trimEnd()
+  return cleaned.includes('\n') ? cleaned : cleaned.trim()
 }

@@ -186,7 +186,8 @@ describe("shares from the browser's menu", () => {
 
 describe('shared words', () => {
   it.each([
-    ['sunucu:\r\n\n  port: 80\n', false, 'sunucu:\n\n  port: 80'],
+    ['\n  sunucu:\r\n\n    port: 80\n', false, '  sunucu:\n\n    port: 80'],
+    [' Bak ', false, 'Bak'],
     ['Chat history is attached as "Ada.txt" file to this email.\nBak', false, 'Bak'],
     ['Sohbet geçmişi bu e-postaya "Ada.txt" dosyası olarak eklendi', false, ''],
     ['WhatsApp Chat with Ada\nAda ile WhatsApp Sohbeti\nBak', true, 'Bak'],
@@ -198,6 +199,7 @@ describe('shared words', () => {
     ['', 'Bak', 'Bak'],
     ['Önce', 'Bak', 'Önce Bak'],
     ['Önce\n', 'Bak', 'Önce\nBak'],
+    ['Önce', '  a: 1\n  b: 2', 'Önce\n  a: 1\n  b: 2'],
     ['Önce https://a.b sonra', 'https://a.b', 'Önce https://a.b sonra'],
     ['  ', 'https://a.b', 'https://a.b '],
   ])('behind %j come as %j', async (draft, text, written) => {

@@ -19,11 +19,15 @@ const PICTURES_ARRIVE_AFTER_MS = 40
 
 export const isPictureText = (text: string) => /^data:image\/[a-z\d.+-]+;base64,/i.test(text.trim())
 
-/** The addresses of the pictures in a piece of HTML. It is only read: nothing in it is fetched or run. */
+/** It is only read: nothing in it is fetched or run. */
+const bodyOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
+
+/** The addresses of the pictures in a piece of HTML. */
 export const pictureAddressesIn = (html: string) =>
-  [...new DOMParser().parseFromString(html, 'text/html').querySelectorAll('img[src]')].map((picture) =>
-    picture.getAttribute('src')!,
-  )
+  [...bodyOf(html).querySelectorAll('img[src]')].map((picture) => picture.getAttribute('src')!)
+
+/** Workbooks and word processors lay a picture of what was copied beside its words. */
+export const bringsWords = (text: string, html: string) => text.trim() !== '' && bodyOf(html).textContent.trim() !== ''
 
 export function pictureName(prefix: string, type: string): string {
   const [, ending = 'png'] = /\/([^+;]+)/.exec(type) ?? []
@@ -33,7 +37,12 @@ export function pictureName(prefix: string, type: string): string {
 /** Turns what is pasted or dropped into attachments and plain text. */
 export function createPasting(workspace: Neighbours): Pasting {
   const fetching = later(async () => (await import('./pictures')).createPictures(workspace))
-  const { dataUrlOrBlobUrlToFile, handToLab } = offer(fetching, 'dataUrlOrBlobUrlToFile', 'handToLab')
+  const { dataUrlOrBlobUrlToFile, handToLab, refuseFolder } = offer(
+    fetching,
+    'dataUrlOrBlobUrlToFile',
+    'handToLab',
+    'refuseFolder',
+  )
 
   function attachFileToChatAndDuviVoz(bytes: Blob, givenName = '', givenType = 'image/png', isImage = true) {
     const { attachments, lab, toast } = workspace
@@ -57,7 +66,8 @@ export function createPasting(workspace: Neighbours): Pasting {
   function handlePaste(event: ClipboardEvent | DragEvent) {
     const data = 'clipboardData' in event ? event.clipboardData : event.dataTransfer
     const text = data?.getData('text/plain') ?? ''
-    const hasFiles = carriesFiles(data) && attachFiles(data!)
+    const hasFiles = carriesFiles(data)
+    if (hasFiles) attachFiles(data!)
     const hasPictures = data !== null && !hasFiles && attachPictures(data)
     if (hasFiles || hasPictures) event.preventDefault()
     if (text && !hasFiles && !isPictureText(text) && isInField(event.target)) {
@@ -70,22 +80,25 @@ export function createPasting(workspace: Neighbours): Pasting {
     }, PICTURES_ARRIVE_AFTER_MS)
   }
 
-  /** Some keyboards list a picture only among the items, without a name. */
-  function attachFiles({ files, items }: DataTransfer): boolean {
-    const listed = [...files]
-    const unlisted = () => [...(items ?? [])].map((item) => item.getAsFile()).filter((file) => file !== null)
-    const taken = listed.length ? listed : unlisted()
-    for (const file of taken) {
+  function attachFiles({ items }: DataTransfer) {
+    for (const item of items) {
+      const file = item.getAsFile()
+      if (!file) continue
+      if (item.webkitGetAsEntry?.()?.isDirectory) {
+        void refuseFolder()
+        continue
+      }
       const { is_image } = kindsOf(file.type, file.name)
       const type = file.type || (is_image ? 'image/png' : 'application/octet-stream')
       attachFileToChatAndDuviVoz(file, file.name || pictureName('pano_gorsel', type), type, is_image)
     }
-    return taken.length > 0
   }
 
   function attachPictures(data: DataTransfer): boolean {
     const addresses = pictureAddressesIn(data.getData('text/html'))
     for (const address of addresses) void dataUrlOrBlobUrlToFile(address, 'pano_html_gorsel')
+    // A word processor names pictures on its own disk: they are seen in the one that lies beside its words.
+    if (addresses.some((address) => address.startsWith('file:'))) attachFiles(data)
     if (addresses.length) return true
     const text = data.getData('text/plain').trim()
     if (!isPictureText(text)) return false
@@ -132,12 +145,5 @@ export function createPasting(workspace: Neighbours): Pasting {
 }
 
 const carriesFiles = (data: DataTransfer | null) =>
-  ([...(data?.items ?? [])].some(({ kind, type }) => kind === 'file' || type.startsWith('image/')) ||
-    Boolean(data?.files.length)) &&
-  !carriesWords(data!)
-
-/** A workbook lays a picture of the copied cells beside them. */
-function carriesWords(data: DataTransfer): boolean {
-  const html = data.getData('text/html')
-  return html !== '' && data.getData('text/plain').trim() !== '' && !pictureAddressesIn(html).length
-}
+  [...(data?.items ?? [])].some(({ kind }) => kind === 'file') &&
+  !bringsWords(data!.getData('text/plain'), data!.getData('text/html'))

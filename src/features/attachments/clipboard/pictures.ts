@@ -3,7 +3,7 @@ import type { Workspace } from '@/workspace'
 import { pictureName } from './pasting'
 
 /** Fetches pasted pictures that are only named by an address, and hands them on. */
-export function createPictures(workspace: Pick<Workspace, 'attachments' | 'lab'>) {
+export function createPictures(workspace: Pick<Workspace, 'attachments' | 'lab' | 'toast'>) {
   async function dataUrlOrBlobUrlToFile(address: unknown, namePrefix = 'pano_gorsel') {
     if (typeof address !== 'string') return false
     try {
@@ -28,5 +28,12 @@ export function createPictures(workspace: Pick<Workspace, 'attachments' | 'lab'>
     showDuviVozIngestDrawer.value = true
   }
 
-  return { dataUrlOrBlobUrlToFile, handToLab }
+  const refuseFolder = () =>
+    workspace.toast.showGuideToast(
+      'Klasörler eklenemez. İçindeki dosyaları ya da klasörün ZIP arşivini ekleyebilirsiniz.',
+      'Klasör Eklenmedi',
+      '⚠️',
+    )
+
+  return { dataUrlOrBlobUrlToFile, handToLab, refuseFolder }
 }

@@ -1,6 +1,6 @@
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
-import { isPictureText, pictureAddressesIn, pictureName } from './pasting'
+import { bringsWords, isPictureText, pictureAddressesIn, pictureName } from './pasting'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'shares' | 'toast' | 'updates'>
 
@@ -92,13 +92,16 @@ export function createClipboardReading(workspace: Neighbours) {
   }
 
   async function attachPicture(item: ClipboardItem): Promise<boolean> {
+    const read = async (type: string) => (item.types.includes(type) ? (await item.getType(type)).text() : '')
+    const html = await read('text/html')
+    const hasWords = bringsWords(await read('text/plain'), html)
+    // Of cells there is only a picture of their words.
+    if (hasWords && !pictureAddressesIn(html).length) return false
     const type = item.types.find((one) => one.startsWith('image/'))
     const picture = type && (await item.getType(type))
-    if (picture && picture.size) {
-      workspace.attachments.attachFileToChatAndDuviVoz(picture, pictureName('pano_gorsel', type), type, true)
-      return true
-    }
-    return item.types.includes('text/html') && attachFirstPicture(await (await item.getType('text/html')).text())
+    if (!picture || !picture.size) return (await attachFirstPicture(html)) && !hasWords
+    workspace.attachments.attachFileToChatAndDuviVoz(picture, pictureName('pano_gorsel', type), type, true)
+    return !hasWords
   }
 
   async function readText(): Promise<boolean> {
@@ -127,7 +130,7 @@ export function createClipboardReading(workspace: Neighbours) {
 
   async function appendText(text: string): Promise<boolean> {
     if (!text.trim()) return false
-    await workspace.shares.appendSharedTextToDraft(text.trim())
+    await workspace.shares.appendSharedTextToDraft(text)
     say('📋 Panodaki metin istem alanına yapıştırıldı.')
     return true
   }
