@@ -147,6 +147,8 @@ test('a dropped file goes along; one that misses its place changes nothing', asy
   await drop(200, 300)
   await page.waitForTimeout(300)
   await expect(chipsOf(page)).toHaveCount(1)
+  await page.keyboard.press('Control+Enter')
+  await expect(cardOf(page)).toContainText('not.txt')
 })
 
 test('what other apps share comes into the composer, each once', async ({ page, company }) => {

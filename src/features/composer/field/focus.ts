@@ -128,13 +128,17 @@ export function createFocus(workspace: Neighbours, field: Field) {
   }
 
   /** Words that are typed beside all fields are meant for the prompt, as what is pasted there is: also after signing in. */
-  function takeWords({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) {
-    const { conversations, overlays, screens } = workspace
+  function takeWords(event: KeyboardEvent) {
+    const { composer, conversations, overlays, screens } = workspace
+    const { key, altKey } = event
+    const isOrder = event.ctrlKey || event.metaKey
+    const isSent = key === 'Enter' && isOrder && !event.defaultPrevented && composer.hasSendableContent.value
     // Some signs are written with Alt, or with AltGr, which may count as Ctrl and Alt. Ctrl and V bring words, too.
-    const isSign = /^\S$/u.test(key) && (key === 'v' || ((altKey || !ctrlKey) && !metaKey))
+    const isSign = /^\S$/u.test(key) && (altKey || !isOrder || /v/i.test(key))
     const element = field.chatTextarea.value
     const isInReach = element?.closest('[inert]') === null
-    if (!isSign || isWriting() || !isInReach || !screens.isChatInSight() || overlays.isPageCovered()) return
+    if (!(isSign || isSent) || isWriting() || !isInReach || !screens.isChatInSight() || overlays.isPageCovered()) return
+    if (isSent) return handleTextareaKeydown(event)
     // On a tablet the list may lie over the chat.
     conversations.isMobileSidebarOpen.value = false
     // Whoever has only pressed a button goes on at his caret. In a text that came since, it stands at the head.
