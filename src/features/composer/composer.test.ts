@@ -161,11 +161,15 @@ it('gives everything back when a file does not arrive', async () => {
   expect([frames(), cards(), turns.isGenerating.value]).toEqual([[], [], false])
 })
 
-it('tells once which files a reload has cost the prompt that is being written', async () => {
+it.each([
+  ['a reload', () => {}],
+  ['the end of its tab', () => sessionStorage.clear()],
+])('tells once which files %s has cost the prompt that is being written', async (_, end) => {
   const first = await page(heldUpload().route)
   first.attachments.attachedFiles.value = [file()]
   first.type('Yarım')
   await settled()
+  end()
   const { composer, toast } = await page()
   expect(composer.inputPrompt.value).toBe('Yarım')
   expect(toast.updateGuideToast.value).toContain('not.pdf sunucuya ulaşmadı')

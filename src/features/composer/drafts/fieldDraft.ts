@@ -51,7 +51,7 @@ export function createFieldDraft(
     workspace.replies.replyingToMessage.value = draft?.reply ?? null
   }
 
-  /** Answers what its tab held before a reload. */
+  /** Answers what the field begins with: of this tab before a reload, or of one that has ended or shows it, too. */
   function start(): Draft | null {
     const now = content()
     const own = drafts.find(tabStore.read(ownKey))
@@ -74,7 +74,7 @@ export function createFieldDraft(
       if (workspace.voice.voiceDraftCardOpen.value) workspace.voice.closeVoiceDraft()
       show(null)
     })
-    return own
+    return known
   }
 
   /** What another tab shows as well: until one of them goes on, it is the same prompt. */
