@@ -54,8 +54,11 @@ export function createFocus(workspace: Neighbours, field: Field) {
   function focusField() {
     const element = field.chatTextarea.value
     if (!element || field.hasFocus()) return
+    // Whoever has only pressed a button goes on at his caret. In a text that came since, it stands at the head.
+    const { anchorNode, anchorOffset, isCollapsed } = getSelection()!
+    const hasCaret = isCollapsed && anchorOffset > 0 && element.contains(anchorNode)
     element.focus({ preventScroll: true })
-    putCaretAtEnd(element)
+    if (!hasCaret) putCaretAtEnd(element)
   }
 
   /** Lowers the keyboard, too. */
@@ -141,9 +144,6 @@ export function createFocus(workspace: Neighbours, field: Field) {
     if (isSent) return handleTextareaKeydown(event)
     // On a tablet the list may lie over the chat.
     conversations.isMobileSidebarOpen.value = false
-    // Whoever has only pressed a button goes on at his caret. In a text that came since, it stands at the head.
-    const { anchorNode, anchorOffset, isCollapsed } = getSelection()!
-    if (isCollapsed && anchorOffset && element.contains(anchorNode)) element.focus({ preventScroll: true })
     focusChatInput()
   }
 
