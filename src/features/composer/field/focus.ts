@@ -135,7 +135,8 @@ export function createFocus(workspace: Neighbours, field: Field) {
     const { composer, conversations, overlays, screens } = workspace
     const { key, altKey } = event
     const isOrder = event.ctrlKey || event.metaKey
-    const isSent = key === 'Enter' && isOrder && !event.defaultPrevented && composer.hasSendableContent.value
+    const maySend = composer.hasSendableContent.value && !composer.showQueuedActions.value
+    const isSent = key === 'Enter' && isOrder && !event.defaultPrevented && maySend
     // Some signs are written with Alt, or with AltGr, which may count as Ctrl and Alt. Ctrl and V bring words, too.
     const isSign = /^\S$/u.test(key) && (altKey || !isOrder || /v/i.test(key))
     const element = field.chatTextarea.value
