@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createWorkspace } from '@/main/createWorkspace'
 import { formatFileSize } from '@/text/fileSize'
 import type { ChatMessage } from '@/wire/conversations'
+import { allCode } from '../../../tests/support/allCode'
 import { held } from '../../../tests/support/conversationPage'
 import { fakeNetwork } from '../../../tests/support/fakeNetwork'
 import { createPicking } from './picking/picking'
@@ -219,12 +220,13 @@ describe('pasting', () => {
 
   it('takes the files that come with a folder, and says at once that it takes no folder', async () => {
     const { attachments, files, field, toast } = page(silence)
+    await allCode()
     const event = paste(field, { 'text/plain': '/home/Proje' }, file('Proje'), file('a.txt'))
     const [folder] = event.clipboardData!.items
     Object.assign(folder!, { webkitGetAsEntry: () => ({ isDirectory: true }) })
     attachments.handlePaste(event)
     expect(files.value.map(({ name }) => name)).toEqual(['a.txt'])
-    await vi.waitFor(() => expect(toast.guideToastTitle.value).toBe('Klasör Eklenmedi'))
+    expect(toast.guideToastTitle.value).toBe('Klasör Eklenmedi')
   })
 
   it('takes the pictures out of HTML, and the words as words', async () => {

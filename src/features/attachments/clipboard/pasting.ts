@@ -81,17 +81,18 @@ export function createPasting(workspace: Neighbours): Pasting {
   }
 
   function attachFiles({ items }: DataTransfer) {
+    let hasFolder = false
     for (const item of items) {
       const file = item.getAsFile()
-      if (!file) continue
-      if (item.webkitGetAsEntry?.()?.isDirectory) {
-        void refuseFolder()
-        continue
-      }
+      const isFolder = item.webkitGetAsEntry?.()?.isDirectory ?? false
+      hasFolder ||= isFolder
+      if (!file || isFolder) continue
       const { is_image } = kindsOf(file.type, file.name)
       const type = file.type || (is_image ? 'image/png' : 'application/octet-stream')
       attachFileToChatAndDuviVoz(file, file.name || pictureName('pano_gorsel', type), type, is_image)
     }
+    // Last, because each file is told, too.
+    if (hasFolder) void refuseFolder()
   }
 
   function attachPictures(data: DataTransfer): boolean {
