@@ -1,6 +1,7 @@
 import type { ComputedRef, Ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
+import type { Origin } from './transcribing/origin'
 
 /** Speaks prompts and reads answers aloud. */
 export interface Voice extends Recording, Transcribing, DraftCard, ReadAloud {
@@ -69,6 +70,7 @@ interface DraftCard {
   /** Where the recording began; null when that does not matter any more. */
   voiceDraftOriginConvId: Ref<string | null>
   voiceDraftOriginConvTitle: Ref<string>
+  voiceDraftOrigin(): Origin | null
   /** Ends the id of the prompt that comes of it: by that, other devices know what became of these words. */
   voiceDraftMark(): string
   /** The draft is written by hand. */
@@ -79,11 +81,6 @@ interface DraftCard {
   clearVoiceDraftCard(): void
   /** The prompt has left the card: closes it and forgets its versions, its origin and the server's copy. */
   closeVoiceDraft(): void
-  returnToVoiceDraftOriginConv(): Promise<void>
-  sendVoiceDraftToOriginConv(action?: 'queue' | 'append'): Promise<void>
-  sendVoiceDraftToCurrentConv(action?: 'queue' | 'append'): Promise<void>
-  approveAndSendVoiceDraft(conversationId?: string | null): Promise<void>
-  approveVoiceDraftWithQueue(action: 'queue' | 'append', conversationId?: string | null): Promise<void>
 
   /** A prompt is being spoken, transcribed or read over: nothing else may come on screen by itself. */
   isVoicePromptActive(): boolean

@@ -21,7 +21,7 @@ export type Engine = ReturnType<typeof createEngine>
 
 /** From the microphone to words where they belong. The page fetches all of this before somebody can speak. */
 export function createEngine(workspace: EngineNeighbours, { ids, card, keeping, recordingState }: Places) {
-  const recording = createRecording(workspace, recordingState, card.draftOrigin)
+  const recording = createRecording(workspace, recordingState, card.offered.voiceDraftOrigin)
   const placeholders = createPlaceholders(workspace)
   const deliver = createDelivering(workspace, { card, keeping, placeholders })
   return {

@@ -7,6 +7,7 @@ import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
 import type { SeenRequest } from '../../../tests/support/fakeNetwork'
 import { held } from '../../../tests/support/conversationPage'
+import { createDraftSending } from './draft/draftSending'
 import './inside'
 import { formatVoiceTimer } from './recording/recordingTime'
 import { answer, openChat, prompt, streaming } from '../../../tests/support/openChat'
@@ -47,7 +48,8 @@ async function page(...chat: Parameters<typeof openChat>) {
     expect(open.voice.isVoiceRecording.value).toBe(true)
   }
   const text = () => open.composer.inputPrompt.value
-  return { ...open, shell, said, speak, text, field }
+  const sendDraft = () => open.insideOf(createDraftSending).approveAndSendVoiceDraft()
+  return { ...open, shell, said, speak, text, field, sendDraft }
 }
 
 beforeEach(() => {
@@ -263,11 +265,11 @@ describe('a spoken draft', () => {
     const first = await page([])
     await first.speak()
     await first.voice.finishVoiceToDraft()
-    const { voice, composer, card, conversations, sent } = await page([])
+    const { voice, composer, card, conversations, sent, sendDraft } = await page([])
     await voice.restoreVoiceDraftState()
     expect(composer.inputPrompt.value).toBe(words)
     expect(sent('GET /api/voice/last-draft')).toEqual([])
-    await voice.approveAndSendVoiceDraft()
+    await sendDraft()
     expect(card(conversations.messages.value[0]!.id)).toMatchObject({ text: words, _isVoicePrompt: true })
     expect(voice.isVoicePromptActive()).toBe(false)
     expect(localStorage.getItem('tovin_voice_draft_state')).toBeNull()
@@ -611,7 +613,7 @@ describe('a voice draft that stands open elsewhere', () => {
     await second.voice.restoreVoiceDraftState()
     expect(second.text()).toBe(words)
     const oldValue = localStorage.getItem('tovin_drafts')
-    await first.voice.approveAndSendVoiceDraft()
+    await first.sendDraft()
     const newValue = localStorage.getItem('tovin_drafts')
     window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_drafts', oldValue, newValue }))
     expect([second.text(), second.voice.voiceDraftCardOpen.value]).toEqual(['', false])
@@ -648,7 +650,7 @@ describe('a voice draft that stands open elsewhere', () => {
       await vi.waitFor(() => expect(desk.text()).toBe(words))
       desk.voice.voiceDraftTextarea.value = Object.assign(document.createElement('textarea'), { value: 'Gündem?' })
       desk.voice.onVoiceDraftTextareaInput()
-      await desk.voice.approveAndSendVoiceDraft()
+      await desk.sendDraft()
       await vi.waitFor(() => expect(desk.sent('POST /api/chat/send')).toHaveLength(1))
       const { item_id } = desk.sent('POST /api/chat/send')[0]!.body
 

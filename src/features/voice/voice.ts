@@ -18,7 +18,6 @@ export function createTovinVoiceModule(
   const card = createDraftCard(workspace)
   const keeping = createDraftKeeping(workspace, card, ids)
   const recordingState = createRecordingState()
-  const draftSending = later(async () => (await import('./draft/draftSending')).createDraftSending(workspace, card))
   const readAloud = later(async () => workspace.insideOf((await import('./readAloud/readAloud')).createReadAloud))
 
   /** While it is not there, nobody has spoken: there is nothing to pause, to end or to drop. */
@@ -56,14 +55,6 @@ export function createTovinVoiceModule(
     resumeVoiceRequests: async () => (await fetchEngine()).resumeVoiceRequests(),
     handleVoiceTranscribeDoneWs: async (event) => (await fetchEngine()).handleVoiceTranscribeDoneWs(event),
     ...card.offered,
-    ...offer(
-      draftSending,
-      'returnToVoiceDraftOriginConv',
-      'sendVoiceDraftToOriginConv',
-      'sendVoiceDraftToCurrentConv',
-      'approveAndSendVoiceDraft',
-      'approveVoiceDraftWithQueue',
-    ),
     ...keeping.offered,
     ...readAloudCells(workspace),
     ...offer(readAloud, 'toggleSpeakMessage', 'togglePauseTts', 'stopTtsPlayback', 'cycleTtsSpeed', 'toggleAutoTts'),

@@ -145,7 +145,7 @@ export function createDraftCard(workspace: Neighbours) {
   }
 
   /** Null where it does not matter any more where the text was spoken. */
-  const draftOrigin = (): Origin | null =>
+  const voiceDraftOrigin = (): Origin | null =>
     voiceDraftOriginConvId.value
       ? {
           convId: voiceDraftOriginConvId.value,
@@ -164,6 +164,7 @@ export function createDraftCard(workspace: Neighbours) {
     voiceDraftIndex,
     voiceDraftOriginConvId,
     voiceDraftOriginConvTitle,
+    voiceDraftOrigin,
     voiceDraftMark,
     isTypingWithKeyboard,
     stepVoiceDraftHistory,
@@ -177,7 +178,6 @@ export function createDraftCard(workspace: Neighbours) {
     letGo,
     heard: () => heard,
     stateNow,
-    draftOrigin,
     clearServerVoiceDraft,
     persistVoiceDraftState,
   }

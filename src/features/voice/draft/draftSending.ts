@@ -1,11 +1,9 @@
 import type { Workspace } from '@/workspace'
-import type { Voice } from '../contract'
-import type { DraftCardRoom } from './draftCard'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'running' | 'toast'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'projects' | 'running' | 'toast' | 'voice'>
 
 /** Ways out of the draft card. The composer sends what it holds, and closes the card with it. */
-export function createDraftSending(workspace: Neighbours, { draftOrigin }: DraftCardRoom) {
+export function createDraftSending(workspace: Neighbours) {
   const isEditing = () => workspace.composer.editedPrompt.value !== null
   const openConversation = () => workspace.conversations.activeConversationId.value
 
@@ -23,7 +21,7 @@ export function createDraftSending(workspace: Neighbours, { draftOrigin }: Draft
 
   async function returnToVoiceDraftOriginConv() {
     const { conversations, projects, toast } = workspace
-    const origin = draftOrigin()
+    const origin = workspace.voice.voiceDraftOrigin()
     if (!origin?.convId) return
     // It may still say that a draft waits to go there.
     toast.closeGuideToast()
@@ -34,7 +32,7 @@ export function createDraftSending(workspace: Neighbours, { draftOrigin }: Draft
   }
 
   async function sendVoiceDraftToOriginConv(action: 'queue' | 'append' = 'queue') {
-    const conversationId = draftOrigin()?.convId
+    const conversationId = workspace.voice.voiceDraftOrigin()?.convId
     if (isEditing()) return workspace.composer.saveEditedPrompt()
     if (!conversationId) return approveAndSendVoiceDraft()
     await returnToVoiceDraftOriginConv()
@@ -50,5 +48,5 @@ export function createDraftSending(workspace: Neighbours, { draftOrigin }: Draft
     sendVoiceDraftToCurrentConv,
     approveAndSendVoiceDraft,
     approveVoiceDraftWithQueue,
-  } satisfies Partial<Voice>
+  }
 }
