@@ -32,6 +32,8 @@ function comeBack(workspace: Returning) {
   if (!notices.isFocusingNotificationTarget.value) void conversations.fetchConversations()
   void conversations.fetchSidebarUiState()
   void workspace.voice.restoreVoiceDraftState()
+  // Their tab may have been closed while this one stayed.
+  void workspace.voice.resumeVoiceRequests()
   void shares.consumeWebShareBatchIfPresent()
   void shares.processIncomingShareEvents()
 

@@ -159,18 +159,19 @@ describe('a recording', () => {
     }
   })
 
-  it('has its words in another tab when its own was closed', async () => {
+  it('joins what is being written in another tab when its own was closed, also where it corrects a draft', async () => {
     const other = await page([])
-    await other.voice.resumeVoiceRequests()
     const closed = await page([])
+    closed.composer.setDraft('Gündem')
     closed.routes[transcribe] = held({}).answer
-    await closed.speak()
+    await closed.speak(true)
     void closed.voice.finishVoiceToDraft()
     await settled()
     const { requestId } = JSON.parse(localStorage.getItem('tovin_in_flight_voice_request')!)
     other.routes[`GET /api/voice/status/${requestId}`] = { draft: { request_id: requestId, prompt: words } }
-    document.dispatchEvent(new Event('visibilitychange'))
-    await vi.waitFor(() => expect(other.text()).toBe(words))
+    other.composer.setDraft('Yarım')
+    await other.voice.resumeVoiceRequests()
+    await vi.waitFor(() => expect(other.text()).toBe(`Yarım\n\n${words}`))
   })
 
   it('waits for the owner to allow the microphone', async () => {

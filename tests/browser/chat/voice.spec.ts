@@ -24,6 +24,13 @@ async function speak(page: Page) {
   await page.waitForTimeout(700)
 }
 
+/** The prompts that the server has of the newest conversation. */
+async function asked(page: Page): Promise<string[]> {
+  const { conversations } = await askServer(page, 'GET', '/api/conversations?project_id=tovin')
+  const { messages } = await askServer(page, 'GET', `/api/conversations/${conversations[0].id}`)
+  return messages.flatMap(({ sender, text }: { sender: string; text: string }) => (sender === 'user' ? text : []))
+}
+
 test.beforeEach(async ({ page }) => {
   await page.addInitScript(() => {
     const recorded: number[][] = []
@@ -154,6 +161,32 @@ test('a page that ends right after the press loses no word either', async ({ pag
   await expect(card(page)).toHaveValue(words)
 })
 
+test('what a closed tab has left runs once, though two others are looked at again', async ({ page, company }) => {
+  await company.control('voice', { dispatches: false })
+  await prompt(page, 'İlk sohbet')
+  await expect(page.getByTitle('Bu yanıta cevap ver', { exact: true })).toBeVisible()
+  const [other, closed] = [await page.context().newPage(), await page.context().newPage()]
+  for (const tab of [other, closed]) {
+    const isListening = tab.waitForRequest('**/api/devices', { timeout: 0 })
+    await tab.goto('/')
+    await isListening
+  }
+  await closed.route('**/api/voice/transcribe', () => {})
+  await speak(closed)
+  const isOnItsWay = closed.waitForRequest('**/api/voice/transcribe')
+  await closed.getByTitle('Sesi düzenle ve doğrudan sohbet akışına gönder').click()
+  await isOnItsWay
+  await closed.close()
+  const soon = Date.now() + 500
+  for (const tab of [page, other])
+    await tab.evaluate((at) => {
+      setTimeout(() => document.dispatchEvent(new Event('visibilitychange')), at - Date.now())
+    }, soon)
+  await expect.poll(() => asked(page)).toEqual(['İlk sohbet', words])
+  await page.waitForTimeout(1500)
+  expect(await asked(page)).toEqual(['İlk sohbet', words])
+})
+
 test('a correction that nobody understands leaves its draft, also after a reload', async ({ page, company }) => {
   await speak(page)
   await orb(page).click()
@@ -210,12 +243,7 @@ test('a spoken prompt that waits runs with its words, whatever is written behind
   await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
   await expect(page.getByText('Sıra #2 / 2').last()).toBeVisible()
   await company.control('agent', { speed: 1000 })
-  const asked = async () => {
-    const { conversations } = await askServer(page, 'GET', '/api/conversations?project_id=tovin')
-    const { messages } = await askServer(page, 'GET', `/api/conversations/${conversations[0].id}`)
-    return messages.flatMap(({ sender, text }: { sender: string; text: string }) => (sender === 'user' ? text : []))
-  }
-  await expect.poll(asked).toEqual(['uzun bir yanıt yaz', words, 'Sonra bunu'])
+  await expect.poll(() => asked(page)).toEqual(['uzun bir yanıt yaz', words, 'Sonra bunu'])
 })
 
 test.describe('with two people', () => {

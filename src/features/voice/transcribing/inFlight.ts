@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import { keptFiles } from '@/platform/files/keptFiles'
+import { locks } from '@/platform/locks'
 import { localStore } from '@/platform/storage'
 import type { Speech, VoiceRequest, VoiceRequestMeta } from './request'
 
@@ -16,17 +17,17 @@ export function createInFlight(isVoiceProcessing: Ref<boolean>) {
     const request = { ...speech, holdsComposer, left: null, hasPlace: false, lost: [], abort: new AbortController() }
     requests.set(speech.meta.requestId, request)
     // Another tab must not take up what this one works on.
-    const isClosed = new Promise((resolve) => request.abort.signal.addEventListener('abort', resolve))
-    void navigator.locks?.request(lockOf(speech), () => isClosed)
+    const isForgotten = new Promise((resolve) =>
+      request.abort.signal.addEventListener('abort', () => resolve(recordings.forget(speech.meta.requestId))),
+    )
+    void navigator.locks?.request(lockOf(speech), () => isForgotten)
     showProcessing()
     return request
   }
 
   function close(request: VoiceRequest) {
-    const { requestId } = request.meta
-    requests.delete(requestId)
+    requests.delete(request.meta.requestId)
     request.abort.abort()
-    void recordings.forget(requestId)
     rememberNewest()
     showProcessing()
   }
@@ -46,14 +47,24 @@ export function createInFlight(isVoiceProcessing: Ref<boolean>) {
     else localStore.remove(newestKey)
   }
 
-  /** What an earlier page has left behind. */
-  async function leftBehind(): Promise<Speech[]> {
+  async function stored(): Promise<Speech[]> {
     const kept = await recordings.all()
     const newest = localStore.readJson<VoiceRequestMeta>(newestKey)
     const isKept = kept.some(({ meta }) => meta.requestId === newest?.requestId)
     if (newest?.requestId && !isKept) kept.push({ meta: newest, sound: null, hint: '', existingDraft: '' })
-    const { held = [] } = (await navigator.locks?.query()) ?? {}
-    return kept.filter((speech) => !isOpen(speech) && !held.some(({ name }) => name === lockOf(speech)))
+    return kept.filter((speech) => !isOpen(speech))
+  }
+
+  /** What an earlier page has left behind. It is for one tab. */
+  async function takeUp(resume: (speech: Speech) => void) {
+    const tabs = await locks()
+    const take = (name: string) =>
+      tabs.request(name, { ifAvailable: true }, async (lock) => {
+        // The tab that held it a moment ago may have ended it.
+        const left = lock && (await stored()).find((speech) => lockOf(speech) === name)
+        if (left) resume(left)
+      })
+    await Promise.all((await stored()).map(lockOf).map(take))
   }
 
   const isOpen = ({ meta }: Speech) => requests.has(meta.requestId)
@@ -64,7 +75,7 @@ export function createInFlight(isVoiceProcessing: Ref<boolean>) {
     close,
     keep,
     isOpen,
-    leftBehind,
+    takeUp,
     find: (requestId: string) => requests.get(requestId),
     /** The one that its speaker means by stopping: the composer shows that it waits for it. */
     newest: () => all().findLast(({ holdsComposer }) => holdsComposer) ?? all().at(-1),

@@ -218,15 +218,14 @@ export function createRequests(
 
   async function resumeVoiceRequests() {
     const isOwn = ({ meta: { writer } }: Speech) => !writer || writer === workspace.users.currentUserAccount.value.id
-    for (const speech of (await requests.leftBehind()).filter(isOwn)) void resume(speech)
+    await requests.takeUp((speech) => isOwn(speech) && void resume(speech))
   }
-
-  // Their tab may have been closed while this one stayed.
-  document.addEventListener('visibilitychange', () => document.hidden || void resumeVoiceRequests())
 
   async function resume(speech: Speech) {
     const attachments = speech.meta.attachments.filter((file) => !isLocalFile(file))
-    const meta = { ...speech.meta, attachments }
+    // What somebody writes here by now is nothing that it corrects.
+    const isRefiningNow = speech.meta.isRefiningNow && !card.offered.isTypingWithKeyboard.value
+    const meta = { ...speech.meta, attachments, isRefiningNow }
     letExpire(meta)
     const request = requests.open({ ...speech, meta }, speech.sound !== null && !meta.directSendAfter)
     // Its composer has ended with that page: what it corrects is nowhere else.
