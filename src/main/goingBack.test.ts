@@ -25,14 +25,16 @@ it('closes nothing behind the lock, and leaves the phone its back key there', ()
   expect(goBack()).toEqual([true, false, true])
 })
 
-it('leads from another screen back to the chat before it ends a recording', () => {
+it('leads from another screen back to a recording, and ends it there, wherever the caret stands', () => {
   const workspace = createWorkspace(fakeNetwork().network)
-  const { overlays, screens, users, voice } = workspace
+  const { composer, overlays, screens, users, voice } = workspace
+  const cancel = vi.spyOn(voice, 'cancelVoiceRecording')
   users.isAppSessionLocked.value = false
   overlays.startBackNavigation(backSteps(workspace))
   screens.switchMainScreen('cockpit')
-  voice.isVoiceRecording.value = true
-  const cancel = vi.spyOn(voice, 'cancelVoiceRecording')
+  voice.isVoiceRecording.value = composer.isChatInputFocused.value = true
   overlays.handleBackNavigation()
   expect([screens.activeMainScreen.value, cancel.mock.calls.length]).toEqual(['chat', 0])
+  overlays.handleBackNavigation()
+  expect(cancel).toHaveBeenCalledOnce()
 })
