@@ -102,14 +102,11 @@ describe('a question', () => {
     expect(own.shown()).toHaveLength(52)
   })
 
-  it('is told again when the next turn asks it in the same words', async () => {
+  it('is told again when the next prompt leads to it', async () => {
     const own = await page()
-    const turn = { conversation_id: 'conv_b', prompt: 'Devam et' }
-    const ask = () => own.turns.handleChatEvent({ type: 'agent_question', question: 'Onaylıyor musun?', ...turn })
-    ask()
-    own.turns.handleChatEvent({ type: 'done', response: 'Onaylıyor musun?', ...turn })
-    ask()
-    expect(own.shown().filter(([, title]) => title.includes('Soru Soruyor'))).toHaveLength(2)
+    for (const item_id of ['user_1', 'user_1', 'user_2'])
+      own.turns.handleChatEvent({ type: 'agent_question', question: 'Onay?', conversation_id: 'conv_b', item_id })
+    expect(own.shown()).toHaveLength(2)
   })
 
   it('from elsewhere says nothing of what is open', async () => {

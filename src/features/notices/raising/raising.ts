@@ -85,9 +85,6 @@ export function createRaising(
       shell.call('markNativeNotifiedAt', [context.finishedAt || workspace.server.now() / 1000])
       workspace.catchingUp.syncNativeBackgroundState(false)
       const conversationId = context.conversationId || workspace.conversations.activeConversationId.value
-      // Its next turn may ask in the same words, and waits for the owner, too.
-      for (const type of ['question', 'decision'] as const)
-        announced[type] = announced[type].filter((one) => !one.includes(`::${conversationId}::`))
       const key = `${conversationId ?? ''}::${messageId ?? ''}::${responseText.slice(0, KEY_TEXT_LENGTH)}`
       if (messageId && announcedAnswers.has(key)) return
       announcedAnswers.add(key)
@@ -114,8 +111,10 @@ export function createRaising(
       const text = (given || untoldText).trim()
       const conversationId = context.conversationId || workspace.conversations.activeConversationId.value
       const key = `${keyPrefix}::${conversationId}::${text.slice(0, KEY_TEXT_LENGTH)}`
-      if (announced[type].includes(key)) return
-      announced[type] = [...announced[type], key].slice(-REMEMBERED_KEYS)
+      // The next prompt may lead to the same words. Its agent waits for the owner, too.
+      const asked = `${key}::${context.queueItemId}`
+      if (announced[type].includes(asked)) return
+      announced[type] = [...announced[type], asked].slice(-REMEMBERED_KEYS)
 
       const content = buildPhoneNotificationPayload(context, text, suffix)
       const { notifTitle: title, notifBody: body, cleanConvTitle: cleanTitle } = content

@@ -56,7 +56,7 @@ export function createCommonSteps(workspace: Neighbours) {
       subprojectId: event.subproject_id || subproject?.id,
       subprojectName: event.subproject_name || shown?.subproject?.name,
       subprojectIcon: event.subproject_icon || shown?.subproject?.icon,
-      queueItemId: event.queue_item_id || '',
+      queueItemId: event.queue_item_id || event.item_id || '',
       suppressTovinNotification: isSilent(event),
     }
   }
