@@ -1,9 +1,11 @@
+import { shallowRef } from 'vue'
 import { ownOrigin } from '@/platform/addresses'
 import { later, offer } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import { readPlace } from '@/platform/storage'
 import { placedTask } from '@/text/turns/turnStatus'
 import { isStreamingAnswer } from '@/wire/cards'
+import type { ServerTask } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { CatchingUp } from './contract'
 import { finishedTurn, type StatusReply } from './reply'
@@ -31,6 +33,7 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
   const missedTurn = later(async () => (await import('./missedTurn')).createMissedTurn(workspace))
   const { endMissedTurn } = offer(missedTurn, 'endMissedTurn')
   const openId = () => workspace.conversations.activeConversationId.value
+  const lastEnded = shallowRef<ServerTask[]>([])
   /** What happened later than this may have gone unheard, until the server has told of it. */
   let unheardSince = Infinity
   let askedAt = Date.now()
@@ -64,6 +67,7 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     // Its project has been taken away.
     if (status === 403) void workspace.conversations.fetchConversations()
     if (!ok || !body) return false
+    lastEnded.value = body.recent_finished ?? []
 
     const { conversations, delivery, running, turns } = workspace
     const isNews = (id: string) => !running.hasTurnedSince(id, asked)
@@ -118,5 +122,5 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     return (isLater(started_at) && !isShown) || queued_prompts.some(({ id }) => !waiting.has(id))
   }
 
-  return { checkActiveChatStatus, endUnheard, readRest, syncNativeBackgroundState }
+  return { lastEnded, checkActiveChatStatus, endUnheard, readRest, syncNativeBackgroundState }
 }

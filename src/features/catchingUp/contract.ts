@@ -1,5 +1,10 @@
+import type { ShallowRef } from 'vue'
+import type { ServerTask } from '@/wire/tasks'
+
 /** Asks for the state of the open turn while the socket is silent, and keeps the Android shell informed. */
 export interface CatchingUp {
+  /** The turns that had ended last when the server was asked, in whichever conversation. */
+  lastEnded: Readonly<ShallowRef<ServerTask[]>>
   /**
    * Asks over HTTP unless the socket is healthy; `forceHttp` asks in any case. Resolves to false when the server was
    * asked and gave no answer. With the time since when no events have come, the open conversation is read anew if

@@ -12,7 +12,7 @@ import { createRecordingState } from './recording/recordingState'
 const ASK_FOR_MICROPHONE_AFTER_MS = 1200
 
 export function createTovinVoiceModule(
-  workspace: EngineNeighbours & Pick<Workspace, 'access' | 'delivery' | 'insideOf'>,
+  workspace: EngineNeighbours & Pick<Workspace, 'access' | 'catchingUp' | 'insideOf'>,
 ): Voice {
   const ids = createRequestIds()
   const card = createDraftCard(workspace)

@@ -1,14 +1,13 @@
-import { shallowRef, watch } from 'vue'
+import { watch } from 'vue'
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import { epochSeconds, isPrompt } from '@/wire/cards'
-import type { ServerTask } from '@/wire/tasks'
 import type { VoiceDraft } from '@/wire/voice'
 import type { Workspace } from '@/workspace'
 import type { RequestIds } from '../transcribing/requestIds'
 import type { DraftCardRoom } from './draftCard'
 import { showDraft } from './showDraft'
 
-export type Neighbours = Pick<Workspace, 'access' | 'composer' | 'conversations' | 'delivery' | 'running' | 'server'>
+export type Neighbours = Pick<Workspace, 'access' | 'catchingUp' | 'composer' | 'conversations' | 'running' | 'server'>
 
 const ASK_EVERY_MS = 4000
 /** An older draft of the server's is past. */
@@ -21,11 +20,9 @@ export function followOtherDevices(
   { cancelled, handled }: RequestIds,
   isSomebodyBusy: () => boolean,
 ) {
-  const { composer, conversations, running, server } = workspace
+  const { catchingUp, composer, conversations, running, server } = workspace
   const { voiceDraftCardOpen } = card.offered
   let asking: ReturnType<typeof setInterval> | undefined
-  /** The turns that ended last, in whichever conversation. */
-  const ended = shallowRef<ServerTask[]>([])
 
   function isAsked(): boolean {
     const { at: spokenAt } = card.heard() ?? {}
@@ -42,15 +39,9 @@ export function followOtherDevices(
         ({ prompt, firstPromptId, startedAt = 0 }) =>
           isIts(firstPromptId) || (startedAt > server.deviceTime(spokenAt / 1000) && isSame(prompt)),
       ) ||
-      ended.value.some(({ item_id, queue_item_id }) => isIts(queue_item_id || item_id))
+      // While this device slept or had no line.
+      catchingUp.lastEnded.value.some(({ item_id, queue_item_id }) => isIts(queue_item_id || item_id))
     )
-  }
-
-  /** It may have been asked and answered while this device slept or had no line. */
-  async function readEnded() {
-    if (document.hidden || !voiceDraftCardOpen.value || !card.heard()) return
-    const { body } = await server.get<{ recent_finished?: ServerTask[] }>('/api/chat/status')
-    ended.value = body?.recent_finished ?? []
   }
 
   const askForDraft = () => server.get<{ draft?: VoiceDraft | null }>('/api/voice/last-draft')
@@ -94,8 +85,5 @@ export function followOtherDevices(
 
   watch(isAsked, (isSent) => isSent && card.letGo(), { immediate: true })
   watch(voiceDraftCardOpen, followOffer, { immediate: true })
-  document.addEventListener('visibilitychange', readEnded)
-  watch(workspace.delivery.isLineUp, readEnded)
-  void readEnded()
   return { restoreServerDraft, openServerDraft }
 }
