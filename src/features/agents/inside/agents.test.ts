@@ -11,7 +11,10 @@ import { createAgents } from './createAgents'
 type Agents = ReturnType<typeof createAgents>
 
 beforeEach(() => [localStorage, sessionStorage].forEach((storage) => storage.clear()))
-afterEach(() => vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+})
 
 /** The chat shows a conversation; the agents' window stands over it, with the software department open. */
 async function page(routes: Record<string, unknown> = {}) {
@@ -23,6 +26,18 @@ async function page(routes: Record<string, unknown> = {}) {
   chat.agents.openFactoryAgents()
   const [mete, demir] = agents.activeDepartmentSpecialistAgents.value
   return { ...chat, door: chat.agents, agents, mete: mete!, demir: demir! }
+}
+
+/** A device that understands speech. Answers what lets it understand something. */
+function listen() {
+  const speech = { onresult(_event: object) {}, onend() {}, start() {}, stop() {} }
+  vi.stubGlobal('webkitSpeechRecognition', function () {
+    return speech
+  })
+  return function say(transcript: string) {
+    speech.onresult({ results: [[{ transcript }]] })
+    speech.onend()
+  }
 }
 
 const created = (reply: unknown) => ({
@@ -253,43 +268,35 @@ describe('the form of a task', () => {
   })
 
   it('goes with what was said last, though the device is slow to understand it', async () => {
-    const speech = { onresult(_event: object) {}, onend() {}, start() {}, stop() {} }
-    vi.stubGlobal('webkitSpeechRecognition', function () {
-      return speech
-    })
+    const say = listen()
     const { agents, form, conversations } = await withForm()
     agents.toggleTaskVoiceEdit()
     const isSent = agents.submitFactoryTaskConfigCardAndSend()
-    speech.onresult({ results: [[{ transcript: 'Yalnız gece çalıştır' }]] })
-    speech.onend()
+    say('Yalnız gece çalıştır')
     await isSent
     expect([form.value, conversations.messages.value[0]!.text]).toEqual([
       null,
       expect.stringContaining('Yalnız gece çalıştır'),
     ])
-    vi.unstubAllGlobals()
   })
 
-  it('takes into the chat what was said last about the chosen task', async () => {
-    const speech = { onresult(_event: object) {}, onend() {}, start() {}, stop() {} }
-    vi.stubGlobal('webkitSpeechRecognition', function () {
-      return speech
-    })
-    const { agents, composer, mete } = await page(created({ id: 'new' }))
+  it('takes into the chat what was said last about the chosen task, and says so if it came too late', async () => {
+    const say = listen()
+    const { agents, composer, mete, toast } = await page(created({ id: 'new' }))
     agents.toggleTaskVoiceEdit()
     const isOpen = agents.openSpecialistAgentChat(mete, mete.tasks[0])
-    speech.onresult({ results: [[{ transcript: 'Yalnız gece' }]] })
-    speech.onend()
+    say('Yalnız gece')
     await isOpen
     expect(composer.inputPrompt.value).toContain('Yalnız gece')
-    vi.unstubAllGlobals()
+
+    agents.toggleTaskVoiceEdit()
+    say('Önce yedek al')
+    expect(composer.inputPrompt.value).not.toContain('Önce yedek al')
+    expect(toast.updateGuideToast.value).toContain('Sohbete yetişmedi')
   })
 
   it('keeps for the next time what was understood after it had gone', async () => {
-    const speech = { onresult(_event: object) {}, onend() {}, start() {}, stop() {} }
-    vi.stubGlobal('webkitSpeechRecognition', function () {
-      return speech
-    })
+    const say = listen()
     const { agents, form, mete } = await withForm()
     agents.toggleTaskVoiceEdit()
     vi.useFakeTimers()
@@ -297,12 +304,10 @@ describe('the form of a task', () => {
     await vi.advanceTimersByTimeAsync(2000)
     vi.useRealTimers()
     await isSent
-    speech.onresult({ results: [[{ transcript: 'Yalnız gece' }]] })
-    speech.onend()
+    say('Yalnız gece')
     await nextTick()
     await agents.openFactoryTaskConfigCard(mete.tasks[2]!)
     expect(form.value).toMatchObject({ userCustomData: 'Yalnız gece' })
-    vi.unstubAllGlobals()
   })
 
   it('stays as it was filled in when its prompt is refused', async () => {
@@ -365,19 +370,14 @@ describe('the form of a task', () => {
   })
 
   it('outlives the page also with what was said last and understood when it was put away', async () => {
-    const speech = { onresult(_event: object) {}, onend() {}, start() {}, stop() {} }
-    vi.stubGlobal('webkitSpeechRecognition', function () {
-      return speech
-    })
+    const say = listen()
     const { agents, form } = await withForm()
     agents.toggleTaskVoiceEdit()
     form.value = null
     await nextTick()
-    speech.onresult({ results: [[{ transcript: 'Yalnız gece' }]] })
-    speech.onend()
+    say('Yalnız gece')
     await nextTick()
     expect((await withForm()).form.value).toMatchObject({ userCustomData: 'Yalnız gece' })
-    vi.unstubAllGlobals()
   })
 
   it('comes back as it was left, from its task and from where it stood', async () => {
@@ -484,7 +484,6 @@ it('keeps what was typed or said for a department with it', async () => {
   users.isAppSessionLocked.value = true
   await nextTick()
   expect(agents.isTaskVoiceEditing.value).toBe(false)
-  vi.unstubAllGlobals()
 })
 
 it('asks before a message leaves the house', async () => {

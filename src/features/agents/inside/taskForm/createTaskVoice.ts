@@ -28,9 +28,11 @@ export function createTaskVoice(
       const text = words.trim()
       if (!text) return
       add(text, 'Ek Sesli Talimat')
+      const tell = (what: string) => workspace.toast.showGuideToast(`🎙️ ${what}: "${text}"`, 'Görev Veri Girişi')
+      // The prompt may have gone into the chat by now.
+      if (!form && !showFactoryDmsModal.value) tell('Sohbete yetişmedi, görevin isteminde bekliyor')
       // Whoever has put the form away finds the words there when he comes back to it.
-      if (!form || form === activeTaskConfigCard.value)
-        workspace.toast.showGuideToast(`🎙️ Sesli veri görev kartına eklendi: "${text}"`, 'Görev Veri Girişi')
+      else if (!form || form === activeTaskConfigCard.value) tell('Sesli veri görev kartına eklendi')
     }
 
     async function ask() {
