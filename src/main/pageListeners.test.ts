@@ -23,7 +23,7 @@ describe('Escape', () => {
   const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
   it('closes what lies on top and leaves the rest, a running recording too', async () => {
-    const { overlays, users, radar, voice } = await page()
+    const { overlays, screens, users, radar, voice } = await page()
     const cancel = vi.spyOn(voice, 'cancelVoiceRecording')
     for (const cell of [radar.showRadarModal, users.showSkillsModal])
       overlays.addLayer({ isOpen: () => cell.value, close: () => (cell.value = false), level: 400 })
@@ -32,7 +32,10 @@ describe('Escape', () => {
     expect([users.showSkillsModal.value, radar.showRadarModal.value]).toEqual([false, true])
     press()
     expect(radar.showRadarModal.value).toBe(false)
+    screens.switchMainScreen('cockpit')
+    press()
     expect(cancel).not.toHaveBeenCalled()
+    screens.switchMainScreen('chat')
     press()
     expect(cancel).toHaveBeenCalledOnce()
   })

@@ -5,7 +5,7 @@ type Returning = Pick<
   Workspace,
   'catchingUp' | 'composer' | 'conversations' | 'notices' | 'reading' | 'shares' | 'updates' | 'voice'
 >
-type Escaping = Pick<Workspace, 'cockpit' | 'composer' | 'overlays' | 'voice'>
+type Escaping = Pick<Workspace, 'cockpit' | 'composer' | 'overlays' | 'screens' | 'voice'>
 
 export function listenToPage(workspace: Returning & Escaping) {
   document.addEventListener('visibilitychange', () => document.hidden || comeBack(workspace))
@@ -49,10 +49,11 @@ function comeBack(workspace: Returning) {
  * dialog that is dismissed must not take a recording along.
  */
 function escape(workspace: Escaping, event: KeyboardEvent) {
-  const { cockpit, composer, overlays, voice } = workspace
+  const { cockpit, composer, overlays, screens, voice } = workspace
   cockpit.selectedJob.value = null
   if (overlays.closeTopLayer(event)) return
   if (composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
-  if (voice.isVoiceRecording.value) voice.cancelVoiceRecording()
+  // Whoever looks something up while he speaks means what he sees there.
+  if (voice.isVoiceRecording.value && screens.activeMainScreen.value === 'chat') voice.cancelVoiceRecording()
   if (voice.isVoiceProcessing.value) voice.cancelVoiceProcessing()
 }
