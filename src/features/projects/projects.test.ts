@@ -35,7 +35,6 @@ async function page(routes: Record<string, unknown> = {}) {
     factory: createTovinFactoryModule({ agents: { stepAside: vi.fn() }, insideOf: () => ({}) } as never),
     connections: {},
     cockpit: { fetchCockpitTelemetry: vi.fn() },
-    composer: { leaveEdit: vi.fn() },
     floor: { fitFloorToScreen: vi.fn() },
     reading: { saveSmartScroll: vi.fn() },
     updates: { isUserWritingPrompt: vi.fn(() => false) },

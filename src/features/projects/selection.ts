@@ -7,7 +7,6 @@ import type { Place, ProjectSelection } from './contract'
 export type SelectionRooms = Pick<
   Workspace,
   | 'cockpit'
-  | 'composer'
   | 'conversations'
   | 'delivery'
   | 'factory'
@@ -105,7 +104,6 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     // Out of a sub-project, the project's newest one might lead back there; into one, only the list knows the way.
     const newest = isLeavingSubproject ? newestOutsideSubprojects() : !subproject && newestOf(project)
     const next = targetConversationId || newest || null
-    if (next !== conversations.activeConversationId.value) workspace.composer.leaveEdit()
     conversations.resetChatView(next)
     if (isLeavingSubproject && !next && !skipAutoLoad) conversations.beginConversation(true)
     await conversations.fetchConversations(!skipAutoLoad, skipAutoLoad)

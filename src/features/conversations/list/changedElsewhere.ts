@@ -5,7 +5,7 @@ import type { Place } from '@/features/projects/contract'
 import type { Workspace } from '@/workspace'
 import type { OpenConversation } from '../opening/openConversation'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'toast' | 'turns'>
+type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'projects' | 'queue' | 'toast' | 'turns'>
 
 /** What has just happened here is read anew by itself. */
 const LOOK_AFTER_MS = 1000
@@ -13,7 +13,7 @@ const ASK_AGAIN_AFTER_MS = 3000
 
 /** What others have done to conversations, as far as no event has told of it: it was lost, or there is none. */
 export function createChangedElsewhere(workspace: Neighbours, view: OpenConversation) {
-  const { composer, conversations, queue, toast } = workspace
+  const { conversations, queue, toast } = workspace
   /** All that the server has ever listed: what it does not list yet has only just begun. */
   const known = new Set<string>()
   const isOpen = (id: string) => id === conversations.activeConversationId.value
@@ -70,7 +70,6 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
   }
 
   function openEmptyChat() {
-    composer.leaveEdit()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
   }
 

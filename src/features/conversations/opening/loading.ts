@@ -142,11 +142,9 @@ export function createLoading(
   }
 
   function closeWhatBelongsToThePrevious({ id, previous, options }: Load) {
-    const { composer } = workspace
-    composer.showQueuedActions.value = false
+    workspace.composer.showQueuedActions.value = false
     // The open one is also fetched again by itself, when an answer ends: whoever is choosing then goes on.
     if (previous !== id && !options.keepMergeMode) workspace.conversations.isMergeMode.value = false
-    if (previous !== id) composer.leaveEdit()
   }
 
   function savePositionInPrevious({ id, previous }: Pick<Load, 'id' | 'previous'>) {
@@ -299,7 +297,6 @@ export function createLoading(
     const previous = activeConversationId.value
     if (previous === id) return
     selectListedPlace(id)
-    workspace.composer.leaveEdit()
     savePositionInPrevious({ id, previous })
     workspace.transcript.visibleMessageLimit.value = 120
     view.open({ id, title: listed(id)?.title || untitled, ...view.recall(id), ...(title && { title }), isLoaded: true })

@@ -40,7 +40,9 @@ export type OpenConversation = ReturnType<typeof createOpenConversation>
  * Which conversation is open, and what is shown of it. `open` is the one way in which another one comes on screen,
  * `apply` the one in which its transcript does.
  */
-export function createOpenConversation(workspace: Pick<Workspace, 'conversations' | 'queue' | 'running' | 'turns'>) {
+export function createOpenConversation(
+  workspace: Pick<Workspace, 'composer' | 'conversations' | 'queue' | 'running' | 'turns'>,
+) {
   const activeConversationId = ref<string | null>(null)
   const loadedConversationId = ref<string | null>(null)
   const typedBefore = tabStore.read(typedTitleKey)
@@ -66,6 +68,7 @@ export function createOpenConversation(workspace: Pick<Workspace, 'conversations
 
   function open({ id, isLoaded = false, isDraft = false, ...view }: Opening) {
     if (id !== activeConversationId.value) {
+      workspace.composer.leaveEdit()
       keepAsLeft()
       markLeftOneRead()
     }

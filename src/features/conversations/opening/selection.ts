@@ -112,7 +112,6 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
 
   /** The server hears of this chat with its first prompt. */
   function openFreshChat() {
-    workspace.composer.leaveEdit()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
   }
 
