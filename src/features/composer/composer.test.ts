@@ -396,7 +396,10 @@ it('lets a prompt wait in sight whose files take longer than the answer that it 
   const upload = heldUpload()
   const { composer, delivery, queue, running, cards } = await page(upload.route)
   running.updateRunning('c1', { tunnelState: 'processing' })
+  running.updateRunning('beside', { parentConversationId: 'c1' })
   const joined = composer.sendPrompt({ text: 'Bak', attachments: [file()], how: 'append' })
+  // The question about a stop that closes with the answer has stopped nothing.
+  composer.cancelConfirmationDialog()
   running.endRunning('c1')
   expect(await joined).toMatchObject({ outcome: 'queued' })
   expect(cards().at(-1)).toMatchObject({ text: 'Bak', isQueued: true })

@@ -1,4 +1,6 @@
 import { watch } from 'vue'
+import { endingOf } from '@/text/turns/endings'
+import { isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { PromptOutcome } from '../contract'
 import { type Accepted, payloadOf, refused, type SendingSteps, type Neighbours } from './steps'
@@ -11,18 +13,13 @@ export function createJoining(
 ) {
   /** Another conversation's turn is that of a sub-task, which is answered in the prompt's own. */
   async function join(accepted: Accepted, turnOf = accepted.conversationId): Promise<PromptOutcome> {
-    const { conversationId, projectId, subprojectId, files } = accepted
-    const { attachments, composer, conversations, delivery, running, turns } = workspace
-    const isOver = () => !running.runsIn(conversations.currentIdOf(turnOf))
+    const { conversationId, projectId, subprojectId } = accepted
+    const { attachments, conversations, delivery, turns } = workspace
     const card = isOnScreen(conversationId) ? showJoined(accepted, turnOf) : null
     conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)
-    const end = () => new Promise<void>((resolve) => watch(isOver, () => resolve(), { once: true }))
-    const uploaded = files.length ? await Promise.race([upload(accepted, true), end()]) : { arrived: [], failure: '' }
+    const uploaded = await Promise.race([upload(accepted, true), untilOver(turnOf)])
     accepted.conversationId = conversations.currentIdOf(conversationId)
-    // Whoever has just stopped the turn wants nothing of it to begin anew.
-    if (!uploaded && composer.isCancelActionThrottled()) return refused(accepted.conversationId, '')
-    // Its words have gone with the turn: they wait for their files in sight, and before what is written later.
-    if (!uploaded) return wait(accepted)
+    if (!uploaded) return goOnWithout(accepted)
     const { arrived, failure } = uploaded
     if (card && arrived.length) card.attachments = attachments.mergeAttachments(card.attachments ?? [], arrived)
     delivery.deliverPromptWithSilentRecovery({
@@ -36,6 +33,20 @@ export function createJoining(
     markDraftSent(accepted)
     if (failure) tellFailedUpload(failure)
     return { outcome: 'appended', conversationId: accepted.conversationId, cardId: card?.id ?? null, detail: '' }
+  }
+
+  const untilOver = (turnOf: string) =>
+    new Promise<void>((resolve) => {
+      const { conversations, running } = workspace
+      const isGoingOn = () => conversations.currentIdOf(turnOf) in running.runningConversations.value
+      const stop = watch(isGoingOn, (isSo) => isSo || (stop(), resolve()))
+    })
+
+  /** It waits for its files in sight, and before what is written later. Whoever has stopped the turn wants no other. */
+  function goOnWithout(accepted: Accepted): PromptOutcome {
+    const { conversationId } = accepted
+    const answer = isOnScreen(conversationId) && workspace.conversations.messages.value.findLast(isAnswer)
+    return answer && endingOf(answer) === 'stopped' ? refused(conversationId, '') : wait(accepted)
   }
 
   function showJoined({ text, reply }: Accepted, turnOf: string): ChatMessage {

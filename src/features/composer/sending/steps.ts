@@ -81,6 +81,7 @@ export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
     { conversationId, files, prompt }: Accepted,
     goesWithoutThem = false,
   ): Promise<{ arrived: Attachment[]; failure: string }> {
+    if (!files.length) return { arrived: [], failure: '' }
     if (prompt.id) drafts.noteConversation(prompt.id, conversationId)
     const { uploadAttachmentFile, cleanAttachmentItem } = workspace.attachments
     const uploadAll = () => Promise.all(files.map(uploadAttachmentFile))
