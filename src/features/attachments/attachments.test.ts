@@ -93,9 +93,10 @@ describe('choosing files', () => {
     expect(files.value.map(({ isUploading }) => isUploading)).toEqual([true, true, true])
   })
 
-  it('still brings what is taken out while a prompt waits for it', async () => {
+  it('still brings what is taken out while an edit is being saved with it', async () => {
     const { answer, release } = held({ file: stored })
-    const { attachments } = page(answer)
+    const { attachments, composer } = page(answer)
+    composer.isSavingEdit.value = true
     const arrived = attachments.uploadAttachmentFile(attachments.addAttachedFile(file('a.txt')))
     attachments.removeAttachment(0)
     release()

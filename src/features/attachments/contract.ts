@@ -38,6 +38,8 @@ export interface AttachedFiles {
    * it tries again, unless the server has refused that file.
    */
   uploadAttachmentFile(attachment: AttachedFile): Promise<AttachedFile>
+  /** Nobody wants it any more: on a slow line it would hold up the others. */
+  endUpload(attachment: AttachedFile): void
 }
 
 /** What can be said of files that go along, or went. */

@@ -14,12 +14,11 @@ const ATTEMPTS = 4
 const TRY_AGAIN_MS = 2500
 
 /** The files in the composer, and their way to the server. */
-export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): AttachedFiles {
+export function createAttachedFiles(workspace: Pick<Workspace, 'composer' | 'server'>): AttachedFiles {
   const attachedFiles: Ref<AttachedFile[]> = ref([])
   /** With those that wait for their turn. */
   let underWay = 0
   const waiting: (() => void)[] = []
-  /** Those for which no prompt waits yet. */
   const uploads = new WeakMap<AttachedFile, AbortController>()
 
   function attachTo(
@@ -72,8 +71,6 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
       return Promise.resolve(attachment)
     }
     attachment.uploadPromise ??= upload(attachment, attachment.file)
-    // Whoever asks for it waits for it: taken out of the composer now, it still arrives.
-    uploads.delete(attachment)
     return attachment.uploadPromise
   }
 
@@ -123,10 +120,15 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     }
   }
 
-  /** On a slow line, what nobody waits for would hold up the others. */
+  function endUpload(attachment: AttachedFile) {
+    delete attachment.file
+    uploads.get(attachment)?.abort()
+  }
+
   function removeAttachment(index: number) {
     const attachment = attachedFiles.value[index]
-    if (attachment) uploads.get(attachment)?.abort()
+    // What is being saved waits for it: taken out now, it still arrives.
+    if (attachment && !workspace.composer.isSavingEdit.value) endUpload(attachment)
     detachFrom(attachedFiles.value, index)
   }
 
@@ -138,6 +140,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'server'>): Attac
     detachFrom,
     isUploading: () => underWay > 0,
     uploadAttachmentFile,
+    endUpload,
   }
 }
 

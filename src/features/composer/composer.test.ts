@@ -428,6 +428,17 @@ it('lets a file that the line loses again and again go once more before a waitin
   await vi.waitFor(() => expect(queue.messageQueue.value).toMatchObject([{ attachments: [{ url: note.url }] }]))
 })
 
+it('uploads nothing more for a prompt that was taken out, and so makes room for the next files', async () => {
+  const { attachments, composer, queue, sent } = await page({ 'POST /api/chat/upload': () => new Promise(() => {}) })
+  const add = (name: string) => attachments.addAttachedFile(new File(['x'], name))
+  const photos = ['1.png', '2.png', '3.png'].map(add)
+  const { cardId } = await composer.sendPrompt({ text: 'Sonra', attachments: photos, how: 'queue' })
+  add('4.png')
+  queue.doRemoveFromQueue(cardId!)
+  const names = () => sent('POST /api/chat/upload').map(({ body }) => body.get('file').name)
+  await vi.waitFor(() => expect(names()).toEqual(['1.png', '2.png', '3.png', '4.png']))
+})
+
 it('sends what is written on the tasks screen into the focus room, with its context', async () => {
   const rooms = [{ id: 'zen-room-1', project_id: 'tovin', is_zen_room_chat: true }]
   const { composer, screens, type, frames } = await page({ 'GET /api/conversations': { conversations: rooms } })

@@ -3,6 +3,7 @@ import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'
+import type { AttachedFile } from '../attachments/contract'
 
 /** Where a prompt goes: fixed when the user presses, so that no later switch carries it elsewhere. */
 export interface QueueTarget {
@@ -73,8 +74,18 @@ export interface Queue {
   addToQueue(item: QueueItem, target: QueueTarget): Promise<void>
   /** Changes an entry here and on the server, whether or not its conversation is still open. */
   changeInQueue(conversationId: string, id: string, changes: QueueItemChanges): Promise<void>
-  /** The files of an entry are there. Where one did not arrive, the prompt goes without it, and its owner is told. */
-  attachUploadedFiles(conversationId: string, id: string, uploaded: Attachment[]): Promise<void>
+  /**
+   * Puts the files of an entry in their place as soon as they are uploaded, unless it is taken out before. Where one does
+   * not arrive, the prompt goes without it, and its owner is told.
+   */
+  awaitFiles(
+    conversationId: string,
+    id: string,
+    files: AttachedFile[],
+    upload: Promise<{ arrived: Attachment[] }>,
+  ): Promise<void>
+  /** The same for those whose page has ended. */
+  goWithoutLostFiles(conversationId: string): Promise<void>
   /** Takes an entry out without a word, here and on the server, whether or not its conversation is open. */
   withdrawFromQueue(conversationId: string, id: string): Promise<void>
   /**

@@ -9,9 +9,13 @@ import type { QueueItemChanges } from './contract'
 import type { KeptItem } from './lists/mergeQueue'
 import { type QueueList, toWire } from './lists/queueList'
 import { followOtherTabs } from './otherTabs'
+import { createQueuedFiles } from './sending/queuedFiles'
 import { createReturning } from './removedConversations'
 
-type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'queue' | 'running' | 'server' | 'toast'>
+type Neighbours = Pick<
+  Workspace,
+  'attachments' | 'composer' | 'conversations' | 'delivery' | 'queue' | 'running' | 'server' | 'toast'
+>
 
 /** The server starts the entry with this id. */
 type RunRequest = Partial<QueueItem> & { conversation_id?: string }
@@ -19,6 +23,7 @@ type RunRequest = Partial<QueueItem> & { conversation_id?: string }
 /** What the owner orders: take a prompt out of the queue, empty it, start the next one. */
 export function createOrders(workspace: Neighbours, list: QueueList) {
   const { items, owner } = list
+  const { endUploads, ...files } = createQueuedFiles(workspace, list)
   followOtherTabs(workspace, list)
 
   /** One tap arrives as a press, a touch and a click, and one that closed a dialog may reach what lay behind it. */
@@ -52,6 +57,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     conversations.removeCards((card) => bearsId(card, queueId))
     void list.syncQueuePersistence()
     if (owner.value) void list.withdraw(owner.value, [queueId])
+    endUploads([queueId])
     toast.showGuideToast('🗑️ İstem sıradan çıkarıldı.')
   }
 
@@ -80,6 +86,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     correctCount()
     conversations.removeCards(({ id, isQueued }) => isQueued || ids.includes(id))
     void list.syncQueuePersistence()
+    endUploads(ids)
     const all = `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value)}`
     void list.withdraw(owner.value, ids, () => workspace.server.delete(all, { ...inTime(), keepalive: true }))
     toast.showGuideToast('🛑 Bekleyen tüm istemler temizlendi.')
@@ -133,6 +140,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
 
   return {
     ...createReturning(workspace, list),
+    ...files,
     withdrawFromQueue,
     finishInQueue,
     removeFromQueue,

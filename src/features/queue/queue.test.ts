@@ -28,6 +28,7 @@ async function page(routes: Record<string, unknown> = {}) {
   let lastCancel = 0
   const workspace = {
     access: { deviceStatus: ref('approved') },
+    attachments: { attachedFiles: ref([]), endUpload: vi.fn() },
     server: createServer(net.network, () => ({ id: 'dev_1', token: 'token_1' })),
     composer: {
       editingQueuedMessage: ref<ChatMessage | null>(null),
@@ -37,7 +38,13 @@ async function page(routes: Record<string, unknown> = {}) {
       isCancelActionThrottled: () => Date.now() - lastCancel < 850,
       markCancelActionTime: () => (lastCancel = Date.now()),
     },
-    conversations: { activeConversationId: ref('c1'), messages, addCard, removeCards: removeFrom },
+    conversations: {
+      activeConversationId: ref('c1'),
+      currentIdOf: (id: string) => id,
+      messages,
+      addCard,
+      removeCards: removeFrom,
+    },
     delivery: { hasPendingDelivery: vi.fn(() => false), isLineUp: ref(true) },
     projects: { placeOf: ({ projectId = 'tovin', subprojectId = null } = {}) => ({ projectId, subprojectId }) },
     running: { runningConversations: ref<Record<string, object>>({}), runsIn: () => true, updateRunning: vi.fn() },
@@ -163,7 +170,8 @@ it('takes over the files that another tab has uploaded, and goes without those o
 
   // Another device has just opened it for an edit: that one goes on.
   tab.queue.mergeServerQueue('c1', [{ ...waiting('a'), is_editing: true }, waiting('b')])
-  await tab.queue.attachUploadedFiles('c1', 'a', [file('a.pdf', '/api/uploads/a.pdf')] as never)
+  const arrived = [file('a.pdf', '/api/uploads/a.pdf')] as Attachment[]
+  await tab.queue.awaitFiles('c1', 'a', [], Promise.resolve({ arrived }))
   expect(tab.net.sent('PATCH /api/chat/queue/item/a')[0]!.body).not.toHaveProperty('is_editing', false)
   await queue.addToQueue(item('c'), target)
   expect(stored()![0]!.attachments![0]!.url).toBe('/api/uploads/a.pdf')

@@ -8,13 +8,22 @@ import { createWaiting } from './waiting'
 
 type Neighbours = Pick<
   Workspace,
-  'composer' | 'conversations' | 'delivery' | 'projects' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
+  | 'attachments'
+  | 'composer'
+  | 'conversations'
+  | 'delivery'
+  | 'projects'
+  | 'queue'
+  | 'running'
+  | 'server'
+  | 'toast'
+  | 'turns'
 >
 
 export function createTovinQueueModule(workspace: Neighbours): Queue {
   const list = createQueueList(workspace)
   const { items, openQueue, mergeLoadedQueue, mergeServerQueue, mergeServerItem, renameQueue, queuedCards } = list
-  const { addToQueue, changeInQueue, attachUploadedFiles, syncQueuePersistence, resendUnconfirmed } = list
+  const { addToQueue, changeInQueue, syncQueuePersistence, resendUnconfirmed } = list
   const orders = later(async () => (await import('./orders')).createOrders(workspace, list))
   return {
     messageQueue: computed(() => items.value),
@@ -26,7 +35,6 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
     queuedCards,
     addToQueue,
     changeInQueue,
-    attachUploadedFiles,
     syncQueuePersistence,
     resendUnconfirmed,
     ...createWaiting(workspace, list),
@@ -34,6 +42,8 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
       orders,
       'returnFromRemoved',
       'returnLeftBehind',
+      'awaitFiles',
+      'goWithoutLostFiles',
       'withdrawFromQueue',
       'finishInQueue',
       'removeFromQueue',

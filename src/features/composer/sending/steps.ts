@@ -87,7 +87,7 @@ export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
     const uploadAll = () => Promise.all(files.map(uploadAttachmentFile))
     files.forEach(({ id }) => underWay.add(id))
     let ended = await uploadAll()
-    const isLate = ({ uploadError, uploadPromise }: AttachedFile) => uploadError && !uploadPromise
+    const isLate = ({ file, uploadError, uploadPromise }: AttachedFile) => file && uploadError && !uploadPromise
     for (let chances = goesWithoutThem ? CHANCES : 0; chances && ended.some(isLate); chances--) {
       await untilAnswered(() => workspace.server.get('/api/chat/status', inTime()))
       ended = await uploadAll()

@@ -32,21 +32,9 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
       reading.showOwnPrompt()
     }
     conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)
-    if (files.some(isStillLocal)) void replaceLocalFiles(accepted, item)
+    // The entry leaves with addresses that only this page can open; the server's take their place.
+    if (files.some(isStillLocal)) void queue.awaitFiles(conversationId, item.id, files, upload(accepted, true))
     return { outcome: 'queued', conversationId, cardId: item.id, detail: '' }
-  }
-
-  /** The entry left with addresses that only this page can open; the server's take their place. */
-  async function replaceLocalFiles(accepted: Accepted, item: QueueItem) {
-    const { arrived } = await upload(accepted, true)
-    const { attachments, conversations, queue } = workspace
-    // An edit may be open on them now.
-    for (const file of attachments.attachedFiles.value)
-      Object.assign(
-        file,
-        arrived.find(({ id }) => id === file.id),
-      )
-    await queue.attachUploadedFiles(conversations.currentIdOf(accepted.conversationId), item.id, arrived)
   }
 
   return wait

@@ -7,7 +7,7 @@ import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { Queue } from '../contract'
-import { createQueuedFiles, upToUnfinished } from '../sending/filesUnderWay'
+import { awaitsFiles, upToUnfinished } from '../sending/filesUnderWay'
 import { createSender, itemPath } from '../sending/sender'
 import { createLateChanges, type LateChange } from '../sending/lateChanges'
 import { createKeptLists } from './keptLists'
@@ -42,13 +42,11 @@ export function createQueueList(workspace: Neighbours) {
   const { items, owner, isOpen, listOf, change } = lists
   const sender = createSender(workspace, lists)
   const { sendUnconfirmed, enqueueBody } = sender
-  const files = createQueuedFiles(workspace, lists, sender)
   const lateChanges = createLateChanges(sendLateChange)
   /** The server's list has been merged in. Before that, a whole list from here would tell the server less than it knows. */
   let isComplete = false
   /** Taken out on this device: a late list of the server's brings none of them back. */
   const removed = new Set(lateChanges.removals())
-  const writtenHere = new Set<string>()
 
   async function sendLateChange({ conversationId, item, isGone }: LateChange) {
     if (!isGone) return sender.sendChange(conversationId, item)
@@ -150,7 +148,6 @@ export function createQueueList(workspace: Neighbours) {
   }
 
   const addToQueue: Queue['addToQueue'] = async (item, { conversationId, projectId, subprojectId }) => {
-    writtenHere.add(item.id)
     const entry: KeptItem = { ...item, _version: 1, _projectId: projectId, _subprojectId: subprojectId }
     change(conversationId, (list) => put(list, entry))
     void syncQueuePersistence(conversationId)
@@ -197,7 +194,7 @@ export function createQueueList(workspace: Neighbours) {
     void lateChanges.sendAll(true)
     const all = storedQueues.conversationIds()
     const settled = all.map(settleUnaccounted)
-    await Promise.all(all.map((id) => files.goWithoutLostFiles(id, (item) => writtenHere.has(item))))
+    await Promise.all(all.filter((id) => listOf(id).some(awaitsFiles)).map(workspace.queue.goWithoutLostFiles))
     await Promise.all([...all.map(sendUnconfirmed), ...settled])
   }
 
@@ -210,6 +207,7 @@ export function createQueueList(workspace: Neighbours) {
     removals: lists.removals,
     isOpen,
     listOf,
+    find: lists.find,
     change,
     drop: lists.drop,
     keepShown: lists.keepShown,
@@ -225,7 +223,6 @@ export function createQueueList(workspace: Neighbours) {
     mergeServerItem,
     renameQueue,
     addToQueue,
-    attachUploadedFiles: files.attachUploadedFiles,
     changeInQueue,
     syncQueuePersistence,
     resendUnconfirmed,
