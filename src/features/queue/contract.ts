@@ -99,6 +99,8 @@ export interface Queue {
   doRemoveFromQueue(queueId: string): void
   clearQueue(event?: Event): void
   doClearQueue(): void
+  /** The owner has deleted the conversation: what waits there goes with it, without a word. */
+  removeAllFromQueue(conversationId: string): Promise<void>
   /** Asks the server to start the next prompt of the open conversation, or of another one. */
   processNextInQueue(fallbackItem?: Partial<QueueItem> | null, conversationId?: string | null): Promise<void>
   forceRunQueuedItem(message: ChatMessage): Promise<void>

@@ -92,6 +92,13 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     toast.showGuideToast('🛑 Bekleyen tüm istemler temizlendi.')
   }
 
+  function removeAllFromQueue(conversationId: string) {
+    const ids = list.listOf(conversationId).map(({ id }) => id)
+    list.change(conversationId, () => [])
+    endUploads(ids)
+    return list.withdraw(conversationId, ids)
+  }
+
   /** Changes nothing here: the server tells which prompt it has started. */
   async function processNextInQueue(fallbackItem: RunRequest | null = null, conversationId = owner.value) {
     if (!conversationId) return
@@ -148,6 +155,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     doRemoveFromQueue,
     clearQueue,
     doClearQueue,
+    removeAllFromQueue,
     processNextInQueue,
     forceRunQueuedItem,
     ...createQueueCountdown(workspace),

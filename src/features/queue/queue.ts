@@ -51,6 +51,7 @@ export function createTovinQueueModule(workspace: Neighbours): Queue {
       'doRemoveFromQueue',
       'clearQueue',
       'doClearQueue',
+      'removeAllFromQueue',
       'processNextInQueue',
       'forceRunQueuedItem',
       'openQueueCountdown',

@@ -5,7 +5,7 @@ import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { OpenConversation } from '../opening/openConversation'
 
-type Neighbours = Pick<Workspace, 'server' | 'toast' | 'conversations' | 'questions'>
+type Neighbours = Pick<Workspace, 'server' | 'toast' | 'conversations' | 'questions' | 'queue'>
 
 interface ClosingReply {
   status?: string
@@ -82,8 +82,9 @@ export function createKeeping(
     if (!isSure) return
     const { ok, status } = await workspace.server.delete(addressOf(id))
     const isGone = ok || status === 404
-    if (!isGone) alert('Sohbet silinirken hata oluştu.')
-    else if (id === activeConversationId.value) workspace.conversations.startNewChat()
+    if (isGone) void workspace.queue.removeAllFromQueue(id)
+    else alert('Sohbet silinirken hata oluştu.')
+    if (isGone && id === activeConversationId.value) workspace.conversations.startNewChat()
     await workspace.conversations.fetchConversations()
   }
 

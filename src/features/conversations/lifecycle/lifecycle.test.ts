@@ -89,6 +89,10 @@ it('lists what holds after orders that only a gateway has answered: the server m
   expect(window.alert).toHaveBeenCalledWith(expect.stringContaining('yine de yapılmış olabilir'))
   await vi.waitFor(() => expect(titles()).toEqual(['Birleşik']))
 })
+  await page.conversations.continueTopicConversation('a')
+  expect(window.alert).toHaveBeenLastCalledWith(expect.stringContaining('yine de yapılmış olabilir'))
+  await vi.waitFor(() => expect(titles()).toEqual(['Ödeme #1', 'Ödeme']))
+})
 
 it('keeps a title that was typed before the first prompt as the user’s own', async () => {
   const page = await openPage()
@@ -113,6 +117,18 @@ it.each([
   await page.saidYes(page.conversations.confirmDeleteConv('a'))
   expect(page.conversations.activeConversationId.value === 'a').toBe(!isGone)
   expect(window.alert).toHaveBeenCalledTimes(isGone ? 0 : 1)
+})
+
+it('lets what waits in a conversation go with it when its owner deletes it', async () => {
+  const page = await openPage()
+  await page.composer.sendPrompt({ text: 'Sonra', how: 'queue' })
+  page.routes['DELETE /api/conversations/a'] = {}
+  page.routes['GET /api/conversations/a'] = { status: 404, body: {} }
+  page.routes['GET /api/conversations'] = { conversations: [] }
+  page.routes['GET /api/chat/status'] = {}
+  await page.saidYes(page.conversations.confirmDeleteConv('a'))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect([page.composer.inputPrompt.value, page.toast.updateGuideToast.value]).toEqual(['', ''])
 })
 
 it('closes a conversation when its work is done, and opens it again', async () => {

@@ -28,7 +28,16 @@ type Lifecycle = Pick<
 
 type Neighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'questions' | 'composer' | 'snapshot' | 'reading' | 'running' | 'factory'
+  | 'server'
+  | 'toast'
+  | 'conversations'
+  | 'questions'
+  | 'queue'
+  | 'composer'
+  | 'snapshot'
+  | 'reading'
+  | 'running'
+  | 'factory'
 >
 
 /** Begins conversations; what else is done with them comes later. */
@@ -59,7 +68,6 @@ export function createLifecycle(workspace: Neighbours, view: OpenConversation): 
   function openNewChat(hasMessages: boolean) {
     if (activeConversationId.value && hasMessages)
       workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
-    workspace.composer.leaveEdit()
     view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
     // A quote made in one conversation may begin the next one.
     workspace.snapshot.persistComposerDraftExtras()
