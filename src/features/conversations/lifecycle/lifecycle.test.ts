@@ -88,7 +88,9 @@ it('lists what holds after orders that only a gateway has answered: the server m
   await merging.mergeSelectedConversations()
   expect(window.alert).toHaveBeenCalledWith(expect.stringContaining('yine de yapılmış olabilir'))
   await vi.waitFor(() => expect(titles()).toEqual(['Birleşik']))
-})
+
+  page.routes['POST /api/conversations/a/continue-topic'] = gateway
+  tells({ ...a, title: 'Ödeme #1' }, { id: 'n', title: 'Ödeme' })
   await page.conversations.continueTopicConversation('a')
   expect(window.alert).toHaveBeenLastCalledWith(expect.stringContaining('yine de yapılmış olabilir'))
   await vi.waitFor(() => expect(titles()).toEqual(['Ödeme #1', 'Ödeme']))

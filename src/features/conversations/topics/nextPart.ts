@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import { orderFailureText } from '@/platform/requests/orderFailure'
 import type { Reply } from '@/platform/server'
 import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
@@ -7,7 +8,7 @@ import type { OpenConversation } from '../opening/openConversation'
 
 export type NextPartNeighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'composer' | 'transcript' | 'factory' | 'turns' | 'voice'
+  'server' | 'toast' | 'conversations' | 'transcript' | 'factory' | 'turns' | 'voice'
 >
 
 interface NextPart {
@@ -21,6 +22,12 @@ interface Cells {
   activeNextPartNumber: Ref<number>
   isRollingOverConversation: Ref<boolean>
   isContinuingTopic: Ref<boolean>
+}
+
+const notContinued = {
+  otherwise: 'Bilinmeyen hata',
+  before: 'Konuya devam edilirken hata oluştu: ',
+  unanswered: 'İşlem sırasında hata oluştu. ',
 }
 
 /** Archives a conversation as a part of its topic, and goes on in the next one. */
@@ -37,14 +44,13 @@ export function createNextPart(
     isContinuingTopic.value = true
     try {
       const reply = await askForNextPart(id, 'continue-topic')
-      if (reply.status === 0 || (reply.ok && !reply.body)) {
-        console.warn('Konuya devam etme hatası:', id)
-        return alert('İşlem sırasında hata oluştu.')
+      if (!reply.ok || !reply.body) {
+        void workspace.conversations.fetchConversations()
+        return alert(orderFailureText(reply, notContinued))
       }
-      if (!reply.ok) return alert(`Konuya devam edilirken hata oluştu: ${reply.detail || 'Bilinmeyen hata'}`)
-      const { base_title, new_conversation, part_number, reused_existing } = reply.body!
+      const { base_title, new_conversation, part_number, reused_existing } = reply.body
       const title = base_title || new_conversation?.title || 'Sohbet'
-      if (!(await goOnIn(id, reply.body!, title, mayOpen))) return tellPlace(title, part_number)
+      if (!(await goOnIn(id, reply.body, title, mayOpen))) return tellPlace(title, part_number)
       const opened = reused_existing
         ? `ve mevcut boş '${title}' sohbetine geçildi.`
         : `ve '${title}' adıyla yeni sohbet açıldı.`
@@ -91,7 +97,6 @@ export function createNextPart(
     if (id) workspace.turns.endTurn(previous)
     const comesAlong = !id || mayOpen()
     if (id && comesAlong) {
-      workspace.composer.leaveEdit()
       view.open({ id, isLoaded: true, title })
       activeNextPartNumber.value = (part.part_number || 1) + 1
       workspace.transcript.visibleMessageLimit.value = 120
