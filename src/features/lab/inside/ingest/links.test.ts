@@ -27,4 +27,5 @@ it('knows a find by its name where its link says it otherwise, and misses none t
   const finds = ['orsa/yelken', 'orsa/pupa'].map((name) => ({ id: name, name, repo_url: `https://github.com/${name}` }))
   expect(linksWithout(finds, ['git@github.com:orsa/yelken.git', 'https://kisa.example/x'])).toEqual([])
   expect(linksWithout(finds.slice(0, 1), ['git@github.com:orsa/yelken.git', 'yok'])).toEqual(['yok'])
+  expect(linksWithout(finds.slice(0, 1), ['Yel', 'ken', 'yok'])).toEqual(['yok'])
 })

@@ -32,7 +32,9 @@ const plain = (link: string) => {
     .split(/[/?#:]+/)
   return `/${parts.filter(Boolean).join('/')}/`.replace(/\.git(?=\/)/, '')
 }
-const isSame = (one: string, other: string) => plain(one).includes(plain(other)) || plain(other).includes(plain(one))
+/** A word that is searched for may stand within a name. */
+const sought = (link: string) => (/[/.:]/.test(link) ? plain(link) : link.toLowerCase())
+const isSame = (one: string, link: string) => plain(one).includes(sought(link)) || plain(link).includes(plain(one))
 
 /** The links of which no find has come. A find whose address is none of them is known by its name. */
 export function linksWithout(items: readonly DuviVozItem[], links: readonly string[]): string[] {
