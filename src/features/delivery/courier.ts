@@ -161,15 +161,20 @@ export function createCourier(
 
   /** The line has been renewed: every prompt goes again, over HTTP. What is on its way since an earlier opening stays so. */
   function flushPendingOutboxOnReconnect() {
-    outbox.restore()
     for (const parcel of outbox.all()) {
       parcel.goesByHttp = true
       if (!parcel.isLeftAlone) wake(parcel)
     }
+    sendWaiting()
+  }
+
+  /** Also what an earlier page has left behind. */
+  function sendWaiting() {
+    outbox.restore()
     for (const lane of lanesOf(outbox.all())) sendNext(lane, true)
   }
 
-  return { send, settle, giveUpOnSocket, returnToWriter, flushPendingOutboxOnReconnect }
+  return { send, settle, giveUpOnSocket, returnToWriter, flushPendingOutboxOnReconnect, sendWaiting }
 }
 
 const lanesOf = (parcels: readonly Parcel[]) => new Set(parcels.map(({ lane }) => lane))

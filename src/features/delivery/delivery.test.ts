@@ -268,6 +268,23 @@ describe('after a reload', () => {
     expect(stored()).toBeNull()
   })
 
+  it('what was left behind waits for no socket that does not open, and goes once if it opens then', async () => {
+    net.routes[POST] = failing
+    deliver(1)
+    await pass(0)
+    vi.clearAllTimers()
+    reload()
+    net.requests.length = 0
+    let answer!: (receipt: typeof accepted) => void
+    net.routes[POST] = () => new Promise((resolve) => (answer = resolve))
+    await pass(3000)
+    expect(posted()).toEqual(['istem 1'])
+    net.socket().open()
+    answer(accepted)
+    await pass(10_000)
+    expect([posted(), stored()]).toEqual([['istem 1'], null])
+  })
+
   it('an addition is the same one to the server', async () => {
     net.routes[POST] = failing
     net.socket().open()

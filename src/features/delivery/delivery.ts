@@ -53,7 +53,7 @@ export function createTovinDeliveryModule(
   })
   const age = createTurnAge(workspace, outbox)
 
-  /** What an earlier page left behind leaves as soon as the socket is open. */
+  /** What an earlier page left behind leaves as soon as the socket is open, or takes too long to open. */
   function initChatWs() {
     void returnOutdated()
     openSocket()
@@ -88,7 +88,11 @@ export function createTovinDeliveryModule(
   let gap: ReturnType<typeof setTimeout> | undefined
 
   function onGap() {
-    gap ??= setTimeout(() => (isLineUp.value = false), GAP_COUNTS_AFTER_MS)
+    gap ??= setTimeout(() => {
+      isLineUp.value = false
+      // Some networks let no socket through: what an earlier page has left behind must not wait for one.
+      if (!wasOpen) courier.sendWaiting()
+    }, GAP_COUNTS_AFTER_MS)
   }
 
   function onOpen() {
