@@ -38,6 +38,8 @@ export function createPicking(workspace: Pick<Workspace, 'access' | 'attachments
       else workspace.attachments.addAttachedFile(file)
     // The same file can be chosen again.
     input.value = ''
+    // At a computer one writes on at once, and may begin with a blank.
+    if (!isOnPhone()) workspace.composer.focusChatInput()
   }
 
   return {
