@@ -75,7 +75,7 @@ test('a card pulled to the right is answered; code moves sideways by itself', as
   await expect(quoted).toHaveCount(0)
 })
 
-test('what is selected goes into a letter without the page’s colours and signs', async ({ page, context }) => {
+test('what is selected goes into a letter without the page’s colours and signs', async ({ page, context, company }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await enter(page)
   await prompt(page, 'merhaba')
@@ -86,13 +86,29 @@ test('what is selected goes into a letter without the page’s colours and signs
   // Nothing is selected any more: what was copied stays.
   await card.getByText('Merhaba!').click()
   await page.keyboard.press('Control+c')
-  const [plain, html] = await page.evaluate(async () => {
-    const [item] = await navigator.clipboard.read()
-    return Promise.all(['text/plain', 'text/html'].map(async (type) => (await item!.getType(type)).text()))
-  })
+  const taken = () =>
+    page.evaluate(async () => {
+      const [item] = await navigator.clipboard.read()
+      return Promise.all(['text/plain', 'text/html'].map(async (type) => (await item!.getType(type)).text()))
+    })
+  const [plain, html] = await taken()
   expect(plain!.trim()).toMatch(words)
   expect(html!.replace(/<[^>]*>/g, '').trim()).toMatch(words)
   expect(html).not.toContain('color:')
+
+  await company.control('agent', { speed: 0 })
+  await prompt(page, '![Logo](/logo.png)')
+  // Only what took a second has its time above the prompt.
+  await expect(page.getByText(/^[1-9]\d*\s?sn$/).first()).toBeVisible()
+  await company.control('agent', { speed: 1000 })
+  await expect(page.locator('[id^="msg-text-step_"]')).toHaveCount(2)
+  await card.getByText('Merhaba!').click({ position: { x: 1, y: 9 } })
+  await page.getByText('Devam etmemi istersen').click({ modifiers: ['Shift'] })
+  await page.keyboard.press('Control+c')
+  const [fromCards, withPicture] = await taken()
+  expect(fromCards).toMatch(/^Merhaba!.*çalışalım\?\s+!\[Logo\]\(\/logo\.png\)\s+İsteğini aldım:/)
+  expect(withPicture).toContain(`src="${company.url}/logo.png"`)
+  expect(withPicture).not.toContain('height:')
 
   const field = page.getByLabel('İstem', { exact: true })
   await field.fill('Sayın hanım')
