@@ -252,15 +252,19 @@ it.each([
   ['in the middle', CARD, CARD - (VIEW - CARD) / 2],
   ['from its beginning, where it is longer than the view', 3 * CARD, CARD - 12],
 ])('leads to a card %s, where its reader is from then on', async (_where, height, top) => {
-  const { reading, view } = await read()
+  const { reading, view, scrollTo } = await read()
   const card = view.children[1]!
   card.getBoundingClientRect = () => new DOMRect(0, 50 + CARD - view.scrollTop, 500, height)
-  view.scrollTop = 0
+  scrollTo(CARD + 100)
+  await vi.advanceTimersByTimeAsync(500)
   view.scrollTo = (to: any) => void (view.scrollTop = to.top)
   expect(reading.showCard('s1')).toBe(true)
   await vi.advanceTimersByTimeAsync(2000)
   expect(view.scrollTop).toBe(top)
   expect(reading.getSavedScrollAnchorForActiveConv()).toMatchObject({ last_message_id: 's1', scroll_top: top })
+  // A turned device leads back to the card, not to where he was reading in it before.
+  window.dispatchEvent(new Event('orientationchange'))
+  expect(view.scrollTop).toBe(CARD)
 })
 
 describe('whose scroll it is', () => {

@@ -80,6 +80,8 @@ export function createPromptSteps(
       is_near_bottom: false,
       user_scrolled_up: true,
     })
+    // He may have been reading further down in the same card.
+    view.noteLine(undefined)
     glow(card.element)
     return top
   }
