@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { ownerAccount } from '@/config/owner'
 import { recoveryPinsPath } from '@/config/recoveryPins'
-import { failureText, isAnswered } from '@/platform/requests/failures'
+import { failureText, isAway } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { shell } from '@/platform/shell'
 import { accountHere } from '@/platform/places'
@@ -137,7 +137,7 @@ export function createSignIn(workspace: Neighbours) {
     const user = reply.ok && reply.body?.ok === true ? reply.body.user : undefined
     if (!user) {
       userLoginError.value = refusal(reply, 'Hatalı kullanıcı adı veya şifre.', 'Sunucu bağlantı hatası: ')
-      if (isAnswered(reply)) emptyPassword()
+      if (!isAway(reply)) emptyPassword()
       isLoggingInUser.value = false
       return false
     }

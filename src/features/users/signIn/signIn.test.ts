@@ -176,10 +176,13 @@ it('leaves nobody the password of the one before him: only without an answer it 
   signIn.selectLoginUser({ id: 'usr_can', username: 'can' })
   expect(signIn.userLoginPassword.value).toBe('')
 
-  routes[LOGIN] = { status: 401, body: { detail: 'Hatalı.' } }
-  signIn.userLoginPassword.value = typed
-  await signIn.loginUserWithPassword()
-  expect(signIn.userLoginPassword.value).toBe('')
+  // Whoever has tried too often is told to wait, and goes.
+  for (const status of [401, 429]) {
+    routes[LOGIN] = { status, body: { detail: 'Hatalı.' } }
+    signIn.userLoginPassword.value = typed
+    await signIn.loginUserWithPassword()
+    expect(signIn.userLoginPassword.value).toBe('')
+  }
 })
 
 describe('by finger', () => {
