@@ -1,5 +1,5 @@
 import type { ChatMessage } from '../../../src/wire/conversations.ts'
-import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { enter, expect, prompt, test, writeUntil } from '../../support/browser.ts'
 import { comeToRest } from '../../support/comeToRest.ts'
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true })
@@ -116,4 +116,17 @@ test('what is selected goes into a letter without the page’s colours and signs
   await field.press('Control+x')
   await expect(field).toHaveText('')
   expect(await page.evaluate(async () => (await navigator.clipboard.read())[0]!.types)).toEqual(['text/plain'])
+})
+
+test('an answer that is still being written is copied whole', async ({ page, context, company }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await enter(page)
+  await company.control('agent', { speed: 0 })
+  await prompt(page, 'uzun bir yanıt yaz')
+  // The browser passes over its finished parts.
+  await writeUntil(page, company, async () => (await page.locator('.is-resting').count()) > 0)
+  await page.locator('.prose-streaming').selectText()
+  await page.keyboard.press('Control+c')
+  const copied = await page.evaluate(() => navigator.clipboard.readText())
+  expect(copied).toContain(await page.locator('.is-resting p').first().innerText())
 })

@@ -41,8 +41,11 @@ function wordsOf(range: Range, place: Element): HTMLElement {
     words.append(frame)
   }
   for (const sign of words.querySelectorAll(signs)) sign.remove()
-  // The newest one holds room for what it will say.
-  for (const card of words.querySelectorAll('.message')) card.removeAttribute('style')
+  // The newest card holds room for what it will say, and the browser passes over its finished parts that are out of sight.
+  for (const box of words.querySelectorAll('.message, .prose-part')) {
+    box.removeAttribute('style')
+    box.removeAttribute('class')
+  }
   for (const link of words.querySelectorAll('a')) link.setAttribute('href', link.href)
   for (const picture of words.querySelectorAll('img')) picture.setAttribute('src', picture.src)
   for (const text of words.querySelectorAll<HTMLElement>(asWritten)) text.style.whiteSpace = 'pre-wrap'
