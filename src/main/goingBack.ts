@@ -6,9 +6,6 @@ export function backSteps(
   workspace: Pick<Workspace, 'composer' | 'screens' | 'users' | 'viewport' | 'voice'>,
 ): BackStep[] {
   const { composer, screens, users, viewport, voice } = workspace
-  // The chat is home. The other screens keep what was typed there.
-  const isElsewhere = () => screens.activeMainScreen.value !== 'chat'
-  const goHome = () => screens.switchMainScreen('chat')
   return [
     {
       isOpen: () => users.isBiometricAuthenticating.value,
@@ -18,15 +15,22 @@ export function backSteps(
     },
     // Nothing behind the lock is closed from before it: the key then leaves the app.
     { isOpen: () => users.isAppSessionLocked.value, close: () => {}, comesBeforeLayers: true },
-    // Whoever has looked something up while he speaks comes back to it first.
-    {
-      isOpen: () => voice.isVoiceRecording.value,
-      close: () => (isElsewhere() ? goHome() : voice.cancelVoiceRecording()),
-      historyMark: 'voice',
-    },
+    { isOpen: () => voice.isVoiceRecording.value, close: leaveRecording, historyMark: 'voice' },
     { isOpen: isWriting, close: putKeyboardAway },
-    { isOpen: isElsewhere, close: goHome, historyMark: 'screen' },
+    // The chat is home. The other screens keep what was typed there.
+    {
+      isOpen: () => screens.activeMainScreen.value !== 'chat',
+      close: () => screens.switchMainScreen('chat'),
+      historyMark: 'screen',
+    },
   ]
+
+  /** Whoever has looked something up while he speaks comes back to it first. */
+  function leaveRecording() {
+    const beganOn = voice.voiceBeganOn.value
+    if (screens.activeMainScreen.value === beganOn) voice.cancelVoiceRecording()
+    else screens.switchMainScreen(beganOn)
+  }
 
   function isWriting() {
     const field = composer.chatTextarea.value

@@ -54,6 +54,7 @@ function escape(workspace: Escaping, event: KeyboardEvent) {
   if (overlays.closeTopLayer(event)) return
   if (composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
   // Whoever looks something up while he speaks means what he sees there.
-  if (voice.isVoiceRecording.value && screens.activeMainScreen.value === 'chat') voice.cancelVoiceRecording()
+  if (voice.isVoiceRecording.value && screens.activeMainScreen.value === voice.voiceBeganOn.value)
+    voice.cancelVoiceRecording()
   if (voice.isVoiceProcessing.value) voice.cancelVoiceProcessing()
 }

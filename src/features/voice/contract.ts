@@ -1,6 +1,7 @@
 import type { ComputedRef, Ref } from 'vue'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
+import type { ScreenId } from '../screens/mainScreens'
 import type { Origin } from './transcribing/origin'
 
 /** Speaks prompts and reads answers aloud. */
@@ -12,6 +13,8 @@ export interface Voice extends Recording, Transcribing, DraftCard, ReadAloud {
 /** The microphone. The phone records where it can, else the page does. */
 interface Recording {
   isVoiceRecording: Ref<boolean>
+  /** The screen that the recording began on. */
+  voiceBeganOn: Ref<ScreenId>
   isVoicePaused: Ref<boolean>
   /** Whole seconds, without the pauses. */
   voiceRecordSec: Ref<number>

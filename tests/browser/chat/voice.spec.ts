@@ -136,6 +136,12 @@ test('beside the contacts, words go to whom they are for', async ({ page }) => {
   await expect(page.getByText('Bu sohbet kapatılmıştır')).toBeVisible()
   await toContacts()
   await page.getByRole('button', { name: 'Eleni Markou' }).click()
+  // What was begun there ends there: in the chat it would be for somebody else.
+  for (const leave of [() => page.goBack(), () => page.keyboard.press('Escape')]) {
+    await speak(page)
+    await leave()
+    await expect(orb(page)).toHaveCount(0)
+  }
   await speak(page)
   await page.getByTitle('Sesi düzenle ve doğrudan sohbet akışına gönder').click()
   await page.getByTitle('İstemi mevcut sohbete gönder').click()

@@ -10,7 +10,7 @@ import type { RecordingState } from './recordingState'
 
 export type RecordingNeighbours = Pick<
   Workspace,
-  'composer' | 'conversations' | 'crm' | 'documents' | 'projects' | 'toast' | 'updates' | 'users' | 'voice'
+  'composer' | 'conversations' | 'crm' | 'documents' | 'projects' | 'screens' | 'toast' | 'updates' | 'users' | 'voice'
 >
 
 /** A recording that has been taken over from the microphone. */
@@ -55,6 +55,7 @@ export function createRecording(
     if (now - lastVoiceStartAt < REPEAT_GUARD_MS) return
     lastVoiceStartAt = now
     if (awaited || isVoiceRecording.value || voice.isVoiceProcessing.value) return
+    recordingState.voiceBeganOn.value = workspace.screens.activeMainScreen.value
     updates.cancelPendingAutoUpdateTimers()
     voice.saveCurrentVoiceAndPromptDrafts()
     composer.blurChatInput()
