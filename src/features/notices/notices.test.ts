@@ -104,7 +104,9 @@ describe('a question', () => {
 
   it('is told again when the next prompt leads to it', async () => {
     const own = await page()
-    for (const item_id of ['user_1', 'user_1', 'user_2'])
+    own.running.updateRunning('conv_b', { firstPromptId: 'user_1' })
+    // Not every event names its prompt.
+    for (const item_id of ['user_1', undefined, 'user_2'])
       own.turns.handleChatEvent({ type: 'agent_question', question: 'Onay?', conversation_id: 'conv_b', item_id })
     expect(own.shown()).toHaveLength(2)
   })

@@ -45,10 +45,11 @@ export function createCommonSteps(workspace: Neighbours) {
     const subproject = isOfSelection ? selectedSubproject.value : null
     const shown = concernsOpenView ? { title: activeConversationTitle.value, project, subproject } : null
     const conversationId = event.conversation_id || activeConversationId.value
+    const running = workspace.running.runningConversations.value[conversationId ?? '']
     return {
       conversationId,
       // A question's own words are in no prompt: its notice leads to the one that is being answered.
-      promptText: workspace.running.runningConversations.value[conversationId ?? '']?.prompt,
+      promptText: running?.prompt,
       conversationTitle: event.conversation_title || shown?.title,
       projectId: event.project_id || project?.id,
       projectName: event.project_name || shown?.project?.name,
@@ -56,7 +57,7 @@ export function createCommonSteps(workspace: Neighbours) {
       subprojectId: event.subproject_id || subproject?.id,
       subprojectName: event.subproject_name || shown?.subproject?.name,
       subprojectIcon: event.subproject_icon || shown?.subproject?.icon,
-      queueItemId: event.queue_item_id || event.item_id || '',
+      queueItemId: event.queue_item_id || event.item_id || running?.firstPromptId || '',
       suppressTovinNotification: isSilent(event),
     }
   }
