@@ -637,29 +637,36 @@ describe('a voice draft that stands open elsewhere', () => {
     expect([text(), voice.voiceDraftCardOpen.value]).toEqual([isOpen ? words + added : '', isOpen])
   })
 
-  it.each(['', ' while it heard nothing'])('goes when another device has changed and sent it%s', async (away) => {
-    const { access, catchingUp, voice, text, speak, running, routes, sent } = await page([])
-    await speak()
-    await voice.finishVoiceToDraft()
-    const { request_id } = formOf(sent(transcribe)[0]!)
+  it.each(['', ' while it heard nothing', ' after a reload'])(
+    'goes when another device has changed and sent it%s',
+    async (how) => {
+      const { access, catchingUp, voice, text, speak, running, routes, sent } = await page([])
+      await speak()
+      await voice.finishVoiceToDraft()
+      const { request_id } = formOf(sent(transcribe)[0]!)
 
-    localStorage.clear()
-    const desk = await page([])
-    desk.hear('voice_transcribe_done', { request_id: String(request_id), prompt: words, status: 'done' })
-    await vi.waitFor(() => expect(desk.text()).toBe(words))
-    desk.voice.voiceDraftTextarea.value = Object.assign(document.createElement('textarea'), { value: 'Gündem?' })
-    desk.voice.onVoiceDraftTextareaInput()
-    await desk.sendDraft()
-    await vi.waitFor(() => expect(desk.sent('POST /api/chat/send')).toHaveLength(1))
-    const { item_id } = desk.sent('POST /api/chat/send')[0]!.body
+      localStorage.clear()
+      let desk = await page([])
+      desk.hear('voice_transcribe_done', { request_id: String(request_id), prompt: words, status: 'done' })
+      await vi.waitFor(() => expect(desk.text()).toBe(words))
+      if (how === ' after a reload') {
+        desk = await page([])
+        await desk.voice.restoreVoiceDraftState()
+      }
+      desk.voice.voiceDraftTextarea.value = Object.assign(document.createElement('textarea'), { value: 'Gündem?' })
+      desk.voice.onVoiceDraftTextareaInput()
+      await desk.sendDraft()
+      await vi.waitFor(() => expect(desk.sent('POST /api/chat/send')).toHaveLength(1))
+      const { item_id } = desk.sent('POST /api/chat/send')[0]!.body
 
-    expect(text()).toBe(words)
-    routes['GET /api/chat/status'] = { recent_finished: [{ conversation_id: 'c9', item_id }] }
-    access.deviceStatus.value = 'approved'
-    if (away) await catchingUp.checkActiveChatStatus(true)
-    else running.updateRunning('c9', { firstPromptId: item_id })
-    await vi.waitFor(() => expect([text(), voice.voiceDraftCardOpen.value]).toEqual(['', false]))
-  })
+      expect(text()).toBe(words)
+      routes['GET /api/chat/status'] = { recent_finished: [{ conversation_id: 'c9', item_id }] }
+      access.deviceStatus.value = 'approved'
+      if (how === ' while it heard nothing') await catchingUp.checkActiveChatStatus(true)
+      else running.updateRunning('c9', { firstPromptId: item_id })
+      await vi.waitFor(() => expect([text(), voice.voiceDraftCardOpen.value]).toEqual(['', false]))
+    },
+  )
 
   it.each([
     ['goes when its own device has sent or dropped it', '', null, ''],

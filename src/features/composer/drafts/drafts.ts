@@ -65,6 +65,9 @@ const begin = (mark = ''): Draft => ({
   lostFiles: [],
 })
 
+/** By which other devices know a prompt that was spoken there, also when it has been changed. */
+const markOf = ({ id }: Draft) => /_[^_]{5}$/.exec(id)?.[0]
+
 export type Drafts = ReturnType<typeof createDrafts>
 
 /** The drafts that this device keeps, as one page sees them. */
@@ -118,7 +121,11 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     const stored = list.find(({ id }) => id === draft.id)
     const isOlder = stored && (stored.isHandedOver || (stored.version ?? 0) > draft.version)
     const isAnother = isOlder || (stored && draft.isFound && contentOf(stored) !== contentOf(draft))
-    const own = isAnother && { id: begin().id, from: [...(draft.from ?? []), draft.id], isFound: undefined }
+    const own = isAnother && {
+      id: begin(markOf(draft)).id,
+      from: [...(draft.from ?? []), draft.id],
+      isFound: undefined,
+    }
     const saved = { writer: account(), ...draft, ...own, version: draft.version + 1 }
     const lostFiles = draft.attachments.filter((file) => !isUploaded(file)).map(({ name }) => name)
     const attachments = draft.attachments
