@@ -81,7 +81,8 @@ export function createKeeping(
     })
     if (!isSure) return
     const { ok, status } = await workspace.server.delete(addressOf(id))
-    const isGone = ok || status === 404
+    // Without the server's own answer, it may be gone all the same.
+    const isGone = ok || status === 404 || (await workspace.server.get(addressOf(id))).status === 404
     if (isGone) void workspace.queue.removeAllFromQueue(id)
     else alert('Sohbet silinirken hata oluştu.')
     if (isGone && id === activeConversationId.value) workspace.conversations.startNewChat()

@@ -121,10 +121,13 @@ it.each([
   expect(window.alert).toHaveBeenCalledTimes(isGone ? 0 : 1)
 })
 
-it('lets what waits in a conversation go with it when its owner deletes it', async () => {
+it.each([
+  ['the server', {}],
+  ['only a gateway', { status: 502, text: '<h1>Bad Gateway' }],
+])('lets what waits in a conversation go with it when its owner deletes it and %s answers', async (_who, answer) => {
   const page = await openPage()
   await page.composer.sendPrompt({ text: 'Sonra', how: 'queue' })
-  page.routes['DELETE /api/conversations/a'] = {}
+  page.routes['DELETE /api/conversations/a'] = answer
   page.routes['GET /api/conversations/a'] = { status: 404, body: {} }
   page.routes['GET /api/conversations'] = { conversations: [] }
   page.routes['GET /api/chat/status'] = {}
