@@ -1,4 +1,5 @@
 import { type Ref, watch } from 'vue'
+import { inTime, PATIENCE_MS } from '@/platform/requests/patience'
 import { createDrafts } from '@/ui/fields/drafts'
 import { untitled } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
@@ -81,8 +82,9 @@ export function createKeeping(
     })
     if (!isSure) return
     const { ok, status } = await workspace.server.delete(addressOf(id))
-    // Without the server's own answer, it may be gone all the same.
-    const isGone = ok || status === 404 || (await workspace.server.get(addressOf(id))).status === 404
+    // Without the server's own answer, it may be gone all the same. Its owner does not wait for ever to hear that.
+    const isMissing = async () => (await workspace.server.get(addressOf(id), inTime(PATIENCE_MS))).status === 404
+    const isGone = ok || status === 404 || (await isMissing())
     if (isGone) void workspace.queue.removeAllFromQueue(id)
     else alert('Sohbet silinirken hata oluştu.')
     if (isGone && id === activeConversationId.value) workspace.conversations.startNewChat()

@@ -136,6 +136,16 @@ it.each([
   expect([page.composer.inputPrompt.value, page.toast.updateGuideToast.value]).toEqual(['', ''])
 })
 
+it('says that a deletion has failed also where the question about it hangs', async () => {
+  const page = await openPage()
+  page.routes['DELETE /api/conversations/a'] = { status: 502, text: '<h1>Bad Gateway' }
+  page.routes['GET /api/conversations/a'] = () => new Promise(() => {})
+  const patience = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(AbortSignal.abort())
+  await page.saidYes(page.conversations.confirmDeleteConv('a'))
+  patience.mockRestore()
+  expect(window.alert).toHaveBeenCalledOnce()
+})
+
 it('closes a conversation when its work is done, and opens it again', async () => {
   const page = await openPage()
   const { toggleCloseCurrentConv, confirmCloseOnly, activeConversationPendingClose, activeConversationIsClosed } =
