@@ -350,7 +350,8 @@ it('answers what comes on the same connection behind a form that it has refused'
 
 it('keeps what was shared until the browser that has left it comes for it, on an approved device', async () => {
   const form = new FormData()
-  form.append('title', 'Başlık')
+  form.append('title', ' ')
+  form.append('text', '  port: 80 ')
   form.append('url', 'https://ornek.test/')
   form.append('files', new Blob(['bir']), 'bir.txt')
   form.append('files', new Blob(['iki']), 'iki.txt')
@@ -362,7 +363,7 @@ it('keeps what was shared until the browser that has left it comes for it, on an
   const cookie = reply.headers.get('set-cookie')!.split(';')[0]!
   const { body } = await device.ask('GET', `/api/chat/shared-batch/${id}`, undefined, { cookie })
   expect(body).toMatchObject({
-    shared_text: 'Başlık\nhttps://ornek.test/',
+    shared_text: '  port: 80\nhttps://ornek.test/',
     files: [{ name: 'bir.txt' }, { name: 'iki.txt' }],
   })
 })

@@ -144,7 +144,8 @@ export function fileRoutes(app: Api, { files, shares, factory, projects, rights,
     if (isSentByOtherSite(request)) throw new Refusal(403, 'Başka bir site buraya içerik gönderemez.')
     const id = await shares.receive(async (count) => {
       const { received, fields } = await receiveForm(request, count)
-      const words = [fields.title, fields.text, fields.url].map((text) => text?.trim()).filter(Boolean)
+      // Code that begins with an indent keeps it.
+      const words = [fields.title, fields.text, fields.url].map((text) => text?.trimEnd()).filter(Boolean)
       return { shared_text: words.join('\n'), files: await Promise.all(received.map((file) => recordOf(file, files))) }
     })
     // Anybody can leave words here and lead the owner to them: only the browser that has left them gets them.
