@@ -97,6 +97,8 @@ test('what is selected goes into a letter without the page’s colours and signs
   expect(html).not.toContain('color:')
 
   await company.control('agent', { speed: 0 })
+  // It leaves a chip below the answer.
+  await card.getByRole('button', { name: 'Yanıtla' }).click()
   await prompt(page, '![Logo](/logo.png)')
   // Only what took a second has its time above the prompt.
   await expect(page.getByText(/^[1-9]\d*\s?sn$/).first()).toBeVisible()
@@ -109,8 +111,17 @@ test('what is selected goes into a letter without the page’s colours and signs
   expect(fromCards).toMatch(/^Merhaba!.*çalışalım\?\s+!\[Logo\]\(\/logo\.png\)\s+İsteğini aldım:/)
   expect(withPicture).toContain(`src="${company.url}/logo.png"`)
   expect(withPicture).not.toContain('height:')
+  expect(withPicture).not.toMatch(/<li[^>]*><\/li>/)
 
   const field = page.getByLabel('İstem', { exact: true })
+  // Whoever wants all of it drags on until he is below it.
+  await page.getByText('İsteğini aldım').click({ position: { x: 1, y: 9 } })
+  await page.mouse.down()
+  await field.hover()
+  await page.mouse.up()
+  await page.keyboard.press('Control+c')
+  expect((await taken())[0]).toMatch(/^İsteğini aldım:[^]*yazman yeterli\.$/)
+
   await field.fill('Sayın hanım')
   await field.press('Control+a')
   await field.press('Control+x')

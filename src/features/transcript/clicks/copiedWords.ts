@@ -1,5 +1,7 @@
-/** What stands around the words of a card, such as the line that tells of its tools. */
-const signs = 'button, time, header, footer, section > :first-child, .tovin-pre-toolbar'
+/** A card of the chat, or a document. */
+const texts = '.message, .prose-dark:not(.message *)'
+/** What tells of a card, and is none of its words. */
+const signs = 'button, time, [data-sign], .tovin-pre-toolbar'
 /** Without these around it, a part of a link, a list or a table is none. */
 const isFrame = /^(?:A|[OU]L|TABLE|THEAD|TBODY|TR)$/
 /** Line breaks count there. */
@@ -10,10 +12,12 @@ export function takeWords(event: ClipboardEvent) {
   const selection = getSelection()
   const target = event.target instanceof Element ? event.target : null
   const isWritten = target?.closest('[contenteditable]')
-  const isRead = event.type === 'copy' && target?.closest('.message, .prose-dark')
+  const isRead = event.type === 'copy' && target?.closest(texts)
   if (!(isWritten || isRead) || !selection || selection.isCollapsed) return
-  event.preventDefault()
-  const take = (type: string, text: string) => event.clipboardData!.setData(type, text.replaceAll('\u00a0', ' '))
+  const take = (type: string, text: string) => {
+    event.preventDefault()
+    event.clipboardData!.setData(type, text.replaceAll('\u00a0', ' '))
+  }
   const range = selection.getRangeAt(0)
   const common = range.commonAncestorContainer
   const place = common instanceof Element ? common : common.parentElement!
@@ -24,6 +28,8 @@ export function takeWords(event: ClipboardEvent) {
   }
 
   const words = wordsOf(range, place)
+  // Of signs alone, the browser takes what is seen.
+  if (isBlank(words)) return
   // Only what is drawn has its lines. It is gone again before anybody sees it.
   words.style.position = 'fixed'
   document.body.append(words)
@@ -35,12 +41,16 @@ export function takeWords(event: ClipboardEvent) {
 function wordsOf(range: Range, place: Element): HTMLElement {
   const words = document.createElement('div')
   words.append(range.cloneContents())
+  // Whoever drags on below the words, as far as the field there, means them alone.
+  if (!place.closest(texts)) words.replaceChildren(...words.querySelectorAll(texts))
   for (let around = place; isFrame.test(around.tagName); around = around.parentElement!) {
     const frame = around.cloneNode() as Element
     frame.append(...words.childNodes)
     words.append(frame)
   }
   for (const sign of words.querySelectorAll(signs)) sign.remove()
+  // A triple click ends at the head of the next line.
+  for (const item of words.querySelectorAll('li')) if (isBlank(item)) item.remove()
   // The newest card holds room for what it will say, and the browser passes over its finished parts that are out of sight.
   for (const box of words.querySelectorAll('.message, .prose-part')) {
     box.removeAttribute('style')
@@ -51,3 +61,5 @@ function wordsOf(range: Range, place: Element): HTMLElement {
   for (const text of words.querySelectorAll<HTMLElement>(asWritten)) text.style.whiteSpace = 'pre-wrap'
   return words
 }
+
+const isBlank = (element: Element) => !element.textContent.trim() && !element.querySelector('img')
