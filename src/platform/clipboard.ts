@@ -26,3 +26,14 @@ function copyThroughSelection(text: string): boolean {
     focused?.focus?.({ preventScroll: true })
   }
 }
+
+/** What a piece of HTML holds. It is only read: nothing in it is fetched or run. */
+export const bodyOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
+
+/** Workbooks and word processors lay a picture of what was copied beside its words. */
+export const bringsWords = (text: string, html: string) => text.trim() !== '' && bodyOf(html).textContent.trim() !== ''
+
+/** Whether files are meant: beside words, there is only a picture of them. */
+export const carriesFiles = (data: DataTransfer | null) =>
+  [...(data?.items ?? [])].some(({ kind }) => kind === 'file') &&
+  !bringsWords(data!.getData('text/plain'), data!.getData('text/html'))

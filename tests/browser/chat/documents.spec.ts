@@ -105,10 +105,15 @@ test('what lies on top closes first, and the text stays in the box', async ({ pa
   await expect(page.getByTitle('Büyütmek için tıkla')).toBeHidden()
 })
 
-test('a file that is pasted while a document is open goes along with the question about it', async ({ page }) => {
+test('a file that is pasted while a document is open goes along with the question about it; cells are words there', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await enter(page)
   await open(page, 'akis-notlari.md')
-  await page.getByLabel('Doküman hakkında istem').waitFor()
+  const question = page.getByLabel('Doküman hakkında istem')
+  await question.waitFor()
   await page.evaluate(() => {
     const clipboardData = new DataTransfer()
     clipboardData.items.add(new File(['Merhaba'], 'not.txt'))
@@ -117,6 +122,17 @@ test('a file that is pasted while a document is open goes along with the questio
   })
   await expect(viewer(page).getByText('not.txt')).toBeVisible()
   await expect(page.locator('#chat-input-wrapper li')).toHaveCount(0)
+
+  // A workbook lays a picture of its cells beside their words.
+  await page.evaluate(async () => {
+    const cells = { 'text/plain': 'Elma\t12', 'text/html': '<table><tr><td>Elma</td><td>12</td></tr></table>' }
+    const picture = new OffscreenCanvas(9, 9)
+    picture.getContext('2d')
+    await navigator.clipboard.write([new ClipboardItem({ ...cells, 'image/png': picture.convertToBlob() })])
+  })
+  await question.press('Control+v')
+  await expect(question).toHaveValue('Elma\t12')
+  await expect(viewer(page).getByText('image.png')).toHaveCount(0)
 })
 
 test('a prompt about a document reaches its conversation', async ({ page }) => {

@@ -1,3 +1,4 @@
+import { bodyOf, carriesFiles } from '@/platform/clipboard'
 import { later, offer } from '@/platform/later'
 import { isWriting, typeAtCaret } from '@/platform/typing'
 import { kindsOf } from '@/text/fileKinds'
@@ -19,15 +20,9 @@ const PICTURES_ARRIVE_AFTER_MS = 40
 
 export const isPictureText = (text: string) => /^data:image\/[a-z\d.+-]+;base64,/i.test(text.trim())
 
-/** It is only read: nothing in it is fetched or run. */
-const bodyOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
-
 /** The addresses of the pictures in a piece of HTML. */
 export const pictureAddressesIn = (html: string) =>
   [...bodyOf(html).querySelectorAll('img[src]')].map((picture) => picture.getAttribute('src')!)
-
-/** Workbooks and word processors lay a picture of what was copied beside its words. */
-export const bringsWords = (text: string, html: string) => text.trim() !== '' && bodyOf(html).textContent.trim() !== ''
 
 export function pictureName(prefix: string, type: string): string {
   const [, ending = 'png'] = /\/([^+;]+)/.exec(type) ?? []
@@ -144,7 +139,3 @@ export function createPasting(workspace: Neighbours): Pasting {
     startPasting,
   }
 }
-
-const carriesFiles = (data: DataTransfer | null) =>
-  [...(data?.items ?? [])].some(({ kind }) => kind === 'file') &&
-  !bringsWords(data!.getData('text/plain'), data!.getData('text/html'))

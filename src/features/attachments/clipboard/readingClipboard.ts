@@ -1,6 +1,7 @@
+import { bringsWords } from '@/platform/clipboard'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
-import { bringsWords, isPictureText, pictureAddressesIn, pictureName } from './pasting'
+import { isPictureText, pictureAddressesIn, pictureName } from './pasting'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'composer' | 'shares' | 'toast' | 'updates'>
 

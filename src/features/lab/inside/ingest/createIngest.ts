@@ -1,4 +1,5 @@
 import { computed, reactive, ref, toRefs } from 'vue'
+import { carriesFiles } from '@/platform/clipboard'
 import { readAsDataUrl } from '@/platform/files/bytes'
 import { WORK_MS } from '@/platform/requests/patience'
 import { createDrafts } from '@/ui/fields/drafts'
@@ -71,7 +72,8 @@ export function createIngest({ lab, toast }: Neighbours, catalog: Catalog, filte
   }
 
   async function onDuviVozPaste({ clipboardData }: ClipboardEvent) {
-    const picture = [...(clipboardData?.items ?? [])].find(({ type }) => type.includes('image'))?.getAsFile()
+    if (!carriesFiles(clipboardData)) return
+    const picture = [...clipboardData!.items].find(({ type }) => type.includes('image'))?.getAsFile()
     if (picture && (await attachFile(picture, `pano_gorseli_${Date.now()}.png`)))
       say('Panodaki ekran görüntüsü eklendi.')
   }
