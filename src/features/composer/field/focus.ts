@@ -56,7 +56,8 @@ export function createFocus(workspace: Neighbours, field: Field) {
     if (!element || field.hasFocus()) return
     // Whoever has only pressed a button goes on at his caret. In a text that came since, it stands at the head.
     const { anchorNode, anchorOffset, isCollapsed } = getSelection()!
-    const hasCaret = isCollapsed && anchorOffset > 0 && element.contains(anchorNode)
+    const isAtHead = !anchorOffset && (anchorNode === element || anchorNode === element.firstChild)
+    const hasCaret = isCollapsed && !isAtHead && element.contains(anchorNode)
     element.focus({ preventScroll: true })
     if (!hasCaret) putCaretAtEnd(element)
   }
