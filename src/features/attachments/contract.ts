@@ -8,6 +8,8 @@ export interface AttachedFile extends Attachment {
   file?: File
   isUploading?: boolean
   uploadError?: string | null
+  /** How often the server has answered that it could not take it. */
+  failures?: number
   /** Its upload, unless that failed and may go again. */
   uploadPromise?: Promise<AttachedFile> | null
 }

@@ -87,6 +87,7 @@ export function createAttachedFiles(workspace: Pick<Workspace, 'composer' | 'ser
       Object.assign(attachment, storedAs(body.file))
     } else {
       const isAnswered = status > 0 && !ok
+      if (isAnswered) attachment.failures = (attachment.failures ?? 0) + 1
       attachment.uploadError =
         detail || (isAnswered ? `Dosya sunucuya yüklenemedi: ${attachment.name}` : 'Yükleme hatası')
       // The next press tries again, unless the server will never take it.

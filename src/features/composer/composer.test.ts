@@ -7,7 +7,7 @@ import type { Draft } from '@/features/composer/contract'
 import type { OutboxEntry } from '@/features/delivery/contract'
 import { allCode } from '../../../tests/support/allCode'
 import { endEachPage } from '../../../tests/support/conversationPage'
-import { fakeNetwork } from '../../../tests/support/fakeNetwork'
+import { fakeNetwork, type SeenRequest } from '../../../tests/support/fakeNetwork'
 import { signInNext } from '../../../tests/support/signInNext'
 
 const projects = [{ id: 'tovin', name: 'Tovin' }]
@@ -420,12 +420,33 @@ it('gives back what was on its way into the answer that its writer stops', async
   expect(queue.messageQueue.value).toEqual([])
 })
 
-it('lets a file that the line loses again and again go once more before a waiting prompt goes without it', async () => {
-  const lost = { status: 500, body: {} }
-  const answers = [lost, lost, lost, { file: note }]
-  const { composer, queue } = await page({ 'POST /api/chat/upload': () => answers.shift(), 'GET /api/chat/status': {} })
+const cutOff = () => Promise.reject(new TypeError('Failed to fetch'))
+const fails = (status: number) => () => ({ status, body: {} })
+
+it.each([
+  ['whose line breaks again and again', Array(9).fill(cutOff)],
+  ['whose line breaks, and whose server starts anew then', [...Array(4).fill(cutOff), ...Array(4).fill(fails(503))]],
+])('sends the files of a waiting prompt again for somebody %s', async (_, troubles) => {
+  const upload = () => (troubles.shift() ?? (() => ({ file: note })))()
+  const { composer, queue } = await page({ 'POST /api/chat/upload': upload, 'GET /api/chat/status': {} })
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   await composer.sendPrompt({ text: 'Sonra', attachments: [file()], how: 'queue' })
-  await vi.waitFor(() => expect(queue.messageQueue.value).toMatchObject([{ attachments: [{ url: note.url }] }]))
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(queue.messageQueue.value).toMatchObject([{ attachments: [{ url: note.url }] }])
+})
+
+it('asks a server that can’t take a file only once more, however often the line loses the next one', async () => {
+  const upload = ({ body }: SeenRequest) => (body.get('file').name === '1.png' ? fails(500) : cutOff)()
+  const { composer, queue, sent } = await page({ 'POST /api/chat/upload': upload, 'GET /api/chat/status': {} })
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const attachments = ['1.png', '2.png'].map((name) => ({ ...file(name), id: name }))
+  await composer.sendPrompt({ text: 'Sonra', attachments, how: 'queue' })
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(queue.messageQueue.value).toMatchObject([{ attachments: [] }])
+  const names = sent('POST /api/chat/upload').map(({ body }) => body.get('file').name)
+  expect(names.filter((name) => name === '1.png')).toHaveLength(2)
 })
 
 it('uploads nothing more for a prompt that was taken out, and so makes room for the next files', async () => {

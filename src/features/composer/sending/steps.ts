@@ -66,6 +66,10 @@ export function payloadOf(accepted: Accepted, attachments: Attachment[]) {
 /** A line that breaks again and again breaks into these, too. */
 const CHANCES = 9
 
+/** What the server has answered twice it will answer again; a line may hold the next time. */
+const mayArrive = ({ file, failures = 0, uploadError, uploadPromise }: AttachedFile) =>
+  file && uploadError && !uploadPromise && failures < 2
+
 /** What all ways have in common. */
 export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
   const isOnScreen = (conversationId: string) => workspace.conversations.activeConversationId.value === conversationId
@@ -75,7 +79,7 @@ export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
 
   /**
    * Waits for all files. Those that did not arrive are left out; the first failure is told. A prompt that would go
-   * without them leaves only when the line is back: then they get another chance, and on a bad line some more.
+   * without them leaves only when the line is back: then they get another chance, and those that it loses get some more.
    */
   async function upload(
     { conversationId, files, prompt }: Accepted,
@@ -84,13 +88,14 @@ export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
     if (!files.length) return { arrived: [], failure: '' }
     if (prompt.id) drafts.noteConversation(prompt.id, conversationId)
     const { uploadAttachmentFile, cleanAttachmentItem } = workspace.attachments
-    const uploadAll = () => Promise.all(files.map(uploadAttachmentFile))
-    files.forEach(({ id }) => underWay.add(id))
-    let ended = await uploadAll()
-    const isLate = ({ file, uploadError, uploadPromise }: AttachedFile) => file && uploadError && !uploadPromise
-    for (let chances = goesWithoutThem ? CHANCES : 0; chances && ended.some(isLate); chances--) {
+    for (const file of files) {
+      underWay.add(file.id)
+      file.failures = 0
+    }
+    let ended = await Promise.all(files.map(uploadAttachmentFile))
+    for (let chances = goesWithoutThem ? CHANCES : 0; chances && ended.some(mayArrive); chances--) {
       await untilAnswered(() => workspace.server.get('/api/chat/status', inTime()))
-      ended = await uploadAll()
+      ended = await Promise.all(ended.map((file) => (mayArrive(file) ? uploadAttachmentFile(file) : file)))
     }
     files.forEach(({ id }) => underWay.delete(id))
     return {
