@@ -1,5 +1,6 @@
 import { inTime, untilAnswered } from '@/platform/requests/patience'
 import { stampedId } from '@/platform/ids'
+import type { Reply } from '@/platform/server'
 import { bearsId, waitingCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { QueueItem } from '@/wire/prompts'
@@ -48,17 +49,22 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     if (head) removeFromQueue(head.id)
   }
 
-  function doRemoveFromQueue(queueId: string) {
+  const doRemoveFromQueue = (queueId: string) => takeOut([queueId], '🗑️ İstem sıradan çıkarıldı.')
+
+  function takeOut(ids: string[], notice: string, sendAtOnce?: () => Promise<Reply>) {
     const { composer, conversations, toast } = workspace
     composer.markCancelActionTime()
-    if (bearsId(composer.editingQueuedMessage.value, queueId)) composer.cancelEditQueuedPrompt()
-    if (owner.value) list.change(owner.value, (queue) => queue.filter(({ id }) => id !== queueId))
+    if (!owner.value) return
+    const isTaken = (card: ChatMessage | null) => ids.some((id) => bearsId(card, id))
+    // First of all: what an edit lets go of starts at once where nothing else runs.
+    void list.withdraw(owner.value, ids, sendAtOnce)
+    list.change(owner.value, (queue) => queue.filter(({ id }) => !ids.includes(id)))
+    if (isTaken(composer.editingQueuedMessage.value)) composer.cancelEditQueuedPrompt()
     correctCount()
-    conversations.removeCards((card) => bearsId(card, queueId))
+    conversations.removeCards(isTaken)
     void list.syncQueuePersistence()
-    if (owner.value) void list.withdraw(owner.value, [queueId])
-    endUploads([queueId])
-    toast.showGuideToast('🗑️ İstem sıradan çıkarıldı.')
+    endUploads(ids)
+    toast.showGuideToast(notice)
   }
 
   /** The server tells how many wait only with its next heartbeat. */
@@ -77,19 +83,12 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
   }
 
   function doClearQueue() {
-    const { composer, conversations, toast } = workspace
-    composer.markCancelActionTime()
-    if (!owner.value) return
-    if (composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
-    const ids = items.value.map(({ id }) => id)
-    list.change(owner.value, () => [])
-    correctCount()
-    conversations.removeCards(({ id, isQueued }) => isQueued || ids.includes(id))
-    void list.syncQueuePersistence()
-    endUploads(ids)
-    const all = `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value)}`
-    void list.withdraw(owner.value, ids, () => workspace.server.delete(all, { ...inTime(), keepalive: true }))
-    toast.showGuideToast('🛑 Bekleyen tüm istemler temizlendi.')
+    const cards = workspace.conversations.messages.value.filter(({ isQueued }) => isQueued)
+    const ids = new Set([...items.value, ...cards].map(({ id }) => id))
+    takeOut([...ids], '🛑 Bekleyen tüm istemler temizlendi.', () => {
+      const all = `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value!)}`
+      return workspace.server.delete(all, { ...inTime(), keepalive: true })
+    })
   }
 
   function removeAllFromQueue(conversationId: string) {

@@ -351,14 +351,16 @@ it('removes a prompt here and there, and keeps late news from bringing it back',
   queue.mergeLoadedQueue('c1', { queue: [item('a'), item('b')] })
   conversations.messages.value = queue.queuedCards()
   composer.editingQueuedMessage.value = card('a')
+  // The server would start it at once.
+  composer.cancelEditQueuedPrompt.mockImplementation(() => queue.changeInQueue('c1', 'a', { is_editing: false }))
   queue.doRemoveFromQueue('a')
   queue.mergeServerQueue('c1', [item('a'), item('b')])
   expect(composer.cancelEditQueuedPrompt).toHaveBeenCalled()
   expect([idsOf(queue.messageQueue.value), idsOf(conversations.messages.value)]).toEqual([['b'], ['b']])
   expect(toast.showGuideToast).toHaveBeenCalledWith('🗑️ İstem sıradan çıkarıldı.')
   expect(net.requests.map(({ method, path }) => `${method} ${path}`)).toEqual([
-    'POST /api/chat/queue/sync',
     'DELETE /api/chat/queue/item/a',
+    'POST /api/chat/queue/sync',
   ])
 })
 
@@ -460,8 +462,8 @@ it('empties the queue with all its cards', async () => {
   queue.doClearQueue()
   expect([idsOf(conversations.messages.value), stored()]).toEqual([['soru'], []])
   expect(net.requests.map(({ path, query }) => path + query.get('conversation_id'))).toEqual([
-    '/api/chat/queue/syncnull',
     '/api/chat/queuec1',
+    '/api/chat/queue/syncnull',
   ])
 })
 
