@@ -509,10 +509,16 @@ it('lets go of a file without words that another tab has sent', async () => {
   const second = await page()
   const files = () => second.attachments.attachedFiles.value.map(({ name }) => name)
   expect(files()).toEqual(['not.pdf'])
-  const oldValue = localStorage.getItem('tovin_drafts')
+  const stored = () => localStorage.getItem('tovin_drafts')
+  const states = [stored()]
+  first.type('Buna bak')
+  await settled()
+  states.push(stored())
   await first.composer.sendMessage()
-  const newValue = localStorage.getItem('tovin_drafts')
-  window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_drafts', oldValue, newValue }))
+  states.push(stored())
+  // A busy tab hears of the words only when all has been sent.
+  for (const [index, newValue] of states.slice(1).entries())
+    window.dispatchEvent(new StorageEvent('storage', { key: 'tovin_drafts', oldValue: states[index], newValue }))
   expect(files()).toEqual([])
 })
 

@@ -190,7 +190,8 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
           if (sent) hear(id, storedText(sent.text))
           if (!isHandedOver && sentHere.has(id)) markSent(id)
         }
-        for (const id of shown.keys()) hear(id)
+        // The news that one was sent may still be on its way, and says more.
+        for (const id of shown.keys()) if (!wasSent(id)) hear(id)
       })
     },
   }
