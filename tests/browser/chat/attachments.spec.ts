@@ -101,6 +101,7 @@ test('a double tap takes one file away, not the next one that moves under the fi
 test('what was uploaded is still there after a reload, and fits on a phone', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   await choose(page, picture, { ...note, name: `${'uzun bir ad '.repeat(12)}not.txt` })
+  await expect(chipsOf(page)).toHaveCount(2)
   await expect(chipsOf(page).getByRole('status')).toHaveCount(0)
   await page.reload()
   await expect(chipsOf(page)).toHaveCount(2)
