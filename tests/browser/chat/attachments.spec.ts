@@ -51,13 +51,16 @@ test('a prompt waits for its slow files, and goes with all of them', async ({ pa
 test('whoever attaches a file with the mouse goes on writing at his caret', async ({ page }) => {
   await fieldOf(page).fill('Buna\nbak')
   await page.keyboard.press('Home')
-  const choosing = page.waitForEvent('filechooser')
-  await page.getByTitle('Dosya / Görsel Ekle').click()
-  await page.getByText('Belge / Dosya').click()
-  await (await choosing).setFiles(note)
-  await expect(page.getByText('Belge / Dosya')).toBeHidden()
-  await page.keyboard.type('iyi ')
-  await expect.poll(() => fieldOf(page).innerText()).toBe('Buna\niyi bak')
+  // At the head of a line, then within it.
+  for (const words of ['bir', ' daha ']) {
+    const choosing = page.waitForEvent('filechooser')
+    await page.getByTitle('Dosya / Görsel Ekle').click()
+    await page.getByText('Belge / Dosya').click()
+    await (await choosing).setFiles(note)
+    await expect(page.getByText('Belge / Dosya')).toBeHidden()
+    await page.keyboard.type(words)
+  }
+  await expect.poll(() => fieldOf(page).innerText()).toBe('Buna\nbir daha bak')
 })
 
 test('a file that the server refuses keeps its prompt here until it is taken away; one that failed goes later', async ({
