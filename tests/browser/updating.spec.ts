@@ -18,6 +18,13 @@ async function release(page: Page) {
   return { seen, comeBack }
 }
 
+/** Until the page is loaded anew: what is missing is asked for again and again. */
+async function loseOldFiles(page: Page) {
+  let isOld = true
+  page.on('request', (request) => (isOld &&= !request.isNavigationRequest()))
+  await page.route('**/assets/**', (route) => (isOld ? route.fulfill({ status: 404 }) : route.fallback()))
+}
+
 test('newer pages wait until the owner has finished, and are loaded once', async ({ page }) => {
   await page.clock.install()
   await enter(page)
@@ -95,13 +102,10 @@ test('a release takes no file, no form and no question with it, and names itself
   await staysAsItIs()
 
   await field.fill('yarım kalan')
-  await page.route('**/assets/**', (route) => route.fulfill({ status: 404, body: 'Not Found' }))
+  await loseOldFiles(page)
   await page.getByRole('button', { name: /^Profil/ }).click()
   await page.getByRole('button', { name: 'Ayarlar ve Güvenlik' }).click()
-  const way = page.getByRole('button', { name: 'v9.9.9 Şimdi Güncelle' })
-  await expect(way).toBeVisible()
-  await page.unroute('**/assets/**')
-  await way.click()
+  await page.getByRole('button', { name: 'v9.9.9 Şimdi Güncelle' }).click()
   await expect.poll(() => seen.loads).toBe(1)
   await expect(field).toHaveText('yarım kalan')
   await openDocument()
@@ -118,12 +122,9 @@ test('a screen whose file went with a rebuild of the same version leads to the n
     const known = await (await route.fetch()).json()
     await route.fulfill({ json: { ...known, html_mtime: known.html_mtime + 60 } })
   })
-  await page.route('**/assets/**', (route) => route.fulfill({ status: 404, body: 'Not Found' }))
+  await loseOldFiles(page)
   await call(page, 'screens', 'switchMainScreen', 'settings')
-  const way = page.getByRole('button', { name: /^v[\d.]+ Şimdi Güncelle$/ })
-  await expect(way).toBeVisible()
-  await page.unroute('**/assets/**')
-  await way.click()
+  await page.getByRole('button', { name: /^v[\d.]+ Şimdi Güncelle$/ }).click()
   await expect(screen('settings')).toBeVisible()
 })
 
