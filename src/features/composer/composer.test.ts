@@ -393,8 +393,11 @@ it('tells of a file that did not reach a waiting prompt, and stops nobody who wr
 })
 
 it('lets a prompt wait in sight whose files take longer than the answer that it was to join', async () => {
-  const upload = heldUpload()
-  const { composer, delivery, queue, running, cards } = await page(upload.route)
+  const upload = heldUpload({ status: 500, body: {} })
+  const { composer, delivery, queue, routes, running, cards } = await page({
+    ...upload.route,
+    'GET /api/chat/status': {},
+  })
   running.updateRunning('c1', { tunnelState: 'processing' })
   running.updateRunning('beside', { parentConversationId: 'c1' })
   const joined = composer.sendPrompt({ text: 'Bak', attachments: [file()], how: 'append' })
@@ -403,6 +406,8 @@ it('lets a prompt wait in sight whose files take longer than the answer that it 
   running.endRunning('c1')
   expect(await joined).toMatchObject({ outcome: 'queued' })
   expect(cards().at(-1)).toMatchObject({ text: 'Bak', isQueued: true })
+  // It fails, and goes again.
+  routes['POST /api/chat/upload'] = { file: note }
   upload.release()
   await vi.waitFor(() => expect(queue.messageQueue.value).toMatchObject([{ attachments: [{ url: note.url }] }]))
   expect(delivery.pendingPromptDeliveries()).toEqual([])

@@ -66,9 +66,12 @@ export function payloadOf(accepted: Accepted, attachments: Attachment[]) {
 /** A line that breaks again and again breaks into these, too. */
 const CHANCES = 9
 
-/** What the server has answered twice it will answer again; a line may hold the next time. */
-const mayArrive = ({ file, failures = 0, uploadError, uploadPromise }: AttachedFile) =>
-  file && uploadError && !uploadPromise && failures < 2
+/**
+ * Another prompt that waits for the same file may have sent it again already. What the server has answered twice it will
+ * answer again; a line may hold the next time.
+ */
+const mayArrive = ({ file, failures = 0, isUploading, uploadError, uploadPromise }: AttachedFile) =>
+  file && (isUploading || (uploadError && !uploadPromise && failures < 2))
 
 /** What all ways have in common. */
 export function createSendingSteps(workspace: Neighbours, drafts: Drafts) {
