@@ -85,10 +85,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
   function doClearQueue() {
     const cards = workspace.conversations.messages.value.filter(({ isQueued }) => isQueued)
     const ids = new Set([...items.value, ...cards].map(({ id }) => id))
-    takeOut([...ids], '🛑 Bekleyen tüm istemler temizlendi.', () => {
-      const all = `/api/chat/queue?conversation_id=${encodeURIComponent(owner.value!)}`
-      return workspace.server.delete(all, { ...inTime(), keepalive: true })
-    })
+    takeOut([...ids], '🛑 Bekleyen tüm istemler temizlendi.', () => list.emptyOnServer(owner.value!))
   }
 
   function removeAllFromQueue(conversationId: string) {

@@ -451,8 +451,10 @@ it('goes on asking for a removal after a reload, and does not show the prompt ag
   expect((await page()).net.requests.filter(({ method }) => method === 'DELETE')).toEqual([])
 })
 
-it('empties the queue with all its cards', async () => {
-  const { queue, net, conversations } = await page()
+it('empties the queue with all its cards, and tells of a new prompt only when the server has done so', async () => {
+  let answer = () => {}
+  const emptied = new Promise((resolve) => (answer = () => resolve({})))
+  const { queue, net, conversations } = await page({ 'DELETE /api/chat/queue': () => emptied })
   queue.mergeLoadedQueue('c1', { queue: [item('a')] })
   conversations.messages.value = [
     card('soru', { isQueued: false }),
@@ -465,6 +467,11 @@ it('empties the queue with all its cards', async () => {
     '/api/chat/queuec1',
     '/api/chat/queue/syncnull',
   ])
+  const hasHeard = () => JSON.stringify(net.requests).includes('"id":"b"')
+  await queue.addToQueue(item('b'), target)
+  expect(hasHeard()).toBe(false)
+  answer()
+  await vi.waitFor(() => expect(hasHeard()).toBe(true))
 })
 
 it('keeps a prompt that the server has not got when another one of the same words starts', async () => {

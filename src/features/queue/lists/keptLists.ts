@@ -22,6 +22,9 @@ export function createKeptLists() {
   const asKnownHere = <Item extends Partial<KeptItem>>(item: Item): Item =>
     item.is_editing && !editedHere.has(item.id!) ? { ...item, is_editing: undefined } : item
 
+  /** The conversations whose queue the server is asked to empty. It hears of nothing new there until it has answered. */
+  const beingEmptied = new Set<string>()
+
   const isOpen = (conversationId: string | null | undefined) =>
     Boolean(conversationId) && conversationId === owner.value
 
@@ -78,6 +81,7 @@ export function createKeptLists() {
     announceRemoved,
     editedHere,
     asKnownHere,
+    beingEmptied,
     isOpen,
     listOf,
     find,

@@ -70,6 +70,16 @@ export function createQueueList(workspace: Neighbours) {
     return lateChanges.send(gone, sendAtOnce)
   }
 
+  /** In one request, which takes along whatever the server has when it arrives. */
+  async function emptyOnServer(conversationId: string): Promise<Reply> {
+    lists.beingEmptied.add(conversationId)
+    const path = `/api/chat/queue?conversation_id=${encodeURIComponent(conversationId)}`
+    const reply = await server.delete(path, { ...inTime(), keepalive: true })
+    lists.beingEmptied.delete(conversationId)
+    void sendUnconfirmed(conversationId)
+    return reply
+  }
+
   function openQueue(conversationId: string | null) {
     if (conversationId === owner.value) return
     isComplete = false
@@ -179,7 +189,7 @@ export function createQueueList(workspace: Neighbours) {
     if (!conversationId || !isOpen(conversationId)) return
     storedQueues.write(conversationId, listOf(conversationId))
     if (!isComplete || workspace.delivery.hasPendingDelivery(conversationId)) return
-    const known = items.value.filter((item) => !isUnaccounted(item))
+    const known = lists.beingEmptied.has(conversationId) ? [] : items.value.filter((item) => !isUnaccounted(item))
     const queue = upToUnconfirmedEdit(upToUnfinished(known)).map(lists.asKnownHere).map(toWire)
     const told = new Set(queue.map(({ id }) => id))
     // The server may start any of them from now on: an edit looks for it there.
@@ -214,6 +224,7 @@ export function createQueueList(workspace: Neighbours) {
     sendEditsOf,
     removed,
     withdraw,
+    emptyOnServer,
     removeCards,
     enqueueBody,
     returnToWriter: sender.returnToWriter,

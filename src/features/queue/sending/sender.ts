@@ -82,7 +82,8 @@ export function createSender(workspace: Neighbours, lists: KeptLists) {
    * way: the queue follows as soon as that one has arrived.
    */
   function nextOf(conversationId: string): KeptItem | undefined {
-    if (workspace.delivery.hasPendingDelivery(conversationId)) return undefined
+    if (workspace.delivery.hasPendingDelivery(conversationId) || lists.beingEmptied.has(conversationId))
+      return undefined
     return upToUnfinished(lists.listOf(conversationId)).find(isNews)
   }
 
