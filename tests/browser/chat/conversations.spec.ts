@@ -109,6 +109,21 @@ test('a prompt that is being written while its conversation closes goes where th
   await expect(field).toHaveText('')
 })
 
+test('whoever selects words in a window may let go beside it', async ({ page }) => {
+  await enter(page)
+  await heading(page).click()
+  const title = page.getByRole('dialog').getByRole('textbox')
+  await title.fill('Yarım kalan başlık')
+  await title.hover()
+  await page.mouse.down()
+  await page.mouse.move(5, 5)
+  await page.mouse.up()
+  await page.waitForTimeout(300)
+  await expect(title).toBeVisible()
+  await page.mouse.click(5, 5)
+  await expect(title).toBeHidden()
+})
+
 test('a long archive is drawn where its reader is, and whole to its end', async ({ page }) => {
   await openArchive(page)
   for (let number = 200; number; number--)
