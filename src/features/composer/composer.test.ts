@@ -751,6 +751,45 @@ it('gives the words of a refused edit back when the next one has ended, and none
   expect(composer.inputPrompt.value).toBe('Bir')
 })
 
+it('goes on with an edit whose file is still under way, and drops it when its prompt is taken out', async () => {
+  const upload = heldUpload()
+  const { attachments, composer, conversations, queue, routes, running, type, cards, sent } = await page(upload.route)
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  for (const text of ['Bir', 'İki']) await composer.sendPrompt({ text })
+  const [first, second] = queue.messageQueue.value.map(({ id }) => id)
+  routes['GET /api/conversations/c1'] = {
+    id: 'c1',
+    messages: [],
+    queue: [
+      { id: first, text: 'Bir' },
+      { id: second, text: 'İki' },
+    ],
+  }
+  const edit = (at: number, text: string) => {
+    composer.editPrompt(cards()[at]!)
+    attachments.attachedFiles.value = [file()]
+    type(text)
+    void composer.saveEditedPrompt()
+  }
+  edit(0, 'Bir buçuk')
+  await conversations.loadConversation('c2')
+  await conversations.loadConversation('c1')
+  composer.editPrompt(cards()[0]!)
+  expect([composer.inputPrompt.value, attachments.attachedFiles.value.length]).toEqual(['Bir buçuk', 1])
+  type('Bir buçuk daha')
+  void composer.saveEditedPrompt()
+  composer.cancelEditPrompt()
+
+  edit(1, 'İki buçuk')
+  queue.doRemoveFromQueue(second!)
+  await vi.waitFor(() => expect(cards()).toHaveLength(1))
+  upload.release()
+  await vi.waitFor(() => expect(queue.messageQueue.value).toMatchObject([{ id: first, text: 'Bir buçuk daha' }]))
+  await settled()
+  expect(sent(`PATCH /api/chat/queue/item/${first}`).at(-1)!.body.text).toBe('Bir buçuk daha')
+  expect(composer.inputPrompt.value).toBe('')
+})
+
 it('keeps an edit that was left on a hanging line, also when the page ends', async () => {
   const { composer, conversations, type, cards } = await page({
     'PATCH /api/chat/prompt/edit': () => new Promise(() => {}),

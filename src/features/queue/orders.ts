@@ -59,9 +59,9 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
     // First of all: what an edit lets go of starts at once where nothing else runs.
     void list.withdraw(owner.value, ids, sendAtOnce)
     list.change(owner.value, (queue) => queue.filter(({ id }) => !ids.includes(id)))
+    conversations.removeCards(isTaken)
     if (isTaken(composer.editingQueuedMessage.value)) composer.cancelEditQueuedPrompt()
     correctCount()
-    conversations.removeCards(isTaken)
     void list.syncQueuePersistence()
     endUploads(ids)
     toast.showGuideToast(notice)

@@ -50,6 +50,8 @@ export function createEditing(
   const save = createSaving(workspace, cards, sending)
   const { editingQueuedMessage, editingPromptMessage } = workspace.composer
   let edit: Edit | null = null
+  /** Left while they were being saved. Whoever comes back goes on with his: of two, the older could arrive last. */
+  let unsaved: Edit[] = []
 
   // Opening.
 
@@ -63,11 +65,12 @@ export function createEditing(
     // The words of a spoken prompt are still on their way.
     if (card._isVoiceTranscribing) return
     leaveEdit()
+    const earlier = unsaved.find((one) => one.pressed && !one.isInQueue && cardOf(one) === card)
     const reply = card.reply_to ?? replyReferenceIn(card.text)
     const entry = entryOf(card)
     const isQueued = Boolean(card.isQueued || entry)
     const aside = fieldDraft.release({ text: field.readField() })
-    backUp(card, { text: card.text, attachments: card.attachments ?? [], reply })
+    if (card !== earlier?.card) backUp(card, { text: card.text, attachments: card.attachments ?? [], reply })
     if (isQueued) {
       card.isQueued = true
       card.id = card.queueId = entry?.id ?? card.queueId ?? card.id
@@ -75,12 +78,21 @@ export function createEditing(
     }
     editingQueuedMessage.value = isQueued ? card : null
     editingPromptMessage.value = isQueued ? null : card
-    if (reply) replies.replyingToMessage.value = { ...reply, conv_id: conversationId }
+    const shown = earlier?.pressed ?? {
+      text: sanitizeUserPromptText(card.text),
+      attachments: attachments.mergeAttachments(attachments.getEffectiveMessageAttachments(card), []),
+      reply,
+    }
+    if (shown.reply) replies.replyingToMessage.value = { ...shown.reply, conv_id: conversationId }
     else snapshot.clearComposerReplyDraft()
-    attachments.attachedFiles.value = attachments.mergeAttachments(attachments.getEffectiveMessageAttachments(card), [])
-    field.setDraft(sanitizeUserPromptText(card.text))
-    edit = { card, isQueued, conversationId, aside, known: written(), pressed: null, isInQueue: false }
+    attachments.attachedFiles.value = [...shown.attachments]
+    field.setDraft(shown.text)
+    edit = earlier
+      ? Object.assign(earlier, { card, aside })
+      : { card, isQueued, conversationId, aside, known: written(), pressed: null, isInQueue: false }
+    composer.isSavingEdit.value = Boolean(earlier)
     mark(edit)
+    forgetWords(edit)
     focusWhileLed()
     showOverKeyboard(edit)
   }
@@ -131,6 +143,7 @@ export function createEditing(
     left.recordId = fieldDraft.release(pressed ?? {})?.id
     // What is on its way to the server stands nowhere else.
     if (!pressed || left.isInQueue) forgetWords(left)
+    unsaved = [...unsaved, left].filter((one) => one.pressed)
     snapshot.clearComposerReplyDraft()
     voice.closeVoiceDraft()
     composer.markToolbarInteraction(0)
@@ -151,7 +164,12 @@ export function createEditing(
     close()
   }
 
-  const cancelEditQueuedPrompt = cancelEditPrompt
+  /** Whoever takes a waiting prompt out wants none of its words back, not even those that are being saved. */
+  function cancelEditQueuedPrompt(event?: Event) {
+    if (!edit || !cards.isGone(edit)) return cancelEditPrompt(event)
+    edit.pressed = null
+    close()
+  }
 
   function leaveEdit() {
     if (!edit) return
