@@ -89,7 +89,9 @@ test('a file that the server refuses keeps its prompt here until it is taken awa
   await expect(cardOf(page)).toContainText('not.txt')
 })
 
-test('a double tap takes one file away, not the next one that moves under the finger', async ({ page }) => {
+test('a double tap takes one file away, not the next one that moves under the finger; a swipe takes none', async ({
+  page,
+}) => {
   await choose(page, picture, picture, picture)
   await expect(chipsOf(page).getByRole('status')).toHaveCount(0)
   await page.getByTitle('Kaldır').first().dblclick()
@@ -97,6 +99,10 @@ test('a double tap takes one file away, not the next one that moves under the fi
   const fingers = await fingersOn(page)
   const { x, y, width } = (await page.getByTitle('Kaldır').first().boundingBox())!
   await page.waitForTimeout(500)
+  await fingers.press([x + width / 2, y + width / 2])
+  await fingers.move([x - 60, y + width / 2])
+  await fingers.lift()
+  await expect(chipsOf(page)).toHaveCount(2)
   await Promise.all([1, 2].map(() => fingers.tap([x + width / 2, y + width / 2])))
   await expect(chipsOf(page)).toHaveCount(1)
 })

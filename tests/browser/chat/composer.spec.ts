@@ -21,6 +21,8 @@ test.beforeEach(({ page }) => enter(page))
 
 test('one press acts once, however long it lasts', async ({ page, company }) => {
   await fieldOf(page).fill('Uzun basış')
+  for (const button of ['right', 'middle'] as const) await actionOf(page).click({ button })
+  await expect(fieldOf(page)).toHaveText('Uzun basış')
   await actionOf(page).hover()
   await page.mouse.down()
   await page.waitForTimeout(700)

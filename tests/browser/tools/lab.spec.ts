@@ -93,6 +93,8 @@ test.describe('on a phone', () => {
     await page.mouse.wheel(place.x - window.x - 50, place.y - window.y - 200)
     await find.tap()
     await expect(page.getByRole('heading', { name: 'lodos/sayfa-gezgini' })).toBeInViewport()
+    await page.getByRole('button', { name: /Repo \/ Reels/ }).click()
+    await expect(page.getByLabel(/Repo Linki/)).toBeInViewport()
   })
 })
 

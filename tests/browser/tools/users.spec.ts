@@ -61,11 +61,14 @@ test('rights are ticked one by one or as a whole, and stand there after a reload
   const box = project.getByRole('checkbox', { name: 'Tovin (Ana Sistem & Sohbet)' })
   const modules = tovinModulesCatalog.length
   await expect(project).toContainText(`2/${modules} Yetki`)
+  const branch = project.getByRole('button', { name: /alt özellik ağacını/ })
+  await project.getByText('Tovin (Ana Sistem & Sohbet)').dblclick()
+  await expect(branch).toHaveAttribute('aria-expanded', 'true')
+  await expect(project).toContainText(`2/${modules} Yetki`)
   // Half full, it is filled first: the browser unticks the box, but the project stays open.
   await box.click()
   await expect(project).toContainText(`${modules}/${modules} Yetki`)
   await expect(box).toBeChecked()
-  await project.getByRole('button', { name: /alt özellik ağacını/ }).click()
   await project.getByText('Terminal & Sunucu Komutları').click()
   await expect(project).toContainText(`${modules - 1}/${modules} Yetki`)
   await expect(page.getByText('Kaydedildi ✓')).toBeVisible()
