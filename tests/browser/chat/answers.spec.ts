@@ -1,6 +1,7 @@
 import type { ChatMessage } from '../../../src/wire/conversations.ts'
 import { enter, expect, prompt, test, writeUntil } from '../../support/browser.ts'
 import { comeToRest } from '../../support/comeToRest.ts'
+import { fingersOn } from '../../support/touch.ts'
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true })
 
@@ -73,6 +74,46 @@ test('a card pulled to the right is answered; code moves sideways by itself', as
   await comeToRest(quoted)
   await page.getByLabel('Alıntıyı Kaldır').tap()
   await expect(quoted).toHaveCount(0)
+})
+
+test('a message goes out while its button is held, not under a finger that scrolls and rests', async ({ page }) => {
+  const text = `Eleni için:\n\n\`\`\`whatsapp\nMerhaba\n\`\`\`\n\n${'Uzun bir yanıt. '.repeat(300)}`
+  const messages: ChatMessage[] = [
+    { id: 'p', sender: 'user', text: 'Soru' },
+    { id: 'a', sender: 'tovin', text },
+  ]
+  const conversation = { id: 'held', title: 'Mesaj', project_id: 'tovin', last_prompt_at: 2e9 }
+  await page.route(/\/api\/conversations(?:\?.*)?$/, (route) =>
+    route.fulfill({ json: { conversations: [conversation] } }),
+  )
+  await page.route('**/api/conversations/held', (route) => route.fulfill({ json: { ...conversation, messages } }))
+  const contacts = [{ name: 'Eleni', phone: '306900000001', pattern: 'Eleni' }]
+  await page.route('**/api/settings/address-book', (route) => route.fulfill({ json: { contacts } }))
+  let sent = 0
+  await page.route('**/api/whatsapp/send', (route) => {
+    sent++
+    return route.fulfill({ json: { success: true } })
+  })
+  await enter(page)
+  const button = page.locator('[data-send-channel]')
+  const finger = await fingersOn(page)
+  const press = async () => {
+    await button.evaluate((element) => element.scrollIntoView({ block: 'center' }))
+    await comeToRest(button)
+    const { x, y } = (await button.boundingBox())!
+    await finger.press([x + 40, y + 14])
+    return { x: x + 40, y: y + 14 }
+  }
+  const { x, y } = await press()
+  for (let up = 10; up <= 60; up += 10) await finger.move([x, y - up])
+  await page.waitForTimeout(1600)
+  await finger.lift()
+  expect(sent).toBe(0)
+
+  await press()
+  await expect(button).toHaveText('✓ WhatsApp (Eleni)')
+  await finger.lift()
+  expect(sent).toBe(1)
 })
 
 test('what is selected goes into a letter without the page’s colours and signs', async ({ page, context, company }) => {

@@ -111,10 +111,16 @@ export function createHoldToSend(workspace: Pick<Workspace, 'server' | 'toast'>)
   }
 
   function startHoldToSend() {
-    const start = ({ target }: Event) =>
-      startHoldAction(target instanceof Element ? target.closest<HTMLElement>('[data-pre-action=send-hold]') : null)
-    for (const press of ['mousedown', 'touchstart']) document.addEventListener(press, start, { passive: true })
-    for (const release of ['mouseup', 'touchend', 'touchcancel']) document.addEventListener(release, cancelHoldAction)
+    document.addEventListener('pointerdown', ({ target, button }) => {
+      if (button === 0 && target instanceof Element)
+        void startHoldAction(target.closest<HTMLElement>('[data-pre-action=send-hold]'))
+    })
+    // A finger that begins to scroll is still down, but its press is over.
+    for (const end of ['pointerup', 'pointercancel']) document.addEventListener(end, cancelHoldAction)
+    // Whoever sees a wrong name may leave the button before he lets go.
+    document.addEventListener('pointermove', ({ clientX, clientY }) => {
+      if (hold && !hold.button.contains(document.elementFromPoint(clientX, clientY))) cancelHoldAction()
+    })
   }
 
   return { startHoldToSend, startHoldAction, cancelHoldAction, resolveHoldRecipient }
