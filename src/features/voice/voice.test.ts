@@ -86,17 +86,18 @@ describe('a recording', () => {
   })
 
   it.each([
-    [57, 'goes on'],
-    [58, 'is sent'],
-    [200, 'is sent'],
-    [-57, 'goes on'],
-    [-58, 'is dropped'],
-  ])('pulled by %i px %s', async (distance, what) => {
+    [57, 0, 'goes on'],
+    [58, 0, 'is sent'],
+    [200, 60, 'is sent'],
+    [-57, 0, 'goes on'],
+    [-58, 0, 'is dropped'],
+    [-90, -300, 'goes on'],
+  ])('pulled by %i px, and down by %i px, it %s', async (right, down, what) => {
     const { voice, speak, shell } = await page([])
     await speak()
-    const touch = (clientX: number) => ({ touches: [{ clientX }] }) as unknown as TouchEvent
-    voice.onOrbTouchStart(touch(300))
-    voice.onOrbTouchMove(touch(300 + distance))
+    const touch = (clientX: number, clientY: number) => ({ touches: [{ clientX, clientY }] }) as unknown as TouchEvent
+    voice.onOrbTouchStart(touch(300, 800))
+    voice.onOrbTouchMove(touch(300 + right, 800 + down))
     expect(Math.abs(voice.orbSwipeOffsetX.value)).toBeLessThanOrEqual(90)
     voice.onOrbTouchEnd()
     const ended = shell.stopNativeVoiceRecordBase64.mock.calls.length ? 'is sent' : 'is dropped'

@@ -195,16 +195,20 @@ export function createRecording(
 
   // The orb: pulled to the right it sends, to the left it drops.
 
-  let swipeStart = 0
+  let swipeStart = { x: 0, y: 0 }
 
   function onOrbTouchStart({ touches: [touch] }: TouchEvent) {
     if (!touch) return
-    swipeStart = touch.clientX
+    swipeStart = { x: touch.clientX, y: touch.clientY }
     orbSwipeOffsetX.value = 0
   }
 
   function onOrbTouchMove({ touches: [touch] }: TouchEvent) {
-    if (touch) orbSwipeOffsetX.value = Math.max(-SWIPE_LIMIT, Math.min(SWIPE_LIMIT, touch.clientX - swipeStart))
+    if (!touch) return
+    const [right, down] = [touch.clientX - swipeStart.x, touch.clientY - swipeStart.y]
+    // A thumb that only means to scroll the chat goes to the side, too.
+    const isScroll = Math.abs(down) > Math.abs(right)
+    orbSwipeOffsetX.value = isScroll ? 0 : Math.max(-SWIPE_LIMIT, Math.min(SWIPE_LIMIT, right))
   }
 
   function onOrbTouchEnd() {
