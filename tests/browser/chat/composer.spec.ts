@@ -78,6 +78,18 @@ test('a prompt that is opened for editing can be written at once', async ({ page
   await expect(page.locator('article').first()).toContainText('Rapor yaz, kısa(güncellendi)')
 })
 
+test('words are written over also when the mouse leaves the field while it selects them', async ({ page }) => {
+  await fieldOf(page).click()
+  await page.keyboard.type('Rapor yaz')
+  const { x, y, width, height } = (await fieldOf(page).boundingBox())!
+  await page.mouse.move(x + width / 2, y + height / 2)
+  await page.mouse.down()
+  await page.mouse.move(x, y - 40, { steps: 5 })
+  await page.mouse.up()
+  await page.keyboard.type('Özet')
+  await expect(fieldOf(page)).toHaveText('Özet')
+})
+
 test('the field grows to six lines, keeps its end in sight, and shrinks again', async ({ page }) => {
   const field = fieldOf(page)
   const height = () => field.evaluate((element) => element.getBoundingClientRect().height)

@@ -36,7 +36,9 @@ export function followTouches({ isInUse, tappedOutside }: FieldInUse) {
   document.addEventListener('touchend', handleGlobalTapOutsideInput, { passive: true })
   // Before the clicked button acts: it may be the one that leads into the field.
   const handleClick = (event: MouseEvent) => {
-    if (!('ontouchstart' in window) || isByMouse(event)) handleGlobalTapOutsideInput(event)
+    // Where the mouse has selected words in the field and is let go beside it, the click is on what holds both.
+    const beganInside = (event.target as Element).querySelector('#chat-input-wrapper') !== null
+    if (!beganInside && (!('ontouchstart' in window) || isByMouse(event))) handleGlobalTapOutsideInput(event)
   }
   document.addEventListener('click', handleClick, { capture: true })
 }
