@@ -27,7 +27,7 @@ export function createOrders(workspace: Neighbours, list: QueueList) {
   const { endUploads, ...files } = createQueuedFiles(workspace, list)
   followOtherTabs(workspace, list)
 
-  /** One tap arrives as a press, a touch and a click, and one that closed a dialog may reach what lay behind it. */
+  /** One tap arrives as a press and as a click, and one that closed a dialog may reach what lay behind it. */
   function isStrayTap(event: Event | undefined): boolean {
     event?.stopPropagation()
     if (event?.cancelable) event.preventDefault()

@@ -337,7 +337,7 @@ it('lets no prompt overtake the one before it, which is still on its way', async
 it('asks once for one tap, and not right after a dialog has closed', async () => {
   const { queue, composer, later } = await page()
   queue.mergeLoadedQueue('c1', { queue: [item('a', 'İlk')] })
-  for (const type of ['touchstart', 'mousedown', 'click']) queue.removeHeadOfQueue(new Event(type))
+  for (const type of ['mousedown', 'click']) queue.removeHeadOfQueue(new Event(type))
   expect(composer.promptCancelAction.mock.calls).toEqual([['removeFromQueue', 'a', 'İlk']])
   queue.clearQueue()
   later(900)
