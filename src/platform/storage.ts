@@ -1,4 +1,5 @@
 import { keyAt, placeOf } from './places'
+import { shell } from './shell'
 
 /**
  * Texts kept on the device. Storage may be full, switched off or filled by an older page: reading answers null then,
@@ -61,6 +62,12 @@ export const tabStore = textStore(() => sessionStorage)
 
 /** Shared by every page of this origin, kept over restarts. */
 export const localStore = textStore(() => localStorage, tabStore)
+
+/**
+ * For what is half written. The phone's app begins each time with a new tab: the system ends it in the background, also
+ * while its owner only looks up a number elsewhere.
+ */
+export const draftStore = shell.isPresent() ? localStore : tabStore
 
 /** Writes down where somebody is: for the next tab on this device, and for this one, which others must not lead away. */
 export function writePlace(key: string, value: string | null | undefined) {

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { tabStore } from '@/platform/storage'
+import { draftStore } from '@/platform/storage'
 
 export type Drafts = ReturnType<typeof createDrafts>
 
@@ -11,15 +11,15 @@ const START = 'tovin_typed_'
  * with the stored one, which is no draft.
  */
 export function createDrafts() {
-  const kept = tabStore.keys(START).map((key) => [key.slice(START.length), tabStore.read(key) ?? ''] as const)
+  const kept = draftStore.keys(START).map((key) => [key.slice(START.length), draftStore.read(key) ?? ''] as const)
   const texts = reactive(new Map(kept))
   function forget(subject: string) {
     texts.delete(subject)
-    tabStore.remove(START + subject)
+    draftStore.remove(START + subject)
   }
   function keep(subject: string, text: string) {
     texts.set(subject, text)
-    tabStore.write(START + subject, text)
+    draftStore.write(START + subject, text)
   }
   return {
     field: (subject: () => string, stored = () => '') =>

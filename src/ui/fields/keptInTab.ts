@@ -1,6 +1,6 @@
 import { ref, watch, type Ref } from 'vue'
 import { personHere } from '@/platform/places'
-import { tabStore } from '@/platform/storage'
+import { draftStore } from '@/platform/storage'
 
 /**
  * What is typed and not saved outlives the page: the workspace drops the frame it stands in as soon as something else is
@@ -10,9 +10,9 @@ import { tabStore } from '@/platform/storage'
 export function keptInTab<State extends object>(key: string, begin: () => State, person = personHere): Ref<State> {
   const placeNow = () => `${key}:${person()}`
   let place = placeNow()
-  const read = () => ({ ...begin(), ...tabStore.readJson<State>(place) })
+  const read = () => ({ ...begin(), ...draftStore.readJson<State>(place) })
   const state = ref(read()) as Ref<State>
-  watch(state, (now) => tabStore.writeJson(place, now), { deep: true, flush: 'sync' })
+  watch(state, (now) => draftStore.writeJson(place, now), { deep: true, flush: 'sync' })
   globalThis.addEventListener?.('storage', () => {
     if (place === placeNow()) return
     place = placeNow()

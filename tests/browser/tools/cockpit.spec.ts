@@ -56,6 +56,22 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
   await expect(page.getByText('Tamamlanan hatırlatma bulunmuyor')).toBeVisible()
 })
 
+test('a half-written reminder outlives the phone’s app, which the system ends in the background', async ({
+  context,
+}) => {
+  await context.addInitScript('window.TovinUpdater = {}')
+  const begun = await context.newPage()
+  await openCockpit(begun)
+  await begun.getByRole('button', { name: 'Yeni Hatırlatma' }).click()
+  await begun.getByLabel('Başlık').fill('Kira')
+  await begun.close()
+
+  const again = await context.newPage()
+  await again.goto('/')
+  await again.getByRole('button', { name: 'Yeni Hatırlatma' }).click()
+  await expect(again.getByLabel('Başlık')).toHaveValue('Kira')
+})
+
 test('an open cockpit hears of what was paid on the phone, and of what the report has changed', async ({ page }) => {
   await page.clock.install()
   await openCockpit(page)
