@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, test } from '../support/browser.ts'
+import { call } from '../support/workspace.ts'
 
 const phone = { width: 390, height: 844 }
 test.use({ viewport: phone, hasTouch: true })
@@ -57,4 +58,17 @@ test('the frames of the page never stay scrolled, a form that is too long does',
     frame.scrollTop = 300
   })
   await expect.poll(() => page.locator('#main-workspace').evaluate((frame) => frame.scrollTop)).toBe(0)
+})
+
+test('a button further down is pressed also while the keyboard underlines the last word', async ({ page, context }) => {
+  await enter(page)
+  await call(page, 'menus', 'openSettingsModalFromMenu', 'users')
+  await page.getByRole('button', { name: 'Yeni Kullanıcı Ekle' }).tap()
+  const name = page.getByLabel('Görünen Ad & Unvan')
+  await name.tap()
+  await page.setViewportSize({ ...phone, height: 500 })
+  const device = await context.newCDPSession(page)
+  await device.send('Input.imeSetComposition', { text: 'Ece', selectionStart: 3, selectionEnd: 3 })
+  await page.getByRole('button', { name: 'Vazgeç' }).tap()
+  await expect(name).toBeHidden()
 })

@@ -56,8 +56,22 @@ function keepPlace() {
   document.addEventListener('focusin', forget)
 }
 
-/** Helps those who have only a keyboard, wherever they are on the page. */
+/**
+ * A phone's keyboard underlines the last word until its field is left, and then the browser brings that word back into
+ * view: a button further down would slip away from under the finger, and not be pressed.
+ */
+function stayUnderFinger({ target }: MouseEvent) {
+  const tops = new Map<Element, number>()
+  for (let around = target as Element | null; around; around = around.parentElement) tops.set(around, around.scrollTop)
+  const stay = () => tops.forEach((top, around) => (around.scrollTop = top))
+  // The press itself leaves the field.
+  document.addEventListener('compositionend', stay, true)
+  setTimeout(() => document.removeEventListener('compositionend', stay, true))
+}
+
+/** Helps those who have only a keyboard, wherever they are on the page, and those whose keyboard is on the screen. */
 export function guideKeyboard() {
   document.addEventListener('focusin', showWholeInRow)
+  document.addEventListener('mousedown', stayUnderFinger, true)
   keepPlace()
 }
