@@ -181,6 +181,7 @@ describe('a prompt about it', () => {
     ['has opened another document', ({ documents }) => documents.openMdViewerModal('/root/b.md')],
     ['has closed the viewer', ({ documents }) => documents.closeMdViewerModal()],
     ['writes the next one', ({ documents }) => (documents.mdViewerPrompt.value = 'Sonra')],
+    ['writes the next one behind it', ({ documents }) => (documents.mdViewerPrompt.value += ' Sonra')],
   ])('leaves its sender where he is when he %s meanwhile', async (_, turnAway) => {
     const slow = held({ conversation_id: 'c2' })
     const page = await viewer({ 'POST /api/chat/send': slow.answer })
@@ -188,7 +189,7 @@ describe('a prompt about it', () => {
     documents.mdViewerPrompt.value = 'Kısalt'
     const sending = documents.sendMdViewerPrompt()
     await turnAway(page)
-    const left = [documents.showMdViewerModal.value, documents.mdViewerPrompt.value.replace('Kısalt', '')]
+    const left = [documents.showMdViewerModal.value, documents.mdViewerPrompt.value.replace('Kısalt', '').trim()]
     slow.release()
     await sending
     expect(toast()).toContain('devam sohbetine')

@@ -49,7 +49,10 @@ export function createQuestion(workspace: Pick<ViewerWorkspace, 'composer' | 'do
     pressed = null
     const isSent = ({ id }: { id: string }) => question.attachments.some((file) => file.id === id)
     mdViewerAttachedFiles.value = mdViewerAttachedFiles.value.filter((file) => !isSent(file))
-    if (mdViewerPrompt.value === question.text) mdViewerPrompt.value = ''
+    // What was written on behind it is the next one. Whoever has begun another one may begin it with the same letters.
+    const written = mdViewerPrompt.value
+    const rest = written.slice(question.text.length)
+    if (written.startsWith(question.text) && !/^\S/.test(rest)) mdViewerPrompt.value = rest.trimStart()
   }
 
   /** It comes to stand before what was written since. */
