@@ -74,6 +74,16 @@ test('each step of the driven browser shows a new picture', async ({ page }) => 
   await expect.poll(isDrawn).toBe(true)
 })
 
+test('a refused code is told within sight, also on a small screen', async ({ page }) => {
+  await page.setViewportSize({ width: 960, height: 600 })
+  await enter(page)
+  await page.getByRole('button', { name: 'Abonelikler' }).click()
+  await page.getByRole('button', { name: 'Yeni Abonelik Ekle' }).click()
+  await page.getByLabel('Yetkilendirme Kodu:').fill('hatali-kod')
+  await page.getByLabel('Hesap Etiketi').press('Enter')
+  await expect(page.getByText('Google bu kodu kabul etmedi')).toBeInViewport({ ratio: 1 })
+})
+
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } })
 
