@@ -75,6 +75,24 @@ test('the screens that others make stand in their places and meet the page', asy
   await expect(page.locator('#screen-chat').getByLabel('İstem', { exact: true })).toBeFocused()
 })
 
+test('a prompt half written for a contact is still for him after a reload', async ({ page }) => {
+  await enter(page)
+  const crm = page.locator('#screen-crm')
+  await goTo(page, 'CRM')
+  await crm.getByRole('button', { name: 'Ali Kaya' }).click()
+  await crm.getByLabel('İstem', { exact: true }).fill('Teklifi hatırlat')
+  await page.reload()
+  await expect(crm.locator('[aria-current="true"]')).toContainText('Ali Kaya')
+  await crm.getByRole('button', { name: 'Gönder' }).click()
+  await expect(page.getByTitle('Ali Kaya — CRM kişi ekranına git')).toBeVisible()
+
+  // Nothing is half written now: the next one begins without him.
+  await goTo(page, 'CRM')
+  await page.reload()
+  await expect(crm.getByText('Ali Kaya')).toBeVisible()
+  await expect(crm.locator('[aria-current="true"]')).toHaveCount(0)
+})
+
 test('a screen of others may be described by options, too', async ({ page, company }) => {
   const script = () => {
     // What is in `Vue` may be taken at once, and two parts may draw each other.
