@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
 import { comeToRest, press } from '../../support/comeToRest.ts'
 
@@ -7,6 +7,14 @@ test.use({ settings: { seed: true }, viewport: { width: 390, height: 844 } })
 async function openFactory(page: Page) {
   await page.getByRole('button', { name: /Profil/ }).click()
   await page.getByRole('button', { name: /Yazılım Fabrikası/ }).click()
+}
+/** Its second half comes once the first one has had its effect. */
+async function slowDoubleClick(target: Locator, hasEffect: () => Promise<void>) {
+  await comeToRest(target)
+  await target.click()
+  await hasEffect()
+  await target.page().mouse.down({ clickCount: 2 })
+  await target.page().mouse.up({ clickCount: 2 })
 }
 const goBack = (page: Page) => page.evaluate(() => window.onNativeBackPressed?.())
 
@@ -87,6 +95,26 @@ test('ticks one task with a double tap, not the next one that moves under the fi
   await waiting.dblclick()
   await page.waitForTimeout(500)
   await expect(page.getByText('1/7 Görev Bitti')).toBeVisible()
+})
+
+test('a double click opens a form to write in, and closes a window without pressing what lay below', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await enter(page)
+  await openFactory(page)
+  await page.getByRole('button', { name: /İş Akışları/ }).click()
+  const opener = page.getByRole('button', { name: 'Yeni Özellik', exact: true })
+  const title = page.getByLabel(/Özellik Başlığı/)
+  await slowDoubleClick(opener, () => expect(title).toBeFocused())
+  await page.keyboard.type('Rapor')
+  await expect(title).toHaveValue('Rapor')
+  await goBack(page)
+  await expect(title).toHaveCount(0)
+
+  const cross = page.getByRole('button', { name: 'Kapat', exact: true })
+  await slowDoubleClick(cross, () => expect(page.getByRole('dialog')).toHaveCount(0))
+  await expect(page.getByRole('button', { name: /Profil/ })).toHaveAttribute('aria-expanded', 'false')
 })
 
 test('sends a finished task back through the chat, and approves it at the desk', async ({ page }) => {
