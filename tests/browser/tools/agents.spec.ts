@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
 import { call } from '../../support/workspace.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 390, height: 844 } })
@@ -43,6 +44,17 @@ test('sends a task as a card that its conversation shows, also after a reload', 
   await expect(card(page).getByLabel(/Görev Başlığı/)).toBeInViewport()
   await page.waitForTimeout(1000)
   await expect(card(page).getByLabel(/Görev Başlığı/)).toBeInViewport()
+})
+
+test('a double click unfolds a task, and presses nothing that has moved under the pointer', async ({ page }) => {
+  await page.setViewportSize({ width: 1440, height: 900 })
+  await enter(page)
+  await openDepartment(page, /Devreye Alma ve Sunucu/)
+  const task = page.getByRole('button', { name: /^Sunucu İzleme Alarmları/ })
+  await comeToRest(task)
+  await task.dblclick()
+  await expect(task).toHaveAttribute('aria-expanded', 'true')
+  await expect(page.getByRole('dialog')).toHaveCount(1)
 })
 
 test('leads to an approval in its conversation, where it lies once', async ({ page }) => {
