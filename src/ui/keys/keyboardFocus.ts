@@ -69,9 +69,18 @@ function stayUnderFinger({ target }: MouseEvent) {
   setTimeout(() => document.removeEventListener('compositionend', stay, true))
 }
 
+/**
+ * A browser takes back what was typed last anywhere on the page: whoever had undone all in a search went on in the prompt,
+ * which stood unseen on another screen.
+ */
+function undoInFocus(event: InputEvent) {
+  if (event.inputType.startsWith('history') && event.target !== document.activeElement) event.preventDefault()
+}
+
 /** Helps those who have only a keyboard, wherever they are on the page, and those whose keyboard is on the screen. */
 export function guideKeyboard() {
   document.addEventListener('focusin', showWholeInRow)
   document.addEventListener('mousedown', stayUnderFinger, true)
+  document.addEventListener('beforeinput', undoInFocus)
   keepPlace()
 }

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
+import { call } from '../../support/workspace.ts'
 
 const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'İstem' })
 const actionOf = (page: Page) =>
@@ -54,6 +55,18 @@ test('Enter begins a line, Ctrl+Enter sends them all', async ({ page, company })
   await page.keyboard.press('Control+Enter')
   await expect(fieldOf(page)).toHaveText('')
   await expect.poll(() => promptsAt(company)).toEqual(['Bir\n\niki\nüç'])
+})
+
+test('undoing in another field takes nothing out of the prompt', async ({ page }) => {
+  await fieldOf(page).click()
+  await page.keyboard.type('Rapor yaz')
+  await call(page, 'menus', 'openSettingsModalFromMenu', 'users')
+  const search = page.getByLabel('Kullanıcı ara')
+  await search.click()
+  await page.keyboard.type('Ece')
+  for (let press = 0; press < 6; press++) await page.keyboard.press('Control+z')
+  await expect(search).toHaveValue('')
+  await expect(page.getByLabel('İstem', { exact: true })).toHaveText('Rapor yaz')
 })
 
 test('a prompt that is opened for editing can be written at once', async ({ page }) => {
