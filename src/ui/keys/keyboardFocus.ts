@@ -1,3 +1,4 @@
+import { overlookHeldKey } from './heldKey'
 import { takesFocus } from './takesFocus'
 
 const ROW_GAP = 8
@@ -79,6 +80,7 @@ function undoInFocus(event: InputEvent) {
 
 /** Helps those who have only a keyboard, wherever they are on the page, and those whose keyboard is on the screen. */
 export function guideKeyboard() {
+  document.addEventListener('keydown', overlookHeldKey, true)
   document.addEventListener('focusin', showWholeInRow)
   document.addEventListener('mousedown', stayUnderFinger, true)
   document.addEventListener('beforeinput', undoInFocus)

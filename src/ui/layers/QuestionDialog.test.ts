@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
 import { createApp, h, nextTick, shallowRef } from 'vue'
+import { guideKeyboard } from '../keys/keyboardFocus'
 import QuestionDialog from './QuestionDialog.vue'
 import type { Question } from './questions'
 
@@ -10,6 +11,7 @@ it('lets no held key answer, and begins at the "no" where a yes can’t be taken
   const page = document.body.appendChild(document.createElement('div'))
   const app = createApp(() => h(QuestionDialog, { question: question.value }))
   app.mount(page)
+  guideKeyboard()
 
   question.value = { title: 'Gönderilsin mi?', confirm: 'Gönder', isDangerous: true }
   await nextTick()

@@ -1,5 +1,4 @@
 import type { Directive } from 'vue'
-import { overlookHeldKey } from '../keys/heldKey'
 
 /** Whoever presses has seen what stood there a moment ago. What has come or moved since then was not meant. */
 const SEEN_AFTER_MS = 400
@@ -17,11 +16,10 @@ interface Place {
 
 /**
  * For a list in which things are decided: `<ul v-steady>`. Where a decision takes its entry or its button away, the next
- * one moves under the finger; a second tap, a quick one or a held key then decides nothing. Nor does it where the pressed
- * button was shut for its work and has just opened again. It belongs on the element
- * that stays while the entries change. Where one entry after another is shown in the same place, its value names the one
- * on show: `v-steady="entry.id"`. Where the whole list takes the place of what led there, `v-steady.fresh` counts all of
- * it as new at first.
+ * one moves under the finger; a second tap or a quick one then decides nothing. Nor does it where the pressed button was
+ * shut for its work and has just opened again. It belongs on the element that stays while the entries change. Where one
+ * entry after another is shown in the same place, its value names the one on show: `v-steady="entry.id"`. Where the whole
+ * list takes the place of what led there, `v-steady.fresh` counts all of it as new at first.
  */
 export const vSteady: Directive<HTMLElement, unknown, 'fresh'> = {
   mounted(list, { modifiers }) {
@@ -94,7 +92,6 @@ function watchPlaces(list: HTMLElement, isFresh = false) {
   sizes.observe(list)
   for (const moving of MOVING_EVENTS) list.addEventListener(moving, lookSoon, true)
   list.addEventListener('click', overlookUnseen, true)
-  list.addEventListener('keydown', overlookHeldKey, true)
 
   return {
     /** Another entry has taken the place: nothing in it has been seen. */
