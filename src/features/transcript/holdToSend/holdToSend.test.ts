@@ -59,7 +59,7 @@ const message = 'Selam! Murat, yeni numaramız +30 690 000 0009.'
 function held(text: string, reply: unknown = { status: 'queued' }, addressBook: unknown = stored) {
   const net = fakeNetwork({ 'GET /api/settings/address-book': addressBook, 'POST /api/*': reply })
   const workspace = createWorkspace(net.network)
-  const { startHoldAction, cancelHoldAction } = createHoldToSend(workspace)
+  const { startHoldAction, cancelHoldAction, startHoldToSend } = createHoldToSend(workspace)
   const toasts = vi.spyOn(workspace.toast, 'showGuideToast')
   document.body.innerHTML = '<div class="prose-dark"></div>'
   const answer = createTextElement(document.querySelector('.prose-dark')!)
@@ -76,7 +76,7 @@ function held(text: string, reply: unknown = { status: 'queued' }, addressBook: 
     await vi.advanceTimersByTimeAsync(50)
   }
   const label = () => button.querySelector('.btn-label')!.textContent
-  return { ...net, button, hold, label, toasts }
+  return { ...net, button, hold, label, toasts, startHoldToSend }
 }
 
 it('sends when the button was held long enough, and only once', async () => {
@@ -93,6 +93,20 @@ it('sends when the button was held long enough, and only once', async () => {
   expect(heard).toHaveBeenCalledWith(
     expect.objectContaining({ channel: 'whatsapp', digits: '905000000002', crmSyncedContacts: [] }),
   )
+})
+
+it('is held with a key as with a finger', async () => {
+  const { button, sent, startHoldToSend } = held('Murat için:')
+  startHoldToSend()
+  const press = async (type: string, ms: number) => {
+    button.dispatchEvent(new KeyboardEvent(type, { key: 'Enter', bubbles: true }))
+    await vi.advanceTimersByTimeAsync(ms)
+  }
+  await press('keydown', 1300)
+  await press('keyup', 500)
+  expect(sent('POST /api/whatsapp/send')).toHaveLength(0)
+  await press('keydown', 1500)
+  expect(sent('POST /api/whatsapp/send')).toHaveLength(1)
 })
 
 it('asks when nobody is certain, and sends nothing without an answer', async () => {

@@ -111,12 +111,12 @@ export function createHoldToSend(workspace: Pick<Workspace, 'server' | 'toast'>)
   }
 
   function startHoldToSend() {
-    document.addEventListener('pointerdown', ({ target, button }) => {
-      if (button === 0 && target instanceof Element)
-        void startHoldAction(target.closest<HTMLElement>('[data-pre-action=send-hold]'))
-    })
+    const start = ({ target }: Event) =>
+      startHoldAction(target instanceof Element ? target.closest<HTMLElement>('[data-pre-action=send-hold]') : null)
+    document.addEventListener('pointerdown', (event) => event.button === 0 && start(event))
+    document.addEventListener('keydown', (event) => !event.repeat && ['Enter', ' '].includes(event.key) && start(event))
     // A finger that begins to scroll is still down, but its press is over.
-    for (const end of ['pointerup', 'pointercancel']) document.addEventListener(end, cancelHoldAction)
+    for (const end of ['pointerup', 'pointercancel', 'keyup']) document.addEventListener(end, cancelHoldAction)
     // Whoever sees a wrong name may leave the button before he lets go.
     document.addEventListener('pointermove', ({ clientX, clientY }) => {
       if (hold && !hold.button.contains(document.elementFromPoint(clientX, clientY))) cancelHoldAction()
