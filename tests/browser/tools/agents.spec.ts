@@ -61,6 +61,8 @@ test('leads to an approval in its conversation, where it lies once', async ({ pa
   await enter(page)
   await openDepartment(page, /Devreye Alma ve Sunucu/)
   await page.getByRole('button', { name: 'Onay İste' }).first().click()
+  await page.getByLabel(/onay başlığı girin/).press('Enter')
+  await expect(page.getByLabel(/açıklamasını girin/)).toBeFocused()
   await page.getByRole('button', { name: 'Onaya Sun' }).click()
   const approval = page.getByText('Kullanıcı Onayı Talebi')
   await expect(approval).toBeInViewport()
