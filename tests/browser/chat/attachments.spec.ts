@@ -50,9 +50,13 @@ test('a prompt waits for its slow files, and goes with all of them', async ({ pa
 
 test('whoever attaches a file with the mouse goes on writing at his caret', async ({ page }) => {
   await fieldOf(page).fill('Buna\nbak')
-  await page.keyboard.press('Home')
-  // At the head of a line, then within it.
-  for (const words of ['bir', ' daha ']) {
+  // At the head of a line, within it, and with words selected.
+  for (const [keys, words] of [
+    [['Home'], 'bir'],
+    [[], ' daha '],
+    [['Shift+Home'], '.'],
+  ] as const) {
+    for (const key of keys) await page.keyboard.press(key)
     const choosing = page.waitForEvent('filechooser')
     await page.getByTitle('Dosya / Görsel Ekle').click()
     await page.getByText('Belge / Dosya').click()
@@ -60,7 +64,7 @@ test('whoever attaches a file with the mouse goes on writing at his caret', asyn
     await expect(page.getByText('Belge / Dosya')).toBeHidden()
     await page.keyboard.type(words)
   }
-  await expect.poll(() => fieldOf(page).innerText()).toBe('Buna\nbir daha bak')
+  await expect.poll(() => fieldOf(page).innerText()).toBe('Buna\nbir daha bak.')
 })
 
 test('a file that the server refuses keeps its prompt here until it is taken away; one that failed goes later', async ({
