@@ -50,10 +50,12 @@ test('a prompt waits for its slow files, and goes with all of them', async ({ pa
 
 test('whoever attaches a file with the mouse goes on writing at his caret', async ({ page }) => {
   await fieldOf(page).fill('Buna\nbak')
-  // At the head of a line, within it, and with words selected.
+  // At the head of a line, within it, before everything, on a new line, and with words selected.
   for (const [keys, words] of [
     [['Home'], 'bir'],
     [[], ' daha '],
+    [['Control+Home'], 'Şimdi '],
+    [['Control+End', 'Enter'], 'yine'],
     [['Shift+Home'], '.'],
   ] as const) {
     for (const key of keys) await page.keyboard.press(key)
@@ -64,7 +66,7 @@ test('whoever attaches a file with the mouse goes on writing at his caret', asyn
     await expect(page.getByText('Belge / Dosya')).toBeHidden()
     await page.keyboard.type(words)
   }
-  await expect.poll(() => fieldOf(page).innerText()).toBe('Buna\nbir daha bak.')
+  await expect.poll(() => fieldOf(page).innerText()).toBe('Şimdi Buna\nbir daha bak\nyine.')
 })
 
 test('a file that the server refuses keeps its prompt here until it is taken away; one that failed goes later', async ({

@@ -19,7 +19,15 @@ export function createField(workspace: Neighbours) {
 
   function writeField(text: string) {
     const field = chatTextarea.value
-    if (field && textOf(field) !== text) field.textContent = text
+    const written = textOf(field)
+    // An empty last line may be where somebody will write on.
+    const isThere = written === text || (text !== '' && typedText(written) === text)
+    if (field && !isThere) {
+      // The browser would keep the old words' caret, at the head of the new ones.
+      const selection = getSelection()!
+      if (!hasFocus() && field.contains(selection.anchorNode)) selection.removeAllRanges()
+      field.textContent = text
+    }
     adjustTextareaHeight()
   }
 

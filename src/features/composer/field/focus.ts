@@ -54,10 +54,9 @@ export function createFocus(workspace: Neighbours, field: Field) {
   function focusField() {
     const element = field.chatTextarea.value
     if (!element || field.hasFocus()) return
-    // Whoever has only pressed a button goes on at his caret. In a text that came since, it stands at the head.
-    const { anchorNode, anchorOffset, isCollapsed } = getSelection()!
-    const isAtHead = !anchorOffset && (anchorNode === element || anchorNode === element.firstChild)
-    const hasCaret = isCollapsed && !isAtHead && element.contains(anchorNode)
+    // Whoever has only pressed a button goes on at his caret. A text that came since has none.
+    const { anchorNode, isCollapsed } = getSelection()!
+    const hasCaret = isCollapsed && element.contains(anchorNode)
     element.focus({ preventScroll: true })
     if (!hasCaret) putCaretAtEnd(element)
   }
