@@ -69,6 +69,21 @@ test('undoing in another field takes nothing out of the prompt', async ({ page }
   await expect(page.getByLabel('İstem', { exact: true })).toHaveText('Rapor yaz')
 })
 
+test('a selected word is dragged to another place', async ({ page }) => {
+  const field = fieldOf(page)
+  await field.fill('önce sonra')
+  const { x, y, height } = (await field.boundingBox())!
+  const middle = y + height / 2
+  await page.mouse.dblclick(x + 10, middle)
+  await page.mouse.move(x + 15, middle)
+  // A second press so soon would select more.
+  await page.waitForTimeout(600)
+  await page.mouse.down()
+  await page.mouse.move(x + 200, middle, { steps: 5 })
+  await page.mouse.up()
+  await expect(field).toHaveText(/^\s?sonra\s?önce$/)
+})
+
 test('a prompt that is opened for editing can be written at once', async ({ page }) => {
   await prompt(page, 'Rapor yaz')
   // Its answer may come under the pointer on the way to the button.
