@@ -15,6 +15,7 @@ export type Field = ReturnType<typeof createField>
 export function createField(workspace: Neighbours) {
   const inputPrompt = ref((localStore.read('tovin_input_draft') ?? '').trim())
   const chatTextarea = ref<HTMLElement | null>(null)
+  const fieldNumber = ref(0)
   const hasFocus = () => chatTextarea.value !== null && chatTextarea.value === document.activeElement
 
   function writeField(text: string) {
@@ -114,6 +115,7 @@ export function createField(workspace: Neighbours) {
   const offered = {
     inputPrompt,
     chatTextarea,
+    fieldNumber,
     onInputPromptChange,
     syncChatTextareaDomWithState,
     adjustTextareaHeight,

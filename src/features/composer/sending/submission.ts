@@ -100,6 +100,7 @@ export function createSubmission(
     attachments.attachedFiles.value = []
     voice.closeVoiceDraft()
     field.setDraft('')
+    field.fieldNumber.value++
     return prompt
   }
 
