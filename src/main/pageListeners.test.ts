@@ -22,22 +22,29 @@ afterEach(() => {
 describe('Escape', () => {
   const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
-  it('closes what lies on top and leaves the rest, a running recording too', async () => {
-    const { overlays, screens, users, radar, voice } = await page()
-    const cancel = vi.spyOn(voice, 'cancelVoiceRecording')
+  it('closes what lies on top, and ends what is written or spoken only on its own screen', async () => {
+    const { composer, overlays, screens, users, radar, voice } = await page()
+    const ends = [
+      vi.spyOn(voice, 'cancelVoiceRecording'),
+      vi.spyOn(voice, 'cancelVoiceProcessing'),
+      vi.spyOn(composer, 'cancelEditQueuedPrompt').mockReturnValue(),
+    ]
+    const ended = () => ends.map(({ mock }) => mock.calls.length)
+    composer.editingQueuedMessage.value = { id: 'waiting', sender: 'user', text: 'Bunu yap' }
     for (const cell of [radar.showRadarModal, users.showSkillsModal])
       overlays.addLayer({ isOpen: () => cell.value, close: () => (cell.value = false), level: 400 })
-    for (const cell of [voice.isVoiceRecording, radar.showRadarModal, users.showSkillsModal]) cell.value = true
+    for (const cell of [voice.isVoiceRecording, voice.isVoiceProcessing, radar.showRadarModal, users.showSkillsModal])
+      cell.value = true
     press()
     expect([users.showSkillsModal.value, radar.showRadarModal.value]).toEqual([false, true])
     press()
     expect(radar.showRadarModal.value).toBe(false)
     screens.switchMainScreen('cockpit')
     press()
-    expect(cancel).not.toHaveBeenCalled()
+    expect(ended()).toEqual([0, 0, 0])
     screens.switchMainScreen('chat')
     press()
-    expect(cancel).toHaveBeenCalledOnce()
+    expect(ended()).toEqual([1, 1, 1])
   })
 })
 

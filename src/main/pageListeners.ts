@@ -52,9 +52,10 @@ function escape(workspace: Escaping, event: KeyboardEvent) {
   const { cockpit, composer, overlays, screens, voice } = workspace
   cockpit.selectedJob.value = null
   if (overlays.closeTopLayer(event)) return
-  if (composer.editingQueuedMessage.value) composer.cancelEditQueuedPrompt()
-  // Whoever looks something up while he speaks means what he sees there.
-  if (voice.isVoiceRecording.value && screens.activeMainScreen.value === voice.voiceBeganOn.value)
-    voice.cancelVoiceRecording()
+  // Whoever looks something up while he writes or speaks means what he sees there.
+  const screen = screens.activeMainScreen.value
+  if (composer.editingQueuedMessage.value && screen === 'chat') composer.cancelEditQueuedPrompt()
+  if (screen !== voice.voiceBeganOn.value) return
+  if (voice.isVoiceRecording.value) voice.cancelVoiceRecording()
   if (voice.isVoiceProcessing.value) voice.cancelVoiceProcessing()
 }
