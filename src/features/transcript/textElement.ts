@@ -9,6 +9,7 @@ const BLOCKS_IN_PART = 24
  */
 export function createTextElement(root: HTMLElement) {
   let open: HTMLElement | null = null
+  let replacement: string | null = null
   let width = 0
   /** How far the reader has moved the last block sideways. It is replaced under the finger. */
   let sideways = 0
@@ -60,7 +61,8 @@ export function createTextElement(root: HTMLElement) {
   return {
     replace(html: string) {
       open = null
-      root.innerHTML = html
+      // What looks the same stays, and with it a selection, or the link from which the keyboard has opened something.
+      if (html !== replacement) root.innerHTML = replacement = html
     },
     grow(growth: Growth) {
       if (!open) {
@@ -69,6 +71,7 @@ export function createTextElement(root: HTMLElement) {
         addEventListener('resize', onResize, true)
       }
       if (growth.isNew || !open) {
+        replacement = null
         root.replaceChildren()
         open = addPart(null)
       }
