@@ -58,6 +58,20 @@ test('a status that was not saved does not stay, and what is typed does', async 
   await expect(page.getByLabel('Teslimat / Sistem Adı')).toHaveValue('Yarım kalan')
 })
 
+test('whoever goes back through the deliveries with the keyboard sees where he is', async ({ page }) => {
+  await enter(page)
+  await page.goto('/efficiency-report')
+  await page.getByLabel('Canlılık durumu').last().focus()
+  const isCovered = () => {
+    const { left, top, width, height } = document.activeElement!.getBoundingClientRect()
+    return document.elementFromPoint(left + width / 2, top + height / 2) !== document.activeElement
+  }
+  for (let step = 0; step < 20; step++) {
+    await page.keyboard.press('Shift+Tab')
+    expect(await page.evaluate(isCovered), `after ${step + 1} steps`).toBe(false)
+  }
+})
+
 test('inside the workspace it asks to be closed, and a chart tells about the week under a finger', async ({ page }) => {
   await enter(page)
   const body = `<script>window.heard = []; addEventListener('message', ({ data }) => heard.push(data))</script>
