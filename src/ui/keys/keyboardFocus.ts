@@ -32,7 +32,7 @@ function keepPlace() {
     else if (takesFocus(pressed)) pressed.focus({ preventScroll: true })
   })
 
-  function remember({ detail }: MouseEvent) {
+  function remember({ detail }: { detail?: number }) {
     changes.disconnect()
     const { activeElement } = document
     // Only a press with the mouse or a finger is counted.
@@ -54,6 +54,8 @@ function keepPlace() {
   }
 
   document.addEventListener('click', remember, true)
+  // With the arrow keys a list chooses without a press, and may rest while that is saved.
+  document.addEventListener('change', ({ target }) => target instanceof HTMLSelectElement && remember({}), true)
   document.addEventListener('focusin', forget)
 }
 

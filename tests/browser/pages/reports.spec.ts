@@ -58,7 +58,9 @@ test('a status that was not saved does not stay, and what is typed does', async 
   await expect(page.getByLabel('Teslimat / Sistem Adı')).toHaveValue('Yarım kalan')
 })
 
-test('whoever goes back through the deliveries with the keyboard sees where he is', async ({ page }) => {
+test('whoever goes back through the deliveries with the keyboard sees where he is, and stays there', async ({
+  page,
+}) => {
   await enter(page)
   await page.goto('/efficiency-report')
   await page.getByLabel('Canlılık durumu').last().focus()
@@ -70,6 +72,13 @@ test('whoever goes back through the deliveries with the keyboard sees where he i
     await page.keyboard.press('Shift+Tab')
     expect(await page.evaluate(isCovered), `after ${step + 1} steps`).toBe(false)
   }
+  const status = page.getByLabel('Canlılık durumu').first()
+  const letGo = await holdBack(page, '**/api/telemetry/value-ledger/*')
+  await status.focus()
+  await status.selectOption('staging')
+  await expect(status).not.toBeFocused()
+  letGo()
+  await expect(status, 'the arrow keys go on choosing').toBeFocused()
 })
 
 test('inside the workspace it asks to be closed, and a chart tells about the week under a finger', async ({ page }) => {
