@@ -1,4 +1,5 @@
 import { inject, ref, watch, type InjectionKey, type Ref } from 'vue'
+import { overlookSecondHalf } from '../secondHalf'
 
 /** Something that lies over the page until it is closed. */
 export interface Layer {
@@ -23,21 +24,7 @@ export const addLayerKey: InjectionKey<(layer: Layer) => Readonly<Ref<number>>> 
  * Answers the z-index to lie at. `LayerFrame`, and so every dialog and panel, does this by itself.
  */
 export function useLayer(layer: Layer): Readonly<Ref<number>> {
-  const changed = (isOpen: boolean, wasOpen = false) => isOpen !== wasOpen && listen(addEventListener)
+  const changed = (isOpen: boolean, wasOpen = false) => isOpen !== wasOpen && overlookSecondHalf()
   watch(layer.isOpen, changed, { immediate: true })
   return inject(addLayerKey, () => ref(layer.level), false)(layer)
-}
-
-/**
- * The second half of the double click that has opened or closed something was not meant for what lies under the pointer
- * now: it would press that, or take the focus from the field in which one is about to write.
- */
-function overlookSecondHalf(event: MouseEvent) {
-  if (event.detail < 2) return listen(removeEventListener)
-  event.preventDefault()
-  event.stopPropagation()
-}
-
-function listen(change: typeof addEventListener) {
-  for (const part of ['mousedown', 'click', 'dblclick'] as const) change(part, overlookSecondHalf, true)
 }

@@ -97,12 +97,16 @@ test('ticks one task with a double tap, not the next one that moves under the fi
   await expect(page.getByText('1/7 Görev Bitti')).toBeVisible()
 })
 
-test('a double click opens a form to write in, and closes a window without pressing what lay below', async ({
+test('a double click unfolds, opens a form to write in, and closes a window without pressing what lay below', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 1280, height: 800 })
   await enter(page)
   await openFactory(page)
+  const steps = page.getByRole('button', { name: /Alt İşlem/ }).first()
+  await steps.dblclick()
+  await expect(steps).toHaveAttribute('aria-expanded', 'true')
+
   await page.getByRole('button', { name: /İş Akışları/ }).click()
   const opener = page.getByRole('button', { name: 'Yeni Özellik', exact: true })
   const title = page.getByLabel(/Özellik Başlığı/)
