@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
+import { typedNumber } from '@/text/turkish'
 import { keptInTab } from '@/ui/fields/keptInTab'
 import type { CockpitReminder, NewReminder } from '@/wire/cockpit'
 import type { Workspace } from '@/workspace'
@@ -11,8 +12,7 @@ import { currencyOf } from './amount'
 const copiedForMs = 1800
 const address = '/api/cockpit/reminders'
 
-/** A number field is empty as a text. */
-type Form = Omit<NewReminder, 'amount' | 'due_at' | 'project_id' | 'source'> & { amount: number | ''; due_at: string }
+type Form = Omit<NewReminder, 'amount' | 'due_at' | 'project_id' | 'source'> & { amount: string; due_at: string }
 
 const emptyForm = (): Form => ({
   title: '',
@@ -91,7 +91,7 @@ export function createReminders({ server, toast }: Pick<Workspace, 'server' | 't
       category: form.category || 'general',
       priority: form.priority || 'normal',
       due_at: form.due_at || null,
-      amount: form.amount !== '' && Number.isFinite(form.amount) ? form.amount : null,
+      amount: form.amount ? typedNumber(form.amount) : null,
       currency: form.currency || 'EUR',
       reference_code: form.reference_code.trim(),
       details: form.details.trim(),

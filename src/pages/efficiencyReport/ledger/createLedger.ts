@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import { failureText, isRefusal, isUnanswered } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
+import { typedNumber } from '@/text/turkish'
 import { keptInTab } from '@/ui/fields/keptInTab'
 import type { Orders } from '../../shared/createOrders'
 
@@ -13,7 +14,7 @@ const emptyForm = () => ({
   tier: 'T3' as Tier,
   reuse_multiplier: 2.5,
   live_status: 'live' as LiveStatus,
-  monthly_hours_saved: '15' as string | number,
+  monthly_hours_saved: '15',
   est_market_eur: '3000' as string | number,
   evidence: '',
   /** Why it is not in the list yet, as far as anybody knows. */
@@ -64,7 +65,7 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
       ...choices,
       title: title.trim(),
       project_id: project_id.trim() || 'tovin',
-      monthly_hours_saved: Number(monthly_hours_saved),
+      monthly_hours_saved: typedNumber(monthly_hours_saved),
       est_market_eur: Math.trunc(Number(est_market_eur)),
       evidence: evidence.trim(),
     }
