@@ -16,7 +16,7 @@ test('a reminder is written down, paid and removed', async ({ page, company }) =
   await expect(page.getByText('Aktif hatırlatma yok')).toBeVisible()
   await page.getByRole('button', { name: 'Yeni Hatırlatma' }).click()
   await page.getByLabel('Başlık').fill('Kira')
-  await page.getByLabel('Tutar').fill('1250,5')
+  await page.getByLabel('Tutar').fill('1.250,50')
   await page.getByLabel('Son Tarih').fill('2020-01-31')
 
   await company.control('disturb', { path: '/api/cockpit/reminders', method: 'POST', status: 500, times: 1 })
