@@ -36,6 +36,9 @@ test('a status that was not saved does not stay, and what is typed does', async 
   const status = page.getByLabel('Canlılık durumu').first()
   await page.getByRole('button', { name: '+ Teslimat Ekle' }).click()
   await page.getByLabel('Teslimat / Sistem Adı').fill('Yarım kalan')
+  const value = page.getByLabel('Piyasa Eşdeğeri (€)')
+  await value.click()
+  await page.mouse.wheel(0, 10)
 
   await page.route('**/api/telemetry/value-ledger/*', (route) => route.abort(), { times: 1 })
   await status.selectOption('draft')
@@ -56,6 +59,7 @@ test('a status that was not saved does not stay, and what is typed does', async 
   await page.getByRole('button', { name: 'Yeniden hesapla' }).click()
   await expect(status).toBeEnabled()
   await expect(page.getByLabel('Teslimat / Sistem Adı')).toHaveValue('Yarım kalan')
+  await expect(value, 'the wheel scrolls the page').toHaveValue('3000')
 })
 
 test('whoever goes back through the deliveries with the keyboard sees where he is, and stays there', async ({
