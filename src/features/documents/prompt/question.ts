@@ -49,10 +49,10 @@ export function createQuestion(workspace: Pick<ViewerWorkspace, 'composer' | 'do
     pressed = null
     const isSent = ({ id }: { id: string }) => question.attachments.some((file) => file.id === id)
     mdViewerAttachedFiles.value = mdViewerAttachedFiles.value.filter((file) => !isSent(file))
-    // What was written on behind it is the next one. Whoever has begun another one may begin it with the same letters.
-    const written = mdViewerPrompt.value
-    const rest = written.slice(question.text.length)
-    if (written.startsWith(question.text) && !/^\S/.test(rest)) mdViewerPrompt.value = rest.trimStart()
+    // What was written on behind it is the next one, unless it only begins with the same letters.
+    const [sent, written] = [question.text.trimEnd(), mdViewerPrompt.value]
+    const next = written.slice(sent.length)
+    if (written.startsWith(sent) && !/^\S/.test(next)) mdViewerPrompt.value = next.trimStart()
   }
 
   /** It comes to stand before what was written since. */
