@@ -78,6 +78,14 @@ test('an empty file says so, and one that cannot be shown is saved under its own
   expect((await download).suggestedFilename()).toBe('Bütçe (son).xlsx')
 })
 
+test('the middle button opens a document here, too, and no tab without a page', async ({ page, context }) => {
+  await enter(page)
+  await open(page, 'akis-notlari.md')
+  await viewer(page).getByRole('link', { name: 'bütçe tablosu' }).click({ button: 'middle' })
+  await expect(viewer(page).getByRole('heading', { name: 'butce' })).toBeVisible()
+  expect(context.pages()).toHaveLength(1)
+})
+
 test('what lies on top closes first, and the text stays in the box', async ({ page }) => {
   await enter(page)
   await open(page, 'akis-notlari.md')

@@ -34,12 +34,18 @@ export function createProseClicks(workspace: Neighbours) {
     if (link) follow(link, event)
   }
 
+  /** A new tab of the browser would find nothing under the address of a file. */
+  function pressMiddle(event: MouseEvent) {
+    const link = (event.target as Element).closest<HTMLAnchorElement>('.prose-dark a[href]')
+    if (link && event.button === 1) follow(link, event)
+  }
+
   function follow(link: HTMLAnchorElement, event: MouseEvent) {
     const destination = destinationOf(link.dataset.rawHref || link.getAttribute('href')!)
     if (destination.to === 'platform') return
     if (destination.to === 'outside') {
-      // Without the shell's help and without a new window, the link does it by itself.
-      window.openExternalWebUrl?.(destination.address, event)
+      // Without the shell's help and without a new window, the link does it by itself; so it does for the middle button.
+      if (!event.button) window.openExternalWebUrl?.(destination.address, event)
       return
     }
     swallow(event)
@@ -73,6 +79,7 @@ export function createProseClicks(workspace: Neighbours) {
     else openNewWindow(address)
   }
 
+  document.addEventListener('auxclick', pressMiddle)
   document.addEventListener('keydown', pressPicture)
   document.addEventListener('copy', takeWords)
   document.addEventListener('cut', takeWords)
