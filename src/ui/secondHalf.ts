@@ -8,7 +8,8 @@ let isOverlooked = false
 export const overlookSecondHalf = () => void (isOverlooked = true)
 
 function hear(event: MouseEvent) {
-  if (event.detail < 2) return void (isOverlooked = false)
+  // What opens with the press itself has done so before the click that ends it.
+  if (event.detail < 2) return void (isOverlooked &&= event.type !== 'mousedown')
   const folds = event.type === 'click' && (event.target as Element).closest?.('[aria-expanded]')
   if (!isOverlooked && !folds) return
   event.preventDefault()
