@@ -83,6 +83,10 @@ test('whoever goes back through the deliveries with the keyboard sees where he i
   await expect(status).not.toBeFocused()
   letGo()
   await expect(status, 'the arrow keys go on choosing').toBeFocused()
+
+  const place = await page.evaluate('scrollY')
+  await page.getByRole('button', { name: 'Yeniden hesapla' }).focus()
+  expect(await page.evaluate('scrollY'), 'the head is in sight').toBe(place)
 })
 
 test('inside the workspace it asks to be closed, and a chart tells about the week under a finger', async ({ page }) => {
