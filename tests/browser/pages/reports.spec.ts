@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enter as enterOnly, expect, holdBack, signInOwner, test } from '../../support/browser.ts'
+import { comeToRest } from '../../support/comeToRest.ts'
 import { ownerPin } from '../../support/startServer.ts'
 
 test.use({ settings: { seed: true } })
@@ -9,7 +10,7 @@ async function enter(page: Page) {
   await signInOwner(page)
 }
 
-test('the report counts a new delivery, and what a status changes, at once', async ({ page }) => {
+test('the report counts a new delivery, and what a status changes, at once', async ({ page, company }) => {
   await enter(page)
   await page.goto('/efficiency-report')
   const points = page.getByRole('heading', { name: 'KÜMÜLATİF SİSTEM SERMAYESİ', exact: true }).locator('+ p')
@@ -20,6 +21,13 @@ test('the report counts a new delivery, and what a status changes, at once', asy
   await page.getByLabel('Teslimat / Sistem Adı').fill('<b>Fatura</b> hattı')
   await page.getByLabel('Kademe (Tier)').selectOption('T4')
   await page.getByLabel('Tekrar Kullanım (Reuse)').selectOption('2')
+  await company.control('disturb', { path: '/api/telemetry/value-ledger', method: 'POST', status: 500, times: 1 })
+  await page.getByRole('button', { name: 'Kütüğe Kaydet' }).click()
+  const failure = page.getByText('Teslimat kaydedilemedi')
+  await expect(failure).toBeInViewport()
+  await page.goto('/efficiency-report')
+  await comeToRest(failure)
+  await expect(failure, 'the page opens at its head').not.toBeInViewport()
   await page.getByRole('button', { name: 'Kütüğe Kaydet' }).click()
   await expect(points).toContainText((before + 100).toLocaleString('tr'))
   await expect(page.getByLabel('Teslimat / Sistem Adı')).toBeHidden()
