@@ -21,6 +21,7 @@ test('the report counts a new delivery, and what a status changes, at once', asy
   await page.getByLabel('Teslimat / Sistem Adı').fill('<b>Fatura</b> hattı')
   await page.getByLabel('Kademe (Tier)').selectOption('T4')
   await page.getByLabel('Tekrar Kullanım (Reuse)').selectOption('2')
+  await page.getByLabel('Piyasa Eşdeğeri (€)').fill('100.000')
   await company.control('disturb', { path: '/api/telemetry/value-ledger', method: 'POST', status: 500, times: 1 })
   await page.getByRole('button', { name: 'Kütüğe Kaydet' }).click()
   const failure = page.getByText('Teslimat kaydedilemedi')
@@ -33,6 +34,7 @@ test('the report counts a new delivery, and what a status changes, at once', asy
   await expect(page.getByLabel('Teslimat / Sistem Adı')).toBeHidden()
 
   const row = page.getByRole('row').filter({ hasText: '<b>Fatura</b> hattı' })
+  await expect(row).toContainText('€200.000')
   await row.getByLabel('Canlılık durumu').selectOption('staging')
   await expect(points).toContainText((before + 40).toLocaleString('tr'))
   await expect(row.getByLabel('Canlılık durumu')).toBeEnabled()
@@ -44,9 +46,6 @@ test('a status that was not saved does not stay, and what is typed does', async 
   const status = page.getByLabel('Canlılık durumu').first()
   await page.getByRole('button', { name: '+ Teslimat Ekle' }).click()
   await page.getByLabel('Teslimat / Sistem Adı').fill('Yarım kalan')
-  const value = page.getByLabel('Piyasa Eşdeğeri (€)')
-  await value.click()
-  await page.mouse.wheel(0, 10)
 
   await page.route('**/api/telemetry/value-ledger/*', (route) => route.abort(), { times: 1 })
   await status.selectOption('draft')
@@ -67,7 +66,6 @@ test('a status that was not saved does not stay, and what is typed does', async 
   await page.getByRole('button', { name: 'Yeniden hesapla' }).click()
   await expect(status).toBeEnabled()
   await expect(page.getByLabel('Teslimat / Sistem Adı')).toHaveValue('Yarım kalan')
-  await expect(value, 'the wheel scrolls the page').toHaveValue('3000')
 })
 
 test('whoever goes back through the deliveries with the keyboard sees where he is, and stays there', async ({

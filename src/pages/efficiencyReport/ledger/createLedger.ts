@@ -15,7 +15,7 @@ const emptyForm = () => ({
   reuse_multiplier: 2.5,
   live_status: 'live' as LiveStatus,
   monthly_hours_saved: '15',
-  est_market_eur: '3000' as string | number,
+  est_market_eur: '3000',
   evidence: '',
   /** Why it is not in the list yet, as far as anybody knows. */
   failure: '',
@@ -66,7 +66,7 @@ export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsO
       title: title.trim(),
       project_id: project_id.trim() || 'tovin',
       monthly_hours_saved: typedNumber(monthly_hours_saved),
-      est_market_eur: Math.trunc(Number(est_market_eur)),
+      est_market_eur: Math.trunc(typedNumber(est_market_eur)),
       evidence: evidence.trim(),
     }
     const typed = JSON.stringify({ ...form.value, failure: '' })
