@@ -27,3 +27,12 @@ export async function press(control: Locator) {
   await comeToRest(control)
   await control.click()
 }
+
+/** Its second half comes once the first one has had its effect. */
+export async function slowDoubleClick(target: Locator, hasEffect: () => Promise<void>) {
+  await comeToRest(target)
+  await target.click()
+  await hasEffect()
+  await target.page().mouse.down({ clickCount: 2 })
+  await target.page().mouse.up({ clickCount: 2 })
+}

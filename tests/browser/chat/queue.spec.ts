@@ -1,5 +1,5 @@
 import { enter, expect, prompt, test } from '../../support/browser.ts'
-import { comeToRest, press } from '../../support/comeToRest.ts'
+import { comeToRest, press, slowDoubleClick } from '../../support/comeToRest.ts'
 
 test.use({ hasTouch: true, viewport: { width: 390, height: 844 } })
 
@@ -10,7 +10,7 @@ const later = async (page: Parameters<typeof enter>[0], text: string) => {
   await expect(page.locator('article', { hasText: 'Kuyrukta Sırasını Bekliyor' }).last()).toContainText(text)
 }
 
-test('prompts wait in their order; one tap asks once, and a dialog’s last tap reaches nothing behind it', async ({
+test('prompts wait in their order; one press or two ask once, and a dialog’s last tap reaches nothing behind it', async ({
   page,
   company,
 }) => {
@@ -25,8 +25,9 @@ test('prompts wait in their order; one tap asks once, and a dialog’s last tap 
   await expect(page.getByText('Sıra #3 / 3')).toBeVisible()
 
   const question = page.getByRole('dialog', { name: 'İstemi Sıradan Çıkar?' })
-  await bar.getByRole('button', { name: 'Sıradakini Çıkar' }).tap()
-  await expect(question).toContainText('ilk')
+  await slowDoubleClick(bar.getByRole('button', { name: 'Sıradakini Çıkar' }), () =>
+    expect(question).toContainText('ilk'),
+  )
   // The taps follow at once, however long the machine takes from one to the next.
   await page.clock.setFixedTime(Date.now())
   await question.getByRole('button', { name: 'Vazgeç' }).tap()

@@ -1,20 +1,12 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { enter, expect, prompt, test } from '../../support/browser.ts'
-import { comeToRest, press } from '../../support/comeToRest.ts'
+import { comeToRest, press, slowDoubleClick } from '../../support/comeToRest.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 390, height: 844 } })
 
 async function openFactory(page: Page) {
   await page.getByRole('button', { name: /Profil/ }).click()
   await page.getByRole('button', { name: /Yazılım Fabrikası/ }).click()
-}
-/** Its second half comes once the first one has had its effect. */
-async function slowDoubleClick(target: Locator, hasEffect: () => Promise<void>) {
-  await comeToRest(target)
-  await target.click()
-  await hasEffect()
-  await target.page().mouse.down({ clickCount: 2 })
-  await target.page().mouse.up({ clickCount: 2 })
 }
 const goBack = (page: Page) => page.evaluate(() => window.onNativeBackPressed?.())
 
