@@ -72,7 +72,7 @@ const ofTheDevice = [
   /^tovin_(first_person|tab_of|user_auth|current_user|admin_auth|biometric|last_login|greeting|auto_tts|tts_speed)/,
   /^tovin_(dismissed_version|dismiss_limit|read_ts|unread_convs|conv_closed|sidebar_crm|scroll_|projects_order)/,
   /^tovin_(factory_approvals|radar_(installations|report_open)|handled_voice|cancelled_voice)/,
-  /^tovin_(drafts|recordings|new_(account|delivery|features|project|reminder|telegram)|reconciliation_drafts|weekly_report)/,
+  /^tovin_(drafts|recordings|new_(account|delivery|features|project|reminder|telegram)|crm_contact|reconciliation_drafts|weekly_report)/,
   // What has opened the page is for whoever signs in there.
   /^tovin_(notif_target|shared_batches)$/,
   // Nothing is stored under these.
