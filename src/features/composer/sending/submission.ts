@@ -1,5 +1,6 @@
 import { later } from '@/platform/later'
 import { readPlace } from '@/platform/storage'
+import { overlookSecondHalf } from '@/ui/secondHalf'
 import type { Workspace } from '@/workspace'
 import type { Prompt, PromptOutcome } from '../contract'
 import type { Field } from '../field/field'
@@ -101,6 +102,8 @@ export function createSubmission(
     voice.closeVoiceDraft()
     field.setDraft('')
     field.fieldNumber.value++
+    // The button that has sent it is a microphone now.
+    overlookSecondHalf()
     return prompt
   }
 
