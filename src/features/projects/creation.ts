@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { orderFailureText } from '@/platform/requests/orderFailure'
-import { keptInTab } from '@/ui/fields/keptInTab'
+import { keptForm } from '@/ui/fields/keptForm'
 import type { Project, Subproject } from '@/wire/projects'
 import type { Workspace } from '@/workspace'
 import type { ProjectSelection } from './contract'
@@ -15,7 +15,7 @@ export function createProjectCreation(
   { projectsList, showProjectDropdown, fetchProjects, selectProject }: ProjectSelection,
   { showProjectModal, projectModalMode, parentProjectForSub, projectForm, isSavingProject }: CreationCells,
 ) {
-  const kept = keptInTab('tovin_new_project', () => ({ ...projectForm }))
+  const kept = keptForm('tovin_new_project', () => ({ ...projectForm }))
   Object.assign(projectForm, kept.value)
   watch(projectForm, (form) => (kept.value = { ...form }))
 

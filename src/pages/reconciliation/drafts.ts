@@ -2,7 +2,7 @@ import { shallowReactive, shallowRef } from 'vue'
 import { isUnanswered } from '@/platform/requests/failures'
 import type { Reply } from '@/platform/server'
 import { bothNotes } from '@/text/bothNotes'
-import { keptInTab } from '@/ui/fields/keptInTab'
+import { keptForm } from '@/ui/fields/keptForm'
 import { isNote } from './fields'
 
 interface Draft {
@@ -20,7 +20,7 @@ interface Drafts {
 
 /** What is typed in the fields and has not reached the server: it outlives every redraw until it was saved. */
 export function createDrafts() {
-  const drafts = keptInTab<Drafts>('tovin_reconciliation_drafts', () => ({ period: '', fields: {} }))
+  const drafts = keptForm<Drafts>('tovin_reconciliation_drafts', () => ({ period: '', fields: {} }))
   const stored = shallowRef<Record<string, string>>({})
   /** The text that each field was left with, while the server has not answered to it. */
   const onTheirWay = shallowReactive(new Map<string, string>())

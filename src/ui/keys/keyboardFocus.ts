@@ -1,5 +1,6 @@
 import { overlookHeldKey } from './heldKey'
 import { takesFocus } from './takesFocus'
+import { stayUnderFinger, undoInFocus } from './typing'
 
 const ROW_GAP = 8
 /** No field is among them: on a phone it would bring up the keyboard. */
@@ -57,27 +58,6 @@ function keepPlace() {
   // With the arrow keys a list chooses without a press, and may rest while that is saved.
   document.addEventListener('change', ({ target }) => target instanceof HTMLSelectElement && remember({}), true)
   document.addEventListener('focusin', forget)
-}
-
-/**
- * A phone's keyboard underlines the last word until its field is left, and then the browser brings that word back into
- * view: a button further down would slip away from under the finger, and not be pressed.
- */
-function stayUnderFinger({ target }: MouseEvent) {
-  const tops = new Map<Element, number>()
-  for (let around = target as Element | null; around; around = around.parentElement) tops.set(around, around.scrollTop)
-  const stay = () => tops.forEach((top, around) => (around.scrollTop = top))
-  // The press itself leaves the field.
-  document.addEventListener('compositionend', stay, true)
-  setTimeout(() => document.removeEventListener('compositionend', stay, true))
-}
-
-/**
- * A browser takes back what was typed last anywhere on the page: whoever had undone all in a search went on in the prompt,
- * which stood unseen on another screen.
- */
-function undoInFocus(event: InputEvent) {
-  if (event.inputType.startsWith('history') && event.target !== document.activeElement) event.preventDefault()
 }
 
 /** Helps those who have only a keyboard, wherever they are on the page, and those whose keyboard is on the screen. */

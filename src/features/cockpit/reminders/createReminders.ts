@@ -3,7 +3,7 @@ import { copyTextWithFallback } from '@/platform/clipboard'
 import { inTime } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import { typedNumber } from '@/text/turkish'
-import { keptInTab } from '@/ui/fields/keptInTab'
+import { keptForm } from '@/ui/fields/keptForm'
 import type { CockpitReminder, NewReminder } from '@/wire/cockpit'
 import type { Workspace } from '@/workspace'
 import { createWholeReading } from '../wholeReading'
@@ -70,7 +70,7 @@ export function createReminders({ server, toast }: Pick<Workspace, 'server' | 't
 
   const showNewReminderForm = ref(false)
   const isSavingCockpitReminder = ref(false)
-  const newCockpitReminder = keptInTab('tovin_new_reminder', emptyForm)
+  const newCockpitReminder = keptForm('tovin_new_reminder', emptyForm)
   const copiedReminderRefId = ref<CockpitReminder['id'] | null>(null)
 
   /** Whatever the server has made of a change, or if no answer came: its list tells what holds. */

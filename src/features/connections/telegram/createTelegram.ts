@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { messengers } from '@/config/connections'
-import { keptInTab } from '@/ui/fields/keptInTab'
+import { keptForm } from '@/ui/fields/keptForm'
 import type { TelegramStatus, TelegramVault } from '@/wire/connections/telegram'
 import {
   type OrderReply,
@@ -23,7 +23,7 @@ export function createTelegram(workspace: ServiceNeighbours) {
   const telegram2faInput = ref('')
   const telegramOtpInput = ref('')
   /** The code is read in another app, and the phone may end the page meanwhile. */
-  const signIn = keptInTab('tovin_new_telegram', () => ({ isCodeSent: false }))
+  const signIn = keptForm('tovin_new_telegram', () => ({ isCodeSent: false }))
   const telegramError = ref('')
   const telegramSuccessMsg = ref('')
 

@@ -3,7 +3,7 @@ import { randomBase36 } from '@/platform/ids'
 import { inTime } from '@/platform/requests/patience'
 import { searchFor } from '@/text/folded'
 import { plainName } from '@/text/plainName'
-import { keptInTab } from '@/ui/fields/keptInTab'
+import { keptForm } from '@/ui/fields/keptForm'
 import type { Workspace } from '@/workspace'
 import type { UserAccount, UserLists } from '../contract'
 import { createLists } from '../createLists'
@@ -28,7 +28,7 @@ export function createAccounts(workspace: Neighbours) {
   const usersListRoleFilter = ref<RoleFilter>('all')
   const editingUserForm = ref<AccountForm | null>(null)
   /** A new account that is not saved yet, without its password. */
-  const begun = keptInTab('tovin_new_account', newAccount)
+  const begun = keptForm('tovin_new_account', newAccount)
   watch(editingUserForm, (form) => form?.isNew && (begun.value = { ...form, pin: '' }), { deep: true })
   const showEditUserPassword = ref(false)
   const isSavingUser = ref(false)

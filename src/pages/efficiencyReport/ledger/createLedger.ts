@@ -3,7 +3,7 @@ import { failureText, isRefusal, isUnanswered } from '@/platform/requests/failur
 import type { Reply } from '@/platform/server'
 import type { LiveStatus, NewLedgerEntry, Tier } from '@/wire/efficiency'
 import { typedNumber } from '@/text/turkish'
-import { keptInTab } from '@/ui/fields/keptInTab'
+import { keptForm } from '@/ui/fields/keptForm'
 import type { Orders } from '../../shared/createOrders'
 
 export type TierFilter = 'ALL' | Exclude<Tier, 'T1'>
@@ -29,7 +29,7 @@ const unsaved = { otherwise, before: 'Teslimat kaydedilemedi: ', unanswered: 'Te
 export function createLedger(orders: Orders, reload: (isForced?: boolean, keepsOld?: boolean) => Promise<void>) {
   const activeTierFilter = ref<TierFilter>('ALL')
   const isSaving = ref(false)
-  const form = keptInTab('tovin_new_delivery', emptyForm)
+  const form = keptForm('tovin_new_delivery', emptyForm)
   const showAddForm = ref(form.value.title !== '')
   /** Statuses that are on their way to the server and back. */
   const picked = reactive(new Map<string, LiveStatus>())

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { orderFailureText } from '@/platform/requests/orderFailure'
 import { inTime, WORK_MS } from '@/platform/requests/patience'
-import { keptInTab } from '@/ui/fields/keptInTab'
+import { keptForm } from '@/ui/fields/keptForm'
 import type { FactoryFeature, FactoryWorkflow } from '@/wire/factory'
 import type { Workspace } from '@/workspace'
 import { featureIn, type FeatureReply } from './featureReply'
@@ -13,7 +13,7 @@ type Form = ReturnType<typeof emptyForm>
  * them, also in one that is on its way; so does the end of the page. Cancelling throws them away.
  */
 export function createIntakeDrafts() {
-  const kept = keptInTab('tovin_new_project_features', () => ({ forms: [] as Form[] }))
+  const kept = keptForm('tovin_new_project_features', () => ({ forms: [] as Form[] }))
   // Nobody has heard what became of those that were on their way when their page ended.
   for (const form of kept.value.forms)
     if (form.isOnItsWay) Object.assign(form, { isOnItsWay: false, failure: orderFailureText(unanswered, '') })

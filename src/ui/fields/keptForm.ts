@@ -7,7 +7,7 @@ import { draftStore } from '@/platform/storage'
  * shown. It waits for its writer, and nobody who signs in after him finds it. Where people sign in to the page itself,
  * `person` says who writes.
  */
-export function keptInTab<State extends object>(key: string, begin: () => State, person = personHere): Ref<State> {
+export function keptForm<State extends object>(key: string, begin: () => State, person = personHere): Ref<State> {
   const placeNow = () => `${key}:${person()}`
   let place = placeNow()
   const read = () => ({ ...begin(), ...draftStore.readJson<State>(place) })
