@@ -148,7 +148,7 @@ interface Field {
   inputPrompt: Ref<string>
   /** The editable element, while the screen shows it. */
   chatTextarea: Ref<HTMLElement | null>
-  /** Each prompt and each edit has an element of its own: in an older one, undoing too much would mix them. */
+  /** Each prompt has an element of its own: in an older one, undoing too much would mix what was sent into it. */
   fieldNumber: Ref<number>
   /** The field counts as focused; also while a control beside it is used. */
   isChatInputFocused: Ref<boolean>

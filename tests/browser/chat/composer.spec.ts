@@ -84,7 +84,7 @@ test('a selected word is dragged to another place', async ({ page }) => {
   await expect(field).toHaveText(/^\s?sonra\s?önce$/)
 })
 
-test('undoing too much brings nothing back of what was sent, or put aside for an edit', async ({ page }) => {
+test('undoing too much brings nothing back of what was sent', async ({ page }) => {
   for (const words of ['Giden', 'Kalan']) {
     await fieldOf(page).click()
     await page.keyboard.type(words)
@@ -93,25 +93,15 @@ test('undoing too much brings nothing back of what was sent, or put aside for an
   for (const keys of ['Control+z', 'Control+Shift+z'])
     for (let times = 0; times < 12; times++) await page.keyboard.press(keys)
   await expect(fieldOf(page)).toHaveText('Kalan')
-
-  await editFirstPrompt(page)
-  await expect(fieldOf(page)).toBeFocused()
-  await page.keyboard.type('!')
-  for (const keys of ['Control+z', 'Control+Shift+z'])
-    for (let times = 0; times < 12; times++) await page.keyboard.press(keys)
-  await expect(fieldOf(page)).toHaveText('Giden!')
 })
-
-/** Its answer may come under the pointer on the way to the button. */
-const editFirstPrompt = (page: Page) =>
-  expect(async () => {
-    await page.locator('article').first().hover()
-    await page.getByTitle('İstemi düzenle').click({ timeout: 1000 })
-  }).toPass()
 
 test('a prompt that is opened for editing can be written at once', async ({ page }) => {
   await prompt(page, 'Rapor yaz')
-  await editFirstPrompt(page)
+  // Its answer may come under the pointer on the way to the button.
+  await expect(async () => {
+    await page.locator('article').first().hover()
+    await page.getByTitle('İstemi düzenle').click({ timeout: 1000 })
+  }).toPass()
   await expect(fieldOf(page)).toHaveText('Rapor yaz')
   await expect(fieldOf(page)).toBeFocused()
   await fieldOf(page).fill('')

@@ -87,15 +87,13 @@ export function createEditing(
     else snapshot.clearComposerReplyDraft()
     attachments.attachedFiles.value = [...shown.attachments]
     field.setDraft(shown.text)
-    field.fieldNumber.value++
     edit = earlier
       ? Object.assign(earlier, { card, aside })
       : { card, isQueued, conversationId, aside, known: written(), pressed: null, isInQueue: false }
     composer.isSavingEdit.value = Boolean(earlier)
     mark(edit)
     forgetWords(edit)
-    // It has a field of its own, which is about to be drawn.
-    void nextTick(focusWhileLed)
+    focusWhileLed()
     showOverKeyboard(edit)
   }
 
@@ -150,7 +148,6 @@ export function createEditing(
     voice.closeVoiceDraft()
     composer.markToolbarInteraction(0)
     field.chatTextarea.value?.blur()
-    field.fieldNumber.value++
     // Another tab may have sent it meanwhile.
     const isAway = aside && drafts.wasSent(aside.id)
     if (isAway) void drafts.leave(aside.id)
