@@ -148,8 +148,6 @@ interface Field {
   inputPrompt: Ref<string>
   /** The editable element, while the screen shows it. */
   chatTextarea: Ref<HTMLElement | null>
-  /** Each prompt has an element of its own: in an older one, undoing too much would mix what was sent into it. */
-  fieldNumber: Ref<number>
   /** The field counts as focused; also while a control beside it is used. */
   isChatInputFocused: Ref<boolean>
   isKeyboardOpen: Ref<boolean>

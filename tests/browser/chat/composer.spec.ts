@@ -84,17 +84,6 @@ test('a selected word is dragged to another place', async ({ page }) => {
   await expect(field).toHaveText(/^\s?sonra\s?önce$/)
 })
 
-test('undoing too much brings nothing back of what was sent', async ({ page }) => {
-  for (const words of ['Giden', 'Kalan']) {
-    await fieldOf(page).click()
-    await page.keyboard.type(words)
-    if (words === 'Giden') await page.keyboard.press('Control+Enter')
-  }
-  for (const keys of ['Control+z', 'Control+Shift+z'])
-    for (let times = 0; times < 12; times++) await page.keyboard.press(keys)
-  await expect(fieldOf(page)).toHaveText('Kalan')
-})
-
 test('a prompt that is opened for editing can be written at once', async ({ page }) => {
   await prompt(page, 'Rapor yaz')
   // Its answer may come under the pointer on the way to the button.

@@ -15,7 +15,6 @@ export type Field = ReturnType<typeof createField>
 export function createField(workspace: Neighbours) {
   const inputPrompt = ref((localStore.read('tovin_input_draft') ?? '').trim())
   const chatTextarea = ref<HTMLElement | null>(null)
-  const fieldNumber = ref(0)
   const hasFocus = () => chatTextarea.value !== null && chatTextarea.value === document.activeElement
 
   function writeField(text: string) {
@@ -115,7 +114,6 @@ export function createField(workspace: Neighbours) {
   const offered = {
     inputPrompt,
     chatTextarea,
-    fieldNumber,
     onInputPromptChange,
     syncChatTextareaDomWithState,
     adjustTextareaHeight,

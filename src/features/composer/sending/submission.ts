@@ -101,7 +101,6 @@ export function createSubmission(
     attachments.attachedFiles.value = []
     voice.closeVoiceDraft()
     field.setDraft('')
-    field.fieldNumber.value++
     // The button that has sent it is a microphone now.
     overlookSecondHalf()
     return prompt
