@@ -83,7 +83,7 @@ export function keepCards(shown: readonly ChatMessage[], cards: readonly ChatMes
       card.sender === sender &&
       (isAnswer(card) ? above && cards[place - 1] === above : card.text.trim() === text.trim())
     const same = byId.get(id) ?? cards.findLast(isSame)
-    if (same && !byId.has(_shownAs)) same._shownAs = _shownAs
+    if (same && same.id !== _shownAs) same._shownAs = _shownAs
     above = same
   }
 }
