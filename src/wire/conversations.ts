@@ -109,8 +109,6 @@ export interface ChatMessage {
   isRecovering?: boolean
   recoveryMessage?: string
   _showTaskDetails?: boolean
-  /** The id with which it came on screen: the server gives it another one. */
-  _shownAs?: string
   /** Looks like an answer, and is an approval that the factory's agents have laid before the owner. */
   _isApprovalCard?: boolean
   _isEdited?: boolean

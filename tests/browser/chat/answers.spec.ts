@@ -33,23 +33,6 @@ test('an answer keeps what is finished while it goes on, and its code can be wra
   expect(await isWide()).toBe(false)
 })
 
-test('words selected in an answer that is being written stay selected when it ends', async ({ page, company }) => {
-  await enter(page)
-  // The colours of code come with the first one, and all is drawn anew.
-  await prompt(page, 'kod yaz')
-  await expect(page.locator('.hljs-keyword').first()).toBeVisible()
-  const stored = page.locator('[id^="msg-text-step_"]')
-  await expect(stored).toHaveCount(1)
-  await company.control('agent', { speed: 0 })
-  await prompt(page, 'uzun bir yanıt yaz')
-  const words = page.getByText(/^Yavaşlık bir duygu/)
-  await writeUntil(page, company, () => words.locator('~ *').first().isVisible())
-  await words.selectText()
-  await company.control('agent', { speed: 1000 })
-  await expect(stored).toHaveCount(2)
-  expect(await page.evaluate(() => String(getSelection()))).toMatch(/^Yavaşlık bir duygu/)
-})
-
 test('a card pulled to the right is answered; code moves sideways by itself', async ({ page }) => {
   const wide = `\`\`\`\n${'çok uzun bir satır '.repeat(20)}\n\`\`\``
   const messages: ChatMessage[] = [

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
-import { askedSince, collapseTranscript, keepCards, keepMarks } from './collapseTranscript'
+import { askedSince, collapseTranscript, keepMarks } from './collapseTranscript'
 
 const asked = (text: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
   id: `u${text}`,
@@ -71,17 +71,6 @@ it('leaves the marks of a prompt that was spoken or changed here when its transc
     [undefined, true],
     [undefined, undefined],
   ])
-})
-
-it('knows the cards of a turn again when the server has given them other ids', () => {
-  const shown = [asked('a'), answered('x'), asked('a', { id: 'user_1' }), answered('x', { id: 'tovin_1' })]
-  const stored = () => [asked('a'), answered('x'), asked('a ', { id: 'p7' }), answered('x', { id: 's7' })]
-  const first = stored()
-  keepCards(shown, first)
-  const second = [...stored(), asked('a', { id: 'p8' })]
-  keepCards(first, second)
-  const ids = [undefined, undefined, 'user_1', 'tovin_1']
-  expect([first, second].map((cards) => cards.map(({ _shownAs }) => _shownAs))).toEqual([ids, [...ids, undefined]])
 })
 
 const [before, then, after] = [1000, 2000, 3000].map((time) => new Date(time).toISOString())

@@ -71,23 +71,6 @@ export function keepMarks(shown: readonly ChatMessage[], stored: ChatMessage[]) 
   }
 }
 
-/** A card that the server gives another id is still the same one: words that somebody has selected in it stay so. */
-export function keepCards(shown: readonly ChatMessage[], cards: readonly ChatMessage[]) {
-  const byId = new Map(cards.map((card) => [card.id, card]))
-  const known = new Set(shown.map(({ id }) => id))
-  let above: ChatMessage | undefined
-  for (const { id, sender, text, _shownAs = id } of shown) {
-    // The last words of an answer may not have been heard here.
-    const isSame = (card: ChatMessage, place: number) =>
-      !known.has(card.id) &&
-      card.sender === sender &&
-      (isAnswer(card) ? above && cards[place - 1] === above : card.text.trim() === text.trim())
-    const same = byId.get(id) ?? cards.findLast(isSame)
-    if (same && same.id !== _shownAs) same._shownAs = _shownAs
-    above = same
-  }
-}
-
 const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()
 
 function continueAnswer(answer: ChatMessage, piece: ChatMessage) {

@@ -5,7 +5,7 @@ import { isSentPrompt, untitled } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from './chatInFront'
-import { askedSince, collapseTranscript, keepCards, keepMarks } from './collapseTranscript'
+import { askedSince, collapseTranscript, keepMarks } from './collapseTranscript'
 import type { Place } from '@/features/projects/contract'
 import type { Opened } from '@/features/reading/contract'
 import type { Conversations, LoadConversationOptions } from '../contract'
@@ -246,7 +246,6 @@ export function createLoading(
     const unstored = notYetStored(id, askedAt, stored)
     const known = new Set([...stored, ...unstored].map((card) => card.id))
     const cards = [...stored, ...unstored, ...queue.queuedCards().filter((card) => !known.has(card.id))]
-    keepCards(toRaw(messages.value), cards)
     if (detail.next_part_number) after.announceNextPart(detail.next_part_number)
     if (detail.turn_count !== undefined)
       workspace.conversations.updateConversation(id, { turn_count: detail.turn_count, msg_count: detail.turn_count })
