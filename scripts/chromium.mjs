@@ -18,9 +18,12 @@ function find(...wanted) {
   return wanted.flatMap((name) => folders.map((folder) => join(folder, name))).find((file) => existsSync(file))
 }
 
-/** Installs Chromium where the system's packages can be had; otherwise says what to do and ends the process. */
+/**
+ * Installs Chromium where the system's packages can be had, with and without windows, so that each machine tests in the
+ * same one; otherwise says what to do and ends the process.
+ */
 export function requireChromium() {
-  if (findWholeChromium()) return
+  if (find(withoutWindows) && findWholeChromium()) return
   const mayInstall = process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0
   if (mayInstall) {
     console.log('Installing Chromium for the browser tests …')

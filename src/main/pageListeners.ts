@@ -1,4 +1,5 @@
 import { shell } from '@/platform/shell'
+import { undoInFocus } from '@/ui/keys/typing'
 import type { Workspace } from '@/workspace'
 
 type Returning = Pick<
@@ -13,6 +14,8 @@ export function listenToPage(workspace: Returning & Escaping) {
   window.addEventListener('online', () => void workspace.conversations.fetchConversations())
   window.addEventListener('keydown', (event) => event.key === 'Escape' && escape(workspace, event))
   window.addEventListener('click', leaveForBrowser)
+  // The other helps for the keyboard come later, and somebody may write at once.
+  document.addEventListener('beforeinput', undoInFocus)
 }
 
 /** A shell's web view has no second window: the pages of others open in the phone's own browser. */

@@ -13,8 +13,12 @@ export function stayUnderFinger({ target }: MouseEvent) {
 
 /**
  * A browser takes back what was typed last anywhere on the page: whoever had undone all in a search went on in the prompt,
- * which stood unseen on another screen.
+ * which stood unseen on another screen. Within a form he sees what he takes back.
  */
 export function undoInFocus(event: InputEvent) {
-  if (event.inputType.startsWith('history') && event.target !== document.activeElement) event.preventDefault()
+  const { inputType, target } = event
+  const { activeElement } = document
+  const form = activeElement?.closest('form, [role="dialog"]')
+  if (inputType.startsWith('history') && target !== activeElement && !form?.contains(target as Node))
+    event.preventDefault()
 }

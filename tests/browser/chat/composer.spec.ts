@@ -66,6 +66,8 @@ test('undoing in another field takes nothing out of the prompt', async ({ page }
   await page.keyboard.type('Ece')
   for (let press = 0; press < 6; press++) await page.keyboard.press('Control+z')
   await expect(search).toHaveValue('')
+  await search.blur()
+  await page.keyboard.press('Control+z')
   await expect(page.getByLabel('İstem', { exact: true })).toHaveText('Rapor yaz')
 })
 

@@ -225,13 +225,11 @@ test('an Enter that is held or pressed twice mails nobody, and passing through a
   // Nor is half of a new one saved while the rest is looked up in another app.
   await address.fill('new@')
   changes = 0
-  const device = await page.context().newCDPSession(page)
-  await device.send('Emulation.setFocusEmulationEnabled', { enabled: false })
-  await (await page.context().newPage()).bringToFront()
-  await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(false)
+  await page.evaluate(() => (document.hasFocus = () => false))
+  await address.blur()
   await page.waitForTimeout(300)
   expect(changes).toBe(0)
-  await page.bringToFront()
+  await page.evaluate(() => (document.hasFocus = () => true))
   await address.pressSequentially('example.com')
   await address.blur()
   await expect.poll(() => changes).toBe(1)
