@@ -27,7 +27,10 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
   function selectSettingsTab(tab: SettingsTab) {
     settingsActiveTab.value = tab
     if (tab === 'connections') workspace.connections.connectionsTabOpenings.value++
-    if (tab === 'devices') deviceModalTab.value = 'pending'
+    if (tab !== 'devices') return
+    deviceModalTab.value = 'pending'
+    // Somebody may have asked for access since the settings were opened.
+    void workspace.users.fetchDevices()
   }
 
   function openRadarModal() {

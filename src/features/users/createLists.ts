@@ -1,8 +1,11 @@
 import { ref } from 'vue'
 import { failureText } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
+import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Device, UserLists } from './contract'
+
+const CHANGED_AT = 'tovin_users_changed'
 
 type Neighbours = Pick<Workspace, 'access' | 'server' | 'toast' | 'users'>
 
@@ -19,6 +22,8 @@ export function createLists({ access, server, toast, users }: Neighbours) {
   const devicesFailure = ref('')
   let newestQuestion = 0
   let takenAt = 0
+  // Each change is saved with all that stands beside it: another tab would bring back what was changed here.
+  addEventListener('storage', ({ key }) => key === CHANGED_AT && void fetchUsersList())
 
   function apply({ users: accounts, profiles, roles, projects_catalog }: UserLists, askedAt: number) {
     const list = accounts ?? profiles
@@ -68,6 +73,7 @@ export function createLists({ access, server, toast, users }: Neighbours) {
   }
 
   async function applyUserLists(reply: UserLists | null, askedAt: number) {
+    localStore.write(CHANGED_AT, String(Date.now()))
     // Two changes may be answered in the wrong order: only a new question tells then what holds.
     if (!Array.isArray(reply?.users) || askedAt < takenAt) return fetchUsersList()
     takenAt = moment()

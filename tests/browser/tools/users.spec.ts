@@ -72,10 +72,16 @@ test('rights are ticked one by one or as a whole, and stand there after a reload
   await project.getByText('Terminal & Sunucu Komutları').click()
   await expect(project).toContainText(`${modules - 1}/${modules} Yetki`)
   await expect(page.getByText('Kaydedildi ✓')).toBeVisible()
-  await page.reload()
-  await call(page, 'menus', 'openSettingsModalFromMenu', 'permissions')
-  await role.getByRole('heading').click()
+  const other = await page.context().newPage()
+  for (const one of [other, page]) {
+    await one.goto('/')
+    await call(one, 'menus', 'openSettingsModalFromMenu', 'permissions')
+    await one.locator('#role_tree_node_parent').getByRole('heading').click()
+  }
   await expect(project).toContainText(`${modules - 1}/${modules} Yetki`)
+  // The next tick saves all that stands beside it: each window has to know of that in the other one.
+  await other.locator('#role_tree_node_parent').getByRole('checkbox', { name: 'Tovin (Ana Sistem & Sohbet)' }).click()
+  await expect(project).toContainText(`${modules}/${modules} Yetki`)
 })
 
 test('a new user is made, found, and shown where the rights are', async ({ page }) => {

@@ -77,6 +77,11 @@ it('gives one user other rights than the role has', async () => {
   const { accounts, sent, users } = page({ [SAVE]: { users: [orvel] } })
   users.usersList.value = [{ ...ada, allowed_projects: ['*'], yorun_permissions: { tovin_modules: ['chat'] } }]
   accounts.startEditUserAccount(ada)
+  // A look at another role changes nothing.
+  for (const role of ['student', 'parent'] as const) {
+    accounts.editingUserForm.value!.role = role
+    accounts.onEditUserRoleChange()
+  }
   accounts.toggleEditUserProject('ssh')
   accounts.toggleEditUserTovinModule('terminal')
   accounts.toggleEditUserYorunSubject('math')

@@ -90,7 +90,14 @@ export function createAccounts(workspace: Neighbours) {
 
   function onEditUserRoleChange() {
     const form = editingUserForm.value
-    if (form) Object.assign(form, rightsOfRole(getRoleDef(form.role), projectsCatalog.value))
+    if (!form) return
+    const user = entryOf(form)
+    const own = user && formNow(user)
+    if (own?.role === form.role) {
+      // Whoever takes the choice back leaves that user his own.
+      told = rightsIn(own)
+      Object.assign(form, told, { knowsRights: own.knowsRights })
+    } else Object.assign(form, rightsOfRole(getRoleDef(form.role), projectsCatalog.value))
   }
 
   /** "*" stands for all there are: one of them can only be taken out of a list that names them. */

@@ -52,7 +52,7 @@ export function createRoleEditor(workspace: Neighbours) {
     })
     if (reply.ok) {
       roles.applyRoles([{ id, ...form }])
-      if (Array.isArray(reply.body?.users)) void users.applyUserLists(reply.body, sentAt)
+      void users.applyUserLists(reply.body, sentAt)
       if (editingRoleId.value === id) cancelEditRole()
     } else void users.fetchUsersList()
     toast.tellOutcome(reply, `✅ "${form.name}" rolü ve yetki şablonu başarıyla kaydedildi!`, {

@@ -85,7 +85,7 @@ export function createRoles({ insideOf, server, toast, users }: Neighbours) {
     tellStatus('Kaydedildi ✓')
     const isNews = (id: string) => saves.isNews(id, askedAt, id === roleId)
     if (Array.isArray(reply.body?.roles)) applyRoles(reply.body.roles, isNews)
-    if (Array.isArray(reply.body?.users)) void users.applyUserLists(reply.body, askedAt)
+    void users.applyUserLists(reply.body, askedAt)
   }
 
   /**
