@@ -115,7 +115,6 @@ export interface ChatMessage {
   _originalText?: string
   _originalAttachments?: Attachment[]
   _originalReplyTo?: ReplyTo | null
-  _replyRemoved?: boolean
   _isVoicePrompt?: boolean
   _isVoiceTranscribing?: boolean
   /** A prompt that only an event has told of: who sent it may sit elsewhere. */

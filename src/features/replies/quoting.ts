@@ -64,7 +64,7 @@ export function createQuoting(workspace: Neighbours) {
     event?.preventDefault()
     workspace.snapshot.clearComposerReplyDraft()
     const edited = workspace.composer.editedPrompt.value
-    if (edited) Object.assign(edited, { reply_to: null, _replyRemoved: true })
+    if (edited) edited.reply_to = null
     workspace.toast.showGuideToast(
       'Reply (alıntı) kaldırıldı. İstem düzenlemesi devam ediyor, göndererek güncelleyebilirsiniz.',
       'Reply Kaldırıldı',

@@ -43,7 +43,7 @@ it('takes the quote from the next prompt, and from one that is being edited', as
   await vi.waitFor(() => expect(composer.editingPromptMessage.value).not.toBeNull())
   replies.cancelReply()
   expect(replies.replyingToMessage.value).toBeNull()
-  expect(card('p')).toMatchObject({ reply_to: null, _replyRemoved: true })
+  expect(card('p')).toMatchObject({ reply_to: null })
   expect(toasts).toHaveBeenCalledWith(expect.stringContaining('Reply (alıntı) kaldırıldı.'), 'Reply Kaldırıldı')
 })
 

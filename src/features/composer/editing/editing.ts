@@ -1,5 +1,6 @@
 import { nextTick, watch } from 'vue'
 import { replyReferenceIn, sanitizeUserPromptText } from '@/text/prompts/envelope'
+import { overlookSecondHalf } from '@/ui/secondHalf'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Composer, DraftContent } from '../contract'
@@ -126,7 +127,6 @@ export function createEditing(
     card._originalText = text
     card._originalAttachments = [...attachments]
     card._originalReplyTo = reply && { ...reply }
-    card._replyRemoved = false
   }
 
   // Ending.
@@ -152,6 +152,8 @@ export function createEditing(
     const isAway = aside && drafts.wasSent(aside.id)
     if (isAway) void drafts.leave(aside.id)
     fieldDraft.show(isAway ? null : aside)
+    // The button that has saved it sends that now, or is a microphone.
+    overlookSecondHalf()
   }
 
   const forgetWords = ({ recordId }: Edit) => recordId && drafts.forget(recordId)

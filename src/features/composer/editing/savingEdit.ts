@@ -35,12 +35,11 @@ export function createSaving(
   { isOpen, cardOf, entryOf, isGone }: EditedCards,
   { isLost }: Sending,
 ) {
-  async function save(saved: Edit, { text, attachments: written, reply: quoted }: DraftContent): Promise<boolean> {
+  async function save(saved: Edit, { text, attachments: written, reply }: DraftContent): Promise<boolean> {
     const { attachments } = workspace
     const files: AttachedFile[] = written
       .filter((file) => !isLost(file) || !isGivenUp(saved, file))
       .map((file) => (isLost(file) && arrivedElsewhere(saved, file)) || file)
-    const reply = saved.card._replyRemoved ? null : quoted
     if (!text && !files.length) {
       alert('Lütfen istem metnini boş bırakmayınız.')
       return false
