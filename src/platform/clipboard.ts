@@ -30,6 +30,10 @@ function copyThroughSelection(text: string): boolean {
 /** What a piece of HTML holds. It is only read: nothing in it is fetched or run. */
 export const bodyOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
 
+/** What was copied, as words of the given type; empty where it has none. */
+export const wordsOf = async (item: ClipboardItem, type: string) =>
+  item.types.includes(type) ? (await item.getType(type)).text() : ''
+
 /** Workbooks and word processors lay a picture of what was copied beside its words. */
 export const bringsWords = (text: string, html: string) => text.trim() !== '' && bodyOf(html).textContent.trim() !== ''
 

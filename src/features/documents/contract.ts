@@ -61,7 +61,6 @@ interface PromptBox {
   mdViewerCameraInputRef: Ref<HTMLInputElement | null>
   addMdViewerAttachedFile(file: File, name?: string, type?: string, isImage?: boolean): AttachedFile
   removeMdViewerAttachment(index: number): void
-  clearMdViewerAttachments(): void
   openMdViewerFilePicker(accept?: string): void
   openMdViewerCamera(): void
   onMdViewerFileSelected(event: Event): void

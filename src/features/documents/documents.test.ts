@@ -168,8 +168,9 @@ describe('a prompt about it', () => {
     await documents.openMdViewerModal('/root/b.md')
     expect(documents.mdViewerPrompt.value).toBe(`${about}\n\nKısalt\n\nBir de`)
     expect(documents.mdViewerAttachedFiles.value).toMatchObject([{ name: 'a.txt' }])
+    documents.closeMdViewerModal()
     await documents.openMdViewerModal('/root/c.md')
-    expect(documents.mdViewerAttachedFiles.value).toEqual([])
+    expect(documents.mdViewerAttachedFiles.value).toMatchObject([{ name: 'a.txt' }])
     routes['POST /api/chat/send'] = { conversation_id: 'c1' }
     await documents.sendMdViewerPrompt()
     expect(sent('POST /api/chat/send').at(-1)!.body.prompt).toBe(`${about}\n\nKısalt\n\nBir de`)

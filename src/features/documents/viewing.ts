@@ -13,7 +13,6 @@ export function createViewing(workspace: Neighbours) {
   const mdViewerFile = ref(viewedFile(''))
   /** Only the answer to the last question is heard. */
   let lastLoad = 0
-  let isOpen = false
   const nameDocument = () => (workspace.documents.documentLine.value = documentLineOf(mdViewerFile.value))
   watch(mdViewerFile, nameDocument, { flush: 'sync' })
 
@@ -25,9 +24,6 @@ export function createViewing(workspace: Neighbours) {
     documents.mdViewerOriginConvTitle.value = conversations.activeConversationTitle.value || 'Sohbet'
     documents.mdViewerOriginConvIsClosed.value = conversations.activeConversationIsClosed.value
     documents.askedAbout.value = [documents.mdViewerOriginConvId.value, target, entry].join(' ')
-    // What could not leave after the viewer was closed is still there.
-    if (isOpen) documents.clearMdViewerAttachments()
-    isOpen = true
     documents.showMdViewerAttachmentMenu.value = false
     await reloadMdViewerFile()
   }
@@ -58,9 +54,8 @@ export function createViewing(workspace: Neighbours) {
       voice.cancelVoiceRecording()
       documents.clearMdViewerVoiceTimer()
     }
-    documents.clearMdViewerAttachments()
     documents.showMdViewerAttachmentMenu.value = false
-    showMdViewerModal.value = isOpen = false
+    showMdViewerModal.value = false
   }
 
   async function copy(text: string, success: string) {

@@ -110,7 +110,7 @@ test('what lies on top closes first, and the text stays in the box', async ({ pa
   await expect(page).not.toHaveURL(/#/)
   await open(page, 'butce.xlsx')
   await expect(page.getByLabel('Doküman hakkında istem')).toHaveValue('Kısalt')
-  await expect(page.getByTitle('Büyütmek için tıkla')).toBeHidden()
+  await expect(page.getByTitle('Büyütmek için tıkla')).toBeVisible()
 })
 
 test('a file that is pasted while a document is open goes along with the question about it; cells are words there', async ({

@@ -1,4 +1,4 @@
-import { bringsWords } from '@/platform/clipboard'
+import { bringsWords, wordsOf } from '@/platform/clipboard'
 import { shell } from '@/platform/shell'
 import type { Workspace } from '@/workspace'
 import { isPictureText, pictureAddressesIn, pictureName } from './pasting'
@@ -93,9 +93,8 @@ export function createClipboardReading(workspace: Neighbours) {
   }
 
   async function attachPicture(item: ClipboardItem): Promise<boolean> {
-    const read = async (type: string) => (item.types.includes(type) ? (await item.getType(type)).text() : '')
-    const html = await read('text/html')
-    const hasWords = bringsWords(await read('text/plain'), html)
+    const html = await wordsOf(item, 'text/html')
+    const hasWords = bringsWords(await wordsOf(item, 'text/plain'), html)
     // Of cells there is only a picture of their words.
     if (hasWords && !pictureAddressesIn(html).length) return false
     const type = item.types.find((one) => one.startsWith('image/'))

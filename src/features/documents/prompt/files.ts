@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { bringsWords, wordsOf } from '@/platform/clipboard'
 import { shell } from '@/platform/shell'
 import type { ViewerWorkspace } from '../contract'
 
@@ -15,10 +16,6 @@ export function createPromptFiles(workspace: Pick<ViewerWorkspace, 'attachments'
 
   function removeMdViewerAttachment(index: number) {
     workspace.attachments.detachFrom(mdViewerAttachedFiles.value, index)
-  }
-
-  function clearMdViewerAttachments() {
-    while (mdViewerAttachedFiles.value.length) removeMdViewerAttachment(0)
   }
 
   function choose(input: HTMLInputElement | null, accept?: string) {
@@ -61,7 +58,8 @@ export function createPromptFiles(workspace: Pick<ViewerWorkspace, 'attachments'
     let hasAny = false
     for (const item of items) {
       const type = item.types.find((one) => one.startsWith('image/'))
-      if (!type) continue
+      // Of cells there is only a picture of their words.
+      if (!type || bringsWords(await wordsOf(item, 'text/plain'), await wordsOf(item, 'text/html'))) continue
       const name = `clipboard_${Date.now()}.png`
       addMdViewerAttachedFile(new File([await item.getType(type)], name, { type }), name, type, true)
       hasAny = true
@@ -74,7 +72,6 @@ export function createPromptFiles(workspace: Pick<ViewerWorkspace, 'attachments'
     mdViewerCameraInputRef,
     addMdViewerAttachedFile,
     removeMdViewerAttachment,
-    clearMdViewerAttachments,
     openMdViewerFilePicker,
     openMdViewerCamera,
     onMdViewerFileSelected,
