@@ -160,6 +160,13 @@ test('neither a lost line nor a closed page loses a word', async ({ page, compan
   await expect(card(page)).toHaveValue(words)
 })
 
+test('a microphone that goes by itself leaves what was said until then', async ({ page, context }) => {
+  await speak(page)
+  // Nothing is allowed any more.
+  await context.grantPermissions([])
+  await expect(card(page)).toHaveValue(words)
+})
+
 test('a page that ends right after the press loses no word either', async ({ page }) => {
   await speak(page)
   await orb(page).click()

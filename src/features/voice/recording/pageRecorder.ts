@@ -9,9 +9,13 @@ const HEARD_BINS = [1, 13] as const
 
 export const canRecordInPage = () => Boolean(navigator.mediaDevices?.getUserMedia)
 
-/** Records from the browser's microphone. Waits for the owner's permission, and fails without it. */
-export async function recordInPage(): Promise<Recorder> {
+/**
+ * Records from the browser's microphone. Waits for the owner's permission, and fails without it. `lost` runs when the
+ * microphone goes by itself, as that of a headset does.
+ */
+export async function recordInPage(lost: () => void): Promise<Recorder> {
   const stream = await openMicrophone()
+  for (const track of stream.getTracks()) track.onended = lost
   const exits = [() => stream.getTracks().forEach((track) => track.stop())]
   try {
     return listen(stream, exits)

@@ -109,7 +109,7 @@ export function createRecording(
     const start = Symbol('start')
     awaited = start
     try {
-      const recorder = await recordInPage()
+      const recorder = await recordInPage(() => void workspace.voice.finishVoiceToDraft())
       if (awaited === start) return recorder
       recorder.drop()
     } catch (error) {
