@@ -344,6 +344,23 @@ describe('a spoken prompt that leaves at once', () => {
     expect(shown().slice(2)).toEqual(['…user: Bir', '…user: İki'])
   })
 
+  it('runs before a short afterthought that would be understood first', async () => {
+    const { voice, speak, routes, sent } = await page([])
+    const first = held({})
+    routes[transcribe] = async (request: SeenRequest) => {
+      if (sent(transcribe).length === 1) await first.answer()
+      return hears({ server_dispatched: true })(request)
+    }
+    for (let count = 0; count < 2; count++) {
+      await speak()
+      void voice.submitVoiceAudioToZizCore(true, 'send')
+      await settled()
+    }
+    expect(sent(transcribe)).toHaveLength(1)
+    first.release()
+    await vi.waitFor(() => expect(sent(transcribe)).toHaveLength(2))
+  })
+
   it.each([
     ['the server sends it', false, true],
     ['the page sends it', false, false],

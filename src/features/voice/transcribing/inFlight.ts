@@ -8,6 +8,9 @@ const newestKey = 'tovin_in_flight_voice_request'
 const recordings = keptFiles<Speech>('tovin_recordings')
 const lockOf = ({ meta }: Speech) => `tovin_${meta.requestId}`
 
+/** The conversation in which its words run at once. */
+const targetOf = ({ meta }: Speech) => (meta.tookThemAlong && meta.directSendMode === 'send' ? meta.originConvId : null)
+
 /** The recordings that have no words yet. Should the page end before they come, the next one finds them here. */
 export function createInFlight(isVoiceProcessing: Ref<boolean>) {
   const requests = new Map<string, VoiceRequest>()
@@ -69,8 +72,17 @@ export function createInFlight(isVoiceProcessing: Ref<boolean>) {
 
   const isOpen = ({ meta }: Speech) => requests.has(meta.requestId)
 
+  /** An afterthought is short: it would overtake what it belongs to. In the queue, each has its place. */
+  async function waitForEarlier(request: VoiceRequest) {
+    const target = targetOf(request)
+    const earlier = all().slice(0, all().indexOf(request))
+    const before = target && earlier.findLast((one) => targetOf(one) === target)
+    if (before) await new Promise((resolve) => before.abort.signal.addEventListener('abort', resolve))
+  }
+
   return {
     all,
+    waitForEarlier,
     open,
     close,
     keep,

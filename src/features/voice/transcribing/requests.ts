@@ -125,6 +125,7 @@ export function createRequests(
   /** Asks until the server has answered: a line that is down only delays the words. */
   async function transcribe(request: VoiceRequest) {
     const { meta } = request
+    await requests.waitForEarlier(request)
     for (let wait = TRY_AGAIN_MS; isOpen(request); wait = Math.min(2 * wait, LONGEST_WAIT_MS)) {
       letExpire(meta)
       const reply = await workspace.server.request<VoiceDraft>('POST', '/api/voice/transcribe', {
