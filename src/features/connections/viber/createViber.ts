@@ -21,6 +21,8 @@ export function createViber(workspace: ServiceNeighbours) {
     () => messengers.viberRecipient,
   )
   const viberMessageInput = drafts.field(() => 'viber message')
+  // A number outlives the page only with the message that is for it.
+  if (!viberMessageInput.value) drafts.forget('viber recipient')
   const viberError = ref('')
 
   const send = createAction<Message>(workspace, {
