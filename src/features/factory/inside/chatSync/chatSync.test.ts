@@ -135,3 +135,13 @@ it('is not disturbed by the growing text of an answer', async () => {
   await nextTick()
   expect(task('1.2').status).toBe('done')
 })
+
+it.each([
+  ['sent back', [sendBack('1.2'), answer('Yeni')], 'Yeni'],
+  ['begun again', [start('1.2'), answer('Yeni')], 'Yeni'],
+  ['sent back in vain', [sendBack('1.2'), answer('')], 'Eski'],
+  ['approved in words', [ask('Görev 1.2 onayla'), answer('Olur.')], 'Eski'],
+])('shows the newest outcome as the file of a task that was %s', (_name, more, content) => {
+  const { task } = follow(start('1.2'), answer('Eski'), ...more, ask('Hava nasıl?'), answer('Güneşli'))
+  expect(task('1.2').outputDoc!.content).toBe(content)
+})

@@ -19,27 +19,30 @@ interface Following {
 /** Moves a task to where the chat has brought it. */
 export function followChat(task: FactoryTask, steps: ChatStep[], { since, approvedAt, documentOf }: Following) {
   let prompts = 0
-  let isAsked = false
+  /** Whose answer is about the task. */
+  let asked: PromptReading | null = null
   let isBroken = false
   for (const step of steps) {
     if ('prompt' in step) {
       if (prompts++ < since) continue
-      if (isBroken && !step.prompt.goesOn) isAsked = false
+      const { prompt, askedAt } = step
+      const isRevised = prompt.revises.has(task.code)
+      if (isBroken && !prompt.goesOn) asked = null
       isBroken = false
-      isAsked ||= step.prompt.starts.has(task.code)
-      if (isAsked && task.status === 'pending') task.status = 'running'
-      if (step.prompt.revises.has(task.code) && step.askedAt < approvedAt) {
-        isAsked = false
-        complete(task)
-      } else decide(task, step.prompt)
-    } else if (isAsked) {
+      if (isRevised || prompt.starts.has(task.code)) asked = prompt
+      if (asked && task.status === 'pending') task.status = 'running'
+      if (isRevised && askedAt < approvedAt) complete(task)
+      else decide(task, prompt)
+    } else if (asked) {
       isBroken = step.answer === 'broken'
-      if (step.answer === 'streaming' && !isDone(task)) task.status = 'running'
+      if (step.answer === 'streaming' && task.status === 'pending') task.status = 'running'
       if (isBroken && task.status === 'running') task.status = 'pending'
       if (step.answer !== 'finished') continue
       finish(task)
-      if (task.expectedFile) task.outputDoc ??= documentOf(step.text)
-      isAsked = false
+      // Whoever only names a task may ask something about its file.
+      const isNew = !task.outputDoc || asked.isOrder || asked.revises.has(task.code)
+      if (task.expectedFile && isNew) task.outputDoc = documentOf(step.text)
+      asked = null
     }
   }
 }

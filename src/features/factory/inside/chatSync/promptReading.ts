@@ -10,6 +10,8 @@ export interface PromptReading {
   starts: Set<string>
   approves: Set<string>
   revises: Set<string>
+  /** It was generated, to have a task done. */
+  isOrder?: boolean
   /** It was written by the approval desk: the task is open again. */
   isSentBack?: boolean
   /** It takes up an answer that broke off. */
@@ -57,6 +59,7 @@ export function createPromptReader(tasks: FactoryTask[]): ReadPrompt {
       starts: card ? new Set(tasks.filter(isStart).map((task) => task.code)) : tasksNamedIn(text),
       approves: codesIn(typed, approvals),
       revises: codesIn(typed, revisions),
+      isOrder: card !== null,
       goesOn: goesOn(typed),
     }
   }
