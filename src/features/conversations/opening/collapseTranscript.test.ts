@@ -64,10 +64,14 @@ it.each<[string, ChatMessage[], Partial<ChatMessage>[]]>([
 })
 
 it('leaves the marks of a prompt that was spoken or changed here when its transcript comes anew', () => {
-  const stored = ['Planla', 'Bitir', 'Gönder'].map((text) => asked(text))
-  keepMarks([asked('Planla', { _isVoicePrompt: true }), asked('Bitir', { _isEdited: true })], stored)
+  const withFilesOnly = (id: string, more?: Partial<ChatMessage>) => asked('', { id, ...more })
+  const stored = [...['Planla', 'Bitir', 'Gönder'].map((text) => asked(text)), withFilesOnly('a'), withFilesOnly('b')]
+  const changed = [asked('Bitir', { _isEdited: true }), withFilesOnly('a', { _isEdited: true })]
+  keepMarks([asked('Planla', { _isVoicePrompt: true }), ...changed], stored)
   expect(stored.map(({ _isVoicePrompt, _isEdited }) => [_isVoicePrompt, _isEdited])).toEqual([
     [true, undefined],
+    [undefined, true],
+    [undefined, undefined],
     [undefined, true],
     [undefined, undefined],
   ])

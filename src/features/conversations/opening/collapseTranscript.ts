@@ -65,11 +65,14 @@ export function askedSince(
 /** The server keeps what was said, and not that it was spoken or changed. */
 export function keepMarks(shown: readonly ChatMessage[], stored: ChatMessage[]) {
   for (const mark of ['_isVoicePrompt', '_isEdited'] as const) {
-    const marked = new Set(shown.flatMap((card) => (card[mark] ? normalizePromptMatch(card.text) : [])))
+    const marked = new Set(shown.flatMap((card) => (card[mark] ? signOf(card) : [])))
     if (!marked.size) continue
-    for (const card of stored) if (isPrompt(card) && marked.has(normalizePromptMatch(card.text))) card[mark] = true
+    for (const card of stored) if (isPrompt(card) && marked.has(signOf(card))) card[mark] = true
   }
 }
+
+/** Files alone have no words. */
+const signOf = ({ id, text }: ChatMessage) => normalizePromptMatch(text) || id
 
 const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()
 
