@@ -1,4 +1,4 @@
-import { overlookHeldKey } from './heldKey'
+import { overlookHeldKey } from '../unmeantPresses/heldKey'
 import { takesFocus } from './takesFocus'
 import { stayUnderFinger, undoInFocus } from './typing'
 

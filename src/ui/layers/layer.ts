@@ -1,5 +1,5 @@
 import { inject, ref, watch, type InjectionKey, type Ref } from 'vue'
-import { overlookSecondHalf } from '../secondHalf'
+import { overlookSecondHalf } from '../unmeantPresses/secondHalf'
 
 /** Something that lies over the page until it is closed. */
 export interface Layer {

@@ -1,6 +1,6 @@
 import { nextTick, watch } from 'vue'
 import { replyReferenceIn, sanitizeUserPromptText } from '@/text/prompts/envelope'
-import { overlookSecondHalf } from '@/ui/secondHalf'
+import { overlookSecondHalf } from '@/ui/unmeantPresses/secondHalf'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Composer, DraftContent } from '../contract'

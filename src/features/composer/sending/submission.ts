@@ -1,6 +1,6 @@
 import { later } from '@/platform/later'
 import { readPlace } from '@/platform/storage'
-import { overlookSecondHalf } from '@/ui/secondHalf'
+import { overlookSecondHalf } from '@/ui/unmeantPresses/secondHalf'
 import type { Workspace } from '@/workspace'
 import type { Prompt, PromptOutcome } from '../contract'
 import type { Field } from '../field/field'
