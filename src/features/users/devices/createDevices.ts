@@ -83,20 +83,31 @@ export function createDevices(workspace: Neighbours) {
   const approveDevice = (id: string) => decide(id, 'approve', '', notLetIn)
   const approveUserDevice = (id: string) =>
     decide(id, 'approve', '✅ Cihaz başarıyla onaylandı ve kullanıma açıldı.', notLetIn)
-  const rejectDevice = (id: string) =>
-    decide(id, 'reject', '', { otherwise: 'Sunucu hatası', before: 'Reddetme hatası: ' })
+
+  async function rejectDevice(id: string) {
+    const title = 'Bu cihazın yetkisini kaldırmak istediğinize emin misiniz?'
+    if (id === access.deviceId.value && !(await isSure(id, title, 'Yetkiyi Kaldır'))) return
+    await decide(id, 'reject', '', { otherwise: 'Sunucu hatası', before: 'Reddetme hatası: ' })
+  }
+
+  /** Several may have the same name, and nothing in the list tells which one its reader holds. */
+  function isSure(id: string, title: string, confirm: string) {
+    const own = 'Şu an bu cihazı kullanıyorsunuz. Yeniden girmek için başka bir cihazdan onay gerekir.'
+    const text = id === access.deviceId.value ? own : ''
+    return questions.ask({ title, text, quote: `${deviceOf(id)?.name ?? ''} (${id})`, confirm, isDangerous: true })
+  }
 
   async function deleteDevice(id: string) {
     if (deciding.has(id)) return
     const title = 'Bu cihaz kaydını listeden tamamen silmek istediğinize emin misiniz?'
-    if (!(await questions.ask({ title, confirm: 'Sil', isDangerous: true }))) return
+    if (!(await isSure(id, title, 'Sil'))) return
     await decide(id, 'delete', '', { otherwise: 'Cihaz silinemedi.', unanswered: 'Cihaz silme hatası: ' })
   }
 
   async function deleteDeviceFromUserModal(id: string) {
     if (deciding.has(id)) return
     const title = 'Bu cihaz kaydını kullanıcı hesabından kaldırmak istediğinize emin misiniz?'
-    if (!(await questions.ask({ title, confirm: 'Kaldır', isDangerous: true }))) return
+    if (!(await isSure(id, title, 'Kaldır'))) return
     await decide(id, 'delete', '✅ Cihaz kullanıcı hesabından kaldırıldı.', {
       otherwise: 'Cihaz silinemedi',
       before: 'Kaldırma hatası: ',
@@ -130,8 +141,14 @@ export function createDevices(workspace: Neighbours) {
 
   const allowedOn = (device: Device) => getDeviceAllowedProjects(device, projectsCatalog.value)
 
-  function toggleDeviceProjectPermission(device: Device, projectId: string) {
-    if (isMasterDevice(device)) return
+  async function toggleDeviceProjectPermission(chosen: Device, projectId: string) {
+    if (isMasterDevice(chosen)) return
+    const { id } = chosen
+    const shutsOut = id === access.deviceId.value && projectId === 'tovin' && allowedOn(chosen).includes(projectId)
+    const title = 'Bu cihazın Tovin erişimini kapatmak istediğinize emin misiniz?'
+    if (shutsOut && !(await isSure(id, title, 'Kapat'))) return
+    // While the question stood there, the list may have been read anew.
+    const device = deviceOf(id) ?? chosen
     device.allowed_projects = toggled(allowedOn(device), projectId)
     ownRights.set(device.id, device.allowed_projects)
     void saves.changed(device.id)

@@ -114,6 +114,23 @@ it('decides once, however often it is pressed, and shows it whatever older list 
   expect([sent(path).length, users.devicesList.value[0]!.status]).toEqual([1, 'approved'])
 })
 
+it('shuts out the device in hand only after a yes, and others at once', async () => {
+  const { access, admin, questions, sent, users } = await page([{ id: 'a' }, { id: 'b' }])
+  access.deviceId.value = 'a'
+  void admin.rejectDevice('b')
+  const isDone = admin.rejectDevice('a')
+  await vi.waitFor(() => expect(questions.question.value?.text).toContain('bu cihazı kullanıyorsunuz'))
+  questions.answer(false)
+  await isDone
+  expect([sent('POST /api/devices/a/reject').length, sent('POST /api/devices/b/reject').length]).toEqual([0, 1])
+  const isClosed = admin.toggleDeviceProjectPermission(users.devicesList.value[0]!, 'tovin')
+  await vi.waitFor(() => expect(questions.question.value).not.toBeNull())
+  await users.fetchDevices()
+  questions.answer(true)
+  await isClosed
+  expect(admin.allowedOn(users.devicesList.value[0]!)).not.toContain('tovin')
+})
+
 it('changes the name here only when the server has it', async () => {
   const path = 'POST /api/devices/a/rename'
   const { access, admin, routes, users } = await page([{ id: 'a', name: 'Eski' }], { [path]: { status: 500 } })
