@@ -107,6 +107,8 @@ interface ReadAloud {
   autoTtsEnabled: Ref<boolean>
   /** Reads an answer aloud, or stops reading it. */
   toggleSpeakMessage(message: ChatMessage): Promise<void>
+  /** Reads an answer that has just come. All tabs that show it hear of it, and one reads. */
+  readNewAnswer(message: ChatMessage): Promise<void>
   togglePauseTts(): void
   stopTtsPlayback(): void
   cycleTtsSpeed(): void

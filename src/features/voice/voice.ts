@@ -57,6 +57,14 @@ export function createTovinVoiceModule(
     ...card.offered,
     ...keeping.offered,
     ...readAloudCells(workspace),
-    ...offer(readAloud, 'toggleSpeakMessage', 'togglePauseTts', 'stopTtsPlayback', 'cycleTtsSpeed', 'toggleAutoTts'),
+    ...offer(
+      readAloud,
+      'toggleSpeakMessage',
+      'readNewAnswer',
+      'togglePauseTts',
+      'stopTtsPlayback',
+      'cycleTtsSpeed',
+      'toggleAutoTts',
+    ),
   }
 }

@@ -3,6 +3,7 @@ import { findChromium } from '../../../scripts/chromium.mjs'
 import { askServer } from '../../support/askServer.ts'
 import { changePerson, enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
 import { ownerPin } from '../../support/startServer.ts'
+import { call, lookInto } from '../../support/workspace.ts'
 
 const args = [
   '--use-fake-device-for-media-stream',
@@ -242,6 +243,34 @@ test('an answer is read aloud until it is stopped', async ({ page, company }) =>
   await page.evaluate(() => (window as unknown as { allow(): void }).allow())
   await expect(orb(page)).toBeVisible()
   await expect(listen).toBeVisible()
+})
+
+test('of two tabs, the one that shows a new answer reads it aloud', async ({ page, context }) => {
+  await prompt(page, 'İlk sohbet')
+  const auto = (tab: Page) => tab.getByTitle('Yeni gelen Tovin yanıtlarını otomatik seslendir')
+  await expect(auto(page)).toBeVisible()
+  const other = await context.newPage()
+  await other.goto('/')
+  await expect(auto(other)).toHaveText('🔇 Oto')
+  await auto(page).click()
+  await expect(auto(other)).toHaveText('🔊 Oto: Açık')
+
+  let begun = 0
+  context.on('request', (request) => void (begun += Number(request.url().endsWith('/api/voice/tts'))))
+  const reads = (tab: Page) => lookInto(tab, ({ voice }) => voice.ttsPlayingMsgId !== null)
+  for (const [shown, away] of [
+    [page, other],
+    [other, page],
+  ] as const) {
+    begun = 0
+    await call(away, 'screens', 'switchMainScreen', 'crm')
+    await call(shown, 'screens', 'switchMainScreen', 'chat')
+    await prompt(shown, 'uzun bir yanıt yaz')
+    await expect.poll(() => reads(shown)).toBe(true)
+    await page.waitForTimeout(2000)
+    // The second time, it was still reading the answer before.
+    expect([begun, await reads(away)]).toEqual([1, false])
+  }
 })
 
 test('a spoken prompt that waits runs with its words, whatever is written behind it', async ({ page, company }) => {

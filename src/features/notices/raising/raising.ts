@@ -1,11 +1,11 @@
 import { askForPermission, showBrowserNotice } from '@/platform/browserNotices'
+import { createTellingInOneTab } from '@/platform/inOneTab'
 import { shell } from '@/platform/shell'
 import { isImageIcon } from '@/text/icons'
 import type { Workspace } from '@/workspace'
 import type { Audio } from './audio'
 import { createChime } from './chime'
 import type { NoticeContext, NotificationFeedItem, Notices } from '../contract'
-import { createTellingInOneTab } from './inOneTab'
 import { noticeIdOf } from './noticeId'
 import { isUntold, summarizePromptToTwoWords } from './topic'
 import { createWording, type NotificationContent } from './wording'
@@ -98,7 +98,7 @@ export function createRaising(
       const happenedAt = finishedAt ? workspace.server.deviceTime(finishedAt) : Date.now()
       // A later answer of the conversation replaces this notice, on the phone too.
       dispatchPhoneNotification(content, content.targetConvId || messageId || key)
-      void inOneTab(what, happenedAt, () => dispatchWebBrowserNotification(content))
+      void inOneTab(noticeIdOf(what), happenedAt, () => dispatchWebBrowserNotification(content))
     } catch (error) {
       console.warn('Bildirim gösterilemedi:', error)
     }
@@ -121,7 +121,7 @@ export function createRaising(
       const { projIcon, projName, projLogoUrl, targetPayload } = content
       addToFeed({ type, title, body, cleanTitle, projIcon, projName, projLogoUrl, targetPayload })
       dispatchPhoneNotification(content, key)
-      void inOneTab(key, Date.now(), () => dispatchWebBrowserNotification(content))
+      void inOneTab(noticeIdOf(key), Date.now(), () => dispatchWebBrowserNotification(content))
     } catch (error) {
       console.warn(tag, error)
     }

@@ -16,7 +16,6 @@ type Neighbours = Pick<
 >
 
 const RELOAD_AFTER_MS = 400
-const READ_ALOUD_AFTER_MS = 200
 
 /** The owner waits for this answer and hears of it. */
 export const isNews = (event: Finish) =>
@@ -37,7 +36,7 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
     if (card) complete(card, event, id)
     catchUp()
     reloadSoon(openId())
-    if (card) readAloudSoon(card, event)
+    if (card) readAloud(card, event)
     if (isNews(event)) announce(card, event)
   }
 
@@ -118,10 +117,9 @@ export function finishEvents(workspace: Neighbours, common: CommonSteps): EventH
     }, RELOAD_AFTER_MS)
   }
 
-  function readAloudSoon(card: ChatMessage, { status }: Finish) {
-    const { autoTtsEnabled, toggleSpeakMessage } = workspace.voice
-    if (autoTtsEnabled.value && card.text && status !== 'interrupted')
-      setTimeout(() => void toggleSpeakMessage(card), READ_ALOUD_AFTER_MS)
+  function readAloud(card: ChatMessage, { status }: Finish) {
+    const { autoTtsEnabled, readNewAnswer } = workspace.voice
+    if (autoTtsEnabled.value && card.text && status !== 'interrupted') void readNewAnswer(card)
   }
 
   function announce(card: ChatMessage | null, event: Finish) {

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { held } from '../../../../tests/support/conversationPage'
+import { endEachPage, held } from '../../../../tests/support/conversationPage'
 import { answer, openChat, prompt, streaming } from '../../../../tests/support/openChat'
 import { workOf } from '../../../../tests/support/work'
 import { stripMarkdownForTts } from './speakableText'
@@ -52,6 +52,7 @@ beforeEach(() => {
   localStorage.clear()
   Player.all = []
   vi.stubGlobal('Audio', Player)
+  endEachPage()
 })
 afterEach(() => {
   vi.useRealTimers()

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { createTellingInOneTab } from '@/platform/inOneTab'
 import { localStore } from '@/platform/storage'
 import { isAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
@@ -8,9 +9,14 @@ import { autoKey, speedKey } from './settings'
 import { stripMarkdownForTts } from './speakableText'
 
 const speeds = [1, 1.25, 1.5]
+const NEW_ANSWER_AFTER_MS = 200
+const OUT_OF_SIGHT_AFTER_MS = 1500
 
 /** Reads answers aloud, one at a time. */
-export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'server' | 'toast' | 'users' | 'voice'>) {
+export function createReadAloud(
+  workspace: Pick<Workspace, 'conversations' | 'screens' | 'server' | 'toast' | 'users' | 'voice'>,
+) {
+  const inOneTab = createTellingInOneTab()
   const { ttsPlayingMsgId, ttsLoadingMsgId, ttsConversationId, isReadingHere } = workspace.voice
   const { ttsPaused, ttsSpeed, autoTtsEnabled } = workspace.voice
   const { isAppSessionLocked } = workspace.users
@@ -43,6 +49,16 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
     stopTtsPlayback()
     if (ok) say('Ses URL bulunamadı.')
     else say(status ? detail || 'TTS ses üretilemedi.' : 'Seslendirme başlatılamadı.')
+  }
+
+  async function readNewAnswer(card: ChatMessage) {
+    // Another tab may read the new one, and both would be heard at once.
+    if (ttsPlayingMsgId.value !== card.id) stopTtsPlayback()
+    // Only where the answer is in sight is there a way to stop it: such a tab comes first.
+    const isInSight = workspace.screens.isChatInSight() && !isAppSessionLocked.value
+    await new Promise((resolve) => setTimeout(resolve, isInSight ? NEW_ANSWER_AFTER_MS : OUT_OF_SIGHT_AFTER_MS))
+    const finishedAt = workspace.server.deviceTime(Date.parse(card.finished_at_iso!) / 1000)
+    await inOneTab(`aloud ${card.finished_at_iso}`, finishedAt, () => void toggleSpeakMessage(card))
   }
 
   async function play(address: string, reading: number) {
@@ -122,6 +138,7 @@ export function createReadAloud(workspace: Pick<Workspace, 'conversations' | 'se
 
   return {
     toggleSpeakMessage,
+    readNewAnswer,
     togglePauseTts,
     stopTtsPlayback,
     cycleTtsSpeed,

@@ -1,6 +1,5 @@
-import { locks } from '@/platform/locks'
-import { localStore } from '@/platform/storage'
-import { noticeIdOf } from './noticeId'
+import { locks } from './locks'
+import { localStore } from './storage'
 
 /** What was told last on this device, and when. */
 const key = 'tovin_device_notices'
@@ -17,16 +16,15 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
  */
 export function createTellingInOneTab() {
   /** What this tab has just told. When it hears the same again, that is something new. */
-  const ownNews = new Set<number>()
+  const ownNews = new Set<string | number>()
 
-  return async function inOneTab(what: string, happenedAt: number, tell: () => void) {
-    const id = noticeIdOf(what)
+  return async function inOneTab(id: string | number, happenedAt: number, tell: () => void) {
     if (ownNews.has(id)) return tell()
     // The browser lets no tab sound in which nobody has pressed anything yet.
     if (navigator.userActivation?.hasBeenActive === false) await pause(OTHERS_FIRST_MS)
     const all = await locks()
     await all.request(`${key} ${id}`, { ifAvailable: true }, async (lock) => {
-      const told = localStore.readJson<[number, number][]>(key) ?? []
+      const told = localStore.readJson<[string | number, number][]>(key) ?? []
       // The server's clock is known to a second.
       if (!lock || told.some(([one, at]) => one === id && at > happenedAt - HEARD_BY_ALL_MS)) return
       localStore.writeJson(key, [...told.filter(([one]) => one !== id), [id, Date.now()]].slice(-REMEMBERED))
