@@ -21,3 +21,14 @@ it('is found again by the page that has only just let go of it', async () => {
   void drafts.leave(id)
   expect(await drafts.claim(id)).toBe(true)
 })
+
+it('stays forgotten when another tab, which wrote at the same moment, still knows it', async () => {
+  const drafts = createDrafts({ users: { currentUserAccount: ref({ id: 'usr_talvia' }) } } as never)
+  drafts.whenWritten(() => {})
+  const { id } = drafts.save({ ...drafts.begin(), text: 'Maaşları hazırla' })
+  const newValue = localStorage.getItem('tovin_drafts')!
+  drafts.forget(id)
+  localStorage.setItem('tovin_drafts', newValue)
+  dispatchEvent(new StorageEvent('storage', { key: 'tovin_drafts', newValue }))
+  await expect.poll(() => drafts.find(id)).toBeNull()
+})

@@ -144,6 +144,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
 
   /** Another tab may write at the same moment, and know nothing of it. */
   const sentHere = new Set<string>()
+  const forgottenHere = new Set<string>()
 
   /** It is on its way, or has arrived: no tab shall send it again, nor what it grew out of. */
   function markSent(id: string) {
@@ -153,6 +154,12 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     const gone = [...list.filter((draft) => sent && isIn(sent, draft)).map((draft) => draft.id), id]
     const marks = gone.map((one) => ({ id: one, writer: sent?.writer ?? account(), isHandedOver: true }))
     write([...list.filter((draft) => !gone.includes(draft.id)), ...marks])
+  }
+
+  /** Its words stand elsewhere, or its writer has taken them back. */
+  function forget(id: string) {
+    forgottenHere.add(id)
+    write(read().filter((draft) => draft.id !== id))
   }
 
   const wasSent = (id: string) => read().some((draft) => draft.id === id && draft.isHandedOver)
@@ -178,8 +185,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     noteConversation: (id: string, conversationId: string) =>
       write(read().map((draft) => (draft.id === id && isThere(draft) ? { ...draft, conversationId } : draft))),
     markSent,
-    /** Its words stand elsewhere, or its writer has taken them back. */
-    forget: (id: string) => write(read().filter((draft) => draft.id !== id)),
+    forget,
     /** Hears of all that is shown here when another tab has written; with its words where that tab has handed it over. */
     whenWritten(hear: (id: string, sentWords?: string) => void) {
       addEventListener('storage', ({ key: changed, oldValue, newValue }) => {
@@ -189,6 +195,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
           const sent = isHandedOver && before.find((draft) => draft.id === id && isThere(draft))
           if (sent) hear(id, storedText(sent.text))
           if (!isHandedOver && sentHere.has(id)) markSent(id)
+          else if (forgottenHere.delete(id)) void letGo(id)
         }
         // The news that one was sent may still be on its way, and says more.
         for (const id of shown.keys()) if (!wasSent(id)) hear(id)
