@@ -661,6 +661,8 @@ it('gives back what was written for a prompt that another device took out, and u
   composer.editPrompt(cards()[0]!)
   await settled()
   queue.mergeServerItem('c1', { ...first!, text: 'Bir buçuk', updated_at: new Date(Date.now() + 9000).toISOString() })
+  await settled()
+  expect(composer.inputPrompt.value).toBe('Bir buçuk')
   composer.cancelEditPrompt()
   await settled()
   expect(sent(`PATCH /api/chat/queue/item/${first!.id}`).at(-1)!.body).toEqual({ is_editing: false })
