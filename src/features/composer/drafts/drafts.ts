@@ -115,6 +115,10 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     if (await claim(id)) write(read().filter((draft) => draft.id !== id || draft.isHandedOver))
   }
 
+  /** Another tab may write at the same moment, and know nothing of it. */
+  const sentHere = new Set<string>()
+  const forgottenHere = new Set<string>()
+
   /** Stores what it says now. Answers it as it is known from then on. */
   function save(draft: Draft): Draft {
     const list = read()
@@ -133,6 +137,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
       .map((file) => ({ ...file, file: undefined, uploadPromise: undefined }))
     write([...list.filter(({ id }) => id !== saved.id), { ...saved, attachments, lostFiles }])
     lookAfter(saved.id)
+    forgottenHere.delete(saved.id)
     if (isAnother) void (isOlder ? leave : letGo)(draft.id)
     return saved
   }
@@ -141,10 +146,6 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     draft && isThere(draft) && isOwn(draft) ? { ...whole(draft), isFound: true } : null
 
   const find = (id: string | null | undefined) => known(read().find((draft) => draft.id === id))
-
-  /** Another tab may write at the same moment, and know nothing of it. */
-  const sentHere = new Set<string>()
-  const forgottenHere = new Set<string>()
 
   /** It is on its way, or has arrived: no tab shall send it again, nor what it grew out of. */
   function markSent(id: string) {

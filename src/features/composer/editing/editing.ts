@@ -214,19 +214,18 @@ export function createEditing(
 
   watch(() => editingQueuedMessage.value && edit && cards.isGone(edit), leaveGone)
 
+  const waitingText = () => editingQueuedMessage.value && edit && entryOf(edit.card)?.text
+
   /** Another device has changed it: whoever has written nothing here yet would bring its old words back. */
-  function follow({ card, known, pressed }: Edit) {
-    const { text, attachments = [] } = entryOf(card)!
-    if (pressed) return
-    Object.assign(card, { text, attachments })
-    if (differ(known, written())) return
+  watch(waitingText, (text, before) => {
+    if (!text || !before || !edit || edit.pressed) return
+    const { attachments = [] } = entryOf(edit.card)!
+    Object.assign(edit.card, { text, attachments })
+    if (differ(edit.known, written())) return
     workspace.attachments.attachedFiles.value = [...attachments]
     field.setDraft(sanitizeUserPromptText(text))
-    edit!.known = written()
-  }
-
-  const waitingText = () => editingQueuedMessage.value && edit && entryOf(edit.card)?.text
-  watch(waitingText, (now, before) => now && before && follow(edit!))
+    edit.known = written()
+  })
 
   // Saving.
 
