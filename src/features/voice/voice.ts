@@ -33,6 +33,8 @@ export function createTovinVoiceModule(
       const mustAsk = shell.offers('ensureMicrophonePermission') && !shell.call('hasMicrophonePermission', [])
       if (mustAsk) shell.run('ensureMicrophonePermission', [])
     }, ASK_FOR_MICROPHONE_AFTER_MS)
+    // Whoever reloads or closes the page while he speaks has not dropped what he has said.
+    addEventListener('pagehide', () => recordingState.isVoiceRecording.value && void engine?.finishVoiceToDraft())
   }
 
   return {

@@ -16,6 +16,8 @@ export function keptFiles<Kept>(name: string) {
   async function ask<T>(order: (files: IDBObjectStore) => IDBRequest<T>, otherwise: T): Promise<T> {
     try {
       const request = order((await open()).transaction('files', 'readwrite').objectStore('files'))
+      // At once: one that still waits when the page ends is undone.
+      request.transaction?.commit?.()
       return await new Promise((resolve, reject) => {
         request.onsuccess = () => resolve(request.result)
         request.onerror = () => reject(request.error)

@@ -168,9 +168,13 @@ test('a microphone that goes by itself leaves what was said until then', async (
   await expect(card(page)).toHaveValue(words)
 })
 
-test('a page that ends right after the press loses no word either', async ({ page }) => {
+test('a page that ends right after the press, or before it, loses no word either', async ({ page }) => {
   await speak(page)
   await orb(page).click()
+  await page.reload()
+  await expect(card(page)).toHaveValue(words)
+  await page.getByTitle('Taslağı kapat ve temizle').click()
+  await speak(page)
   await page.reload()
   await expect(card(page)).toHaveValue(words)
 })
