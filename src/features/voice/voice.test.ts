@@ -422,6 +422,16 @@ describe('a spoken prompt that leaves at once', () => {
     expect([text(), attachments.attachedFiles.value]).toEqual(['Faturaya dair', []])
   })
 
+  it('waits on its card where it goes on with a draft from another conversation', async () => {
+    const { voice, speak, conversations, sent, text } = await page([])
+    await speak()
+    await voice.finishVoiceToDraft()
+    await conversations.loadConversation('else')
+    await speak()
+    await voice.finishVoiceAndDirectSend()
+    expect([text(), voice.voiceDraftOriginConvId.value, sent('POST /api/chat/send')]).toEqual([words, 'open', []])
+  })
+
   it('gives everything back when nothing was understood or it is called off', async () => {
     const { voice, speak, routes, composer, replies, text, shown, said, sent } = await page([
       answer('step_1', 'Plan hazır'),

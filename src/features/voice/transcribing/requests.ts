@@ -83,9 +83,12 @@ export function createRequests(
   async function submitVoiceAudioToZizCore(isSent = false, mode: VoiceSendMode = 'queue') {
     const taken = recording.endRecording()
     if (!taken) return
+    const here = originOnScreen(workspace)
     // Its speaker may have come to a contact, or gone from one, while he spoke.
-    const isForContact = taken.origin.isForContact || originOnScreen(workspace).isForContact
-    const meta = describeRequest(workspace, taken, isSent && !isForContact, mode)
+    const isForContact = taken.origin.isForContact || here.isForContact
+    // Only the card says where a draft from elsewhere would go.
+    const isFromElsewhere = taken.isRefining && taken.origin.convId !== here.convId
+    const meta = describeRequest(workspace, taken, isSent && !isForContact && !isFromElsewhere, mode)
     const existingDraft = taken.isRefining
       ? workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value)
       : ''
