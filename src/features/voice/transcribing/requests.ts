@@ -11,7 +11,7 @@ import { describeRequest } from './describeRequest'
 import type { DraftCardRoom } from '../draft/draftCard'
 import { createInFlight } from './inFlight'
 import { createLeaving } from './leavingComposer'
-import { originOnScreen } from './origin'
+import { type Origin, originOnScreen } from './origin'
 import type { Placeholders } from './placeholders'
 import type { RecordingRoom } from '../recording/recording'
 import type { Speech, VoiceRequest, VoiceRequestMeta } from './request'
@@ -87,7 +87,8 @@ export function createRequests(
     // Its speaker may have come to a contact, or gone from one, while he spoke.
     const isForContact = taken.origin.isForContact || here.isForContact
     // Only the card says where a draft from elsewhere would go.
-    const isFromElsewhere = taken.isRefining && taken.origin.convId !== here.convId
+    const nowAt = ({ convId }: Origin) => workspace.conversations.currentIdOf(convId ?? '')
+    const isFromElsewhere = taken.isRefining && nowAt(taken.origin) !== nowAt(here)
     const meta = describeRequest(workspace, taken, isSent && !isForContact && !isFromElsewhere, mode)
     const existingDraft = taken.isRefining
       ? workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value)
