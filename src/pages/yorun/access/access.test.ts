@@ -148,6 +148,15 @@ describe('the sign-in', () => {
       authErrorMsg: expect.stringContaining('ulaşılamadı'),
     })
   })
+
+  it('offers a child who is given the right while the window waits', async () => {
+    const { app, routes } = await atSignIn({ 'GET /api/auth/public-profiles': { profiles: [talvia] } })
+    await app.signIn.fetchPublicProfiles()
+    routes['GET /api/auth/public-profiles'] = { profiles: [talvia, lomi] }
+    await app.signIn.verifyLiveSessionPermissions()
+    expect(app.signIn.profiles()).toEqual([talvia, lomi])
+  })
+
   it('forgets a sign-in on its way when somebody else is chosen', async () => {
     let answer: (reply: unknown) => void = () => {}
     const page = await atSignIn({ [LOGIN]: () => new Promise((resolve) => (answer = resolve)) })

@@ -223,6 +223,8 @@ export function createSignIn(app: LearningApp): SignIn {
   }
 
   async function verifyLiveSessionPermissions() {
+    // Whoever is given the right or a new name while the window waits must find themselves in it.
+    if (!state.currentUser) return fetchPublicProfiles()
     const token = state.userToken
     const headers = userHeaders(token)
     if (Object.keys(headers).length === 0) return
