@@ -7,11 +7,12 @@ it('asks for each thing at its own pace, and not while nobody looks', () => {
   const asked: string[] = []
   const ask = (name: string) => () => void asked.push(name)
   const deviceStatus = { value: 'approved' }
+  const isAppSessionLocked = { value: false }
   const poll = createPoll({
     access: { deviceStatus },
     catchingUp: { checkActiveChatStatus: ask('status') },
     connections: { fetchGoogleAccounts: ask('accounts') },
-    users: { fetchDevices: ask('devices') },
+    users: { fetchDevices: ask('devices'), fetchUsersList: ask('names'), isAppSessionLocked },
     queue: { resendUnconfirmed: ask('queue') },
     updates: { checkForUpdates: ask('update') },
   } as unknown as Workspace)
@@ -27,5 +28,6 @@ it('asks for each thing at its own pace, and not while nobody looks', () => {
   hidden.mockReturnValue(false)
   expect(looks(1)).toBe('status accounts queue devices update')
   deviceStatus.value = 'pending'
-  expect(looks(4)).toBe('status status accounts queue status status accounts queue update')
+  isAppSessionLocked.value = true
+  expect(looks(4)).toBe('status status accounts queue status status accounts queue names update')
 })

@@ -17,6 +17,8 @@ export function createPoll({ access, connections, queue, catchingUp, updates, us
     }
     if (looks % 4 !== 0) return
     if (access.deviceStatus.value === 'approved') void users.fetchDevices()
+    // Whoever is let into the workspace while the lock waits must find themselves on it.
+    if (users.isAppSessionLocked.value) void users.fetchUsersList()
     void updates.checkForUpdates()
   }
 }
