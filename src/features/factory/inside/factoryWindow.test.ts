@@ -284,7 +284,7 @@ it('lists a new feature once, and takes nobody along who has left its form', asy
   expect(factory.pipelineToast).toContain('✨ B başarıyla oluşturuldu!')
 })
 
-it('reads what became of a feature whose answer was lost', async () => {
+it('reads what became of a feature whose answer was lost, as soon as the line is back', async () => {
   const { factory, routes, sent, workspace } = await open({
     'GET /api/factory/features': { ok: true, features: [feature('a')] },
   })
@@ -292,10 +292,15 @@ it('reads what became of a feature whose answer was lost', async () => {
   await factory.sprints.featureGoLive()
   expect(sent('POST /api/factory/feature-go-live')).toEqual([])
   answer.mockResolvedValueOnce(true)
-  routes['GET /api/factory/features'] = { ok: true, features: [{ ...feature('a'), status: 'live' }] }
+  const looks = [
+    { status: 502, body: null },
+    { ok: true, features: [{ ...feature('a'), status: 'live' }] },
+  ]
+  routes['GET /api/factory/features'] = () => looks.shift()
   await factory.sprints.featureGoLive()
   expect(factory.sprints.featureToast).toMatch(/Canlıya alma: .*yine de yapılmış olabilir/)
-  await vi.waitFor(() => expect(factory.sprints.selectedFeature!.status).toBe('live'))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(factory.sprints.selectedFeature!.status).toBe('live')
 })
 
 it('keeps a card of what was sent to the chat, but not of what was refused', async () => {
