@@ -9,6 +9,8 @@ import { untilNewest } from '../shared/untilNewest'
 import { createLedger } from './ledger/createLedger'
 import { viewOf, type ReportView } from './reportView'
 
+const LOOK_AGAIN_MS = 5000
+
 /** The report on show, and what can be changed in it. */
 export function createReport(server: Server) {
   const view = shallowRef<ReportView | null>(null)
@@ -38,7 +40,8 @@ export function createReport(server: Server) {
       failure.value = ''
       ledger.refused.clear()
     } catch (error) {
-      if (keepsOld && view.value) return
+      // The line may be down still, and who looks there for a delivery whose answer was lost would save it again.
+      if (keepsOld && view.value) return void setTimeout(loadData, LOOK_AGAIN_MS, false, true)
       view.value = null
       failure.value = `Verimlilik verisi yüklenemedi: ${(error as Error).message}`
     }

@@ -151,7 +151,7 @@ it('keeps a half written delivery until it was saved, and saves it once', async 
   expect(sent[1]!.body).toMatchObject(entry)
 })
 
-it('looks whether a delivery is there whose answer got lost, and keeps the report where none comes', async () => {
+it('looks whether a delivery is there whose answer got lost, and keeps the report until one comes', async () => {
   const { net, page, ledger } = open({ 'POST /api/telemetry/value-ledger': { status: 502, text: '<h1>Bad Gateway' } })
   await page.loadData()
   ledger.form.value.title = 'Fatura hattı'
@@ -161,10 +161,15 @@ it('looks whether a delivery is there whose answer got lost, and keeps the repor
   }
   await ledger.save()
   await vi.waitFor(() => expect(page.view.value?.ledger).toHaveLength(2))
-  net.routes['GET /api/telemetry/efficiency'] = { status: 502, text: '<h1>Bad Gateway' }
+  vi.useFakeTimers()
+  const looks = [{ status: 502, text: '<h1>Bad Gateway' }, report]
+  net.routes['GET /api/telemetry/efficiency'] = () => looks.shift()
   await ledger.save()
-  await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
+  await vi.advanceTimersByTimeAsync(1000)
   expect([page.view.value?.ledger.length, page.failure.value]).toEqual([2, ''])
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(page.view.value?.ledger).toHaveLength(1)
+  vi.useRealTimers()
 })
 
 it('says of a delivery without an answer that it may be there, also after a reload', async () => {

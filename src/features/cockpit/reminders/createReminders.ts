@@ -140,6 +140,8 @@ export function createReminders({ server, toast }: Pick<Workspace, 'server' | 't
     /** Until then, nobody can say whether there are any. */
     areRemindersKnown: computed(() => answer.value !== null),
     hasMissedReminders: computed(() => hasFailed.value && !answer.value),
+    /** Who looks there for one whose answer was lost would save it again. */
+    areRemindersOld: hasFailed,
     fetchCockpitReminders: read,
     activeCockpitRemindersCount: computed(() => active.value.length),
     completedCockpitRemindersCount: computed(() => completed.value.length),
