@@ -5,7 +5,7 @@ import type { Voice } from './contract'
 import { createDraftCard } from './draft/draftCard'
 import { createDraftKeeping } from './draft/draftKeeping'
 import type { Engine, EngineNeighbours } from './inside'
-import { readAloudCells } from './readAloud/settings'
+import { autoKey, readAloudCells } from './readAloud/settings'
 import { createRequestIds } from './transcribing/requestIds'
 import { createRecordingState } from './recording/recordingState'
 
@@ -33,8 +33,10 @@ export function createTovinVoiceModule(
       const mustAsk = shell.offers('ensureMicrophonePermission') && !shell.call('hasMicrophonePermission', [])
       if (mustAsk) shell.run('ensureMicrophonePermission', [])
     }, ASK_FOR_MICROPHONE_AFTER_MS)
-    // Whoever reloads or closes the page while he speaks has not dropped what he has said.
-    addEventListener('pagehide', () => recordingState.isVoiceRecording.value && void engine?.finishVoiceToDraft())
+    // What is switched off in one tab must not be heard from another.
+    addEventListener('storage', ({ key, newValue }) => {
+      if (key === autoKey) workspace.voice.autoTtsEnabled.value = newValue === '1'
+    })
   }
 
   return {

@@ -8,11 +8,6 @@ export const autoKey = 'tovin_auto_tts'
 /** What is being read, and how. */
 export function readAloudCells(workspace: Pick<Workspace, 'conversations'>) {
   const ttsConversationId = ref<string | null>(null)
-  const autoTtsEnabled = ref(localStore.read(autoKey) === '1')
-  // What is switched off in one tab must not be heard from another.
-  addEventListener('storage', ({ key, newValue }) => {
-    if (key === autoKey) autoTtsEnabled.value = newValue === '1'
-  })
   return {
     ttsPlayingMsgId: ref<string | null>(null),
     ttsLoadingMsgId: ref<string | null>(null),
@@ -23,6 +18,6 @@ export function readAloudCells(workspace: Pick<Workspace, 'conversations'>) {
     }),
     ttsPaused: ref(false),
     ttsSpeed: ref(Number(localStore.read(speedKey)) || 1),
-    autoTtsEnabled,
+    autoTtsEnabled: ref(localStore.read(autoKey) === '1'),
   }
 }

@@ -191,6 +191,9 @@ export function createRecording(
     endRecording()?.recorder.drop()
   }
 
+  // Whoever reloads or closes the page while he speaks has not dropped what he has said.
+  addEventListener('pagehide', () => void workspace.voice.finishVoiceToDraft())
+
   const toggleVoiceRecording = () => (isVoiceRecording.value ? cancelVoiceRecording() : void startVoiceRecording(false))
 
   // The orb: pulled to the right it sends, to the left it drops.

@@ -81,13 +81,11 @@ export function createSprints(
     featuresState.value = features ? 'ready' : 'failed'
     if (features) featuresList.value = features
     selectedFeatureId.value ??= featuresList.value[0]?.id ?? null
-    // Another page has begun it, maybe one that has ended since: nobody else tells how it goes on. After an order without
-    // an answer, the line may be down still: an old list would have it given twice.
+    // Another page has begun it, maybe one that has ended since: nobody else tells how it goes on. And where an order's
+    // answer was lost with the line, an old list would have it given again.
     clearTimeout(lookAgain)
-    const isNewsDue = featuresList.value.some(
-      ({ steps }) => !features || steps?.some(({ status }) => status === 'running'),
-    )
-    if (isNewsDue && !isClosed) lookAgain = setTimeout(() => void fetchFeatures(), LOOK_AGAIN_MS)
+    const isAtWork = featuresList.value.some(({ steps }) => steps?.some(({ status }) => status === 'running'))
+    if ((isAtWork || !features) && !isClosed) lookAgain = setTimeout(() => void fetchFeatures(), LOOK_AGAIN_MS)
   }
   onScopeDispose(() => clearTimeout(lookAgain))
 
