@@ -16,11 +16,9 @@ export function createTovinMenusModule(workspace: Neighbours): Menus {
   const lockScreenPasswordInput = shallowRef<HTMLInputElement | null>(null)
 
   function openSettingsModalFromMenu(tab: SettingsTab | '' = 'general') {
-    const { screens, users } = workspace
+    const { screens } = workspace
     screens.showProfileMenu.value = false
     screens.switchMainScreen('settings')
-    void users.fetchUsersList()
-    void users.fetchDevices()
     selectSettingsTab(tab || 'general')
   }
 

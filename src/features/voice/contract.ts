@@ -54,7 +54,11 @@ interface Transcribing {
    * Ends the recording and has it transcribed, into a draft or to be sent at once. Resolves when the transcript has
    * reached its place, or there is none.
    */
-  submitVoiceAudioToZizCore(directSendAfter?: boolean, directSendMode?: VoiceSendMode): Promise<void>
+  submitVoiceAudioToZizCore(
+    directSendAfter?: boolean,
+    directSendMode?: VoiceSendMode,
+    isCutOff?: boolean,
+  ): Promise<void>
   /** Gives up the transcript that is on its way. */
   cancelVoiceProcessing(): void
   /** Takes up the recordings that an earlier page has left without their words. */

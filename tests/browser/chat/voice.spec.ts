@@ -179,6 +179,25 @@ test('a page that ends right after the press, or before it, loses no word either
   await expect(card(page)).toHaveValue(words)
 })
 
+test('half a correction of a waiting prompt is read over first', async ({ page, company, context }) => {
+  await company.control('agent', { speed: 1 })
+  await prompt(page, 'uzun bir yanıt yaz')
+  await page.getByRole('textbox', { name: 'İstem' }).fill('Maaşları hazırla')
+  await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
+  await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
+  const waiting = () => lookInto(page, ({ queue }) => queue.messageQueue.map(({ text }) => text).join())
+  for (const end of [() => page.reload(), () => context.grantPermissions([])]) {
+    await page.getByTitle('Bu sıradaki istemi düzenle').click()
+    await page.getByTitle('Bu istemi sesle düzelt veya ekleme yap').click()
+    await orb(page).waitFor()
+    await page.waitForTimeout(700)
+    await end()
+    await expect(card(page)).toHaveValue(`Maaşları hazırla ${words}`)
+    expect(await waiting()).toBe('Maaşları hazırla')
+    await page.getByTitle('Düzenlemeyi İptal Et (Vazgeç)').click()
+  }
+})
+
 test('what a closed tab has left runs once, though two others are looked at again', async ({ page, company }) => {
   await company.control('voice', { dispatches: false })
   await prompt(page, 'İlk sohbet')

@@ -214,17 +214,24 @@ export function createEditing(
 
   watch(() => editingQueuedMessage.value && edit && cards.isGone(edit), leaveGone)
 
-  const waitingText = () => editingQueuedMessage.value && edit && entryOf(edit.card)?.text
+  function waitingContent() {
+    const entry = editingQueuedMessage.value && edit && entryOf(edit.card)
+    return entry && JSON.stringify([entry.text, entry.attachments?.map(({ id }) => id), entry.reply_to?.id])
+  }
 
-  /** Another device has changed it: whoever has written nothing here yet would bring its old words back. */
-  watch(waitingText, (text, before) => {
-    if (!text || !before || !edit || edit.pressed) return
-    const { attachments = [] } = entryOf(edit.card)!
+  /** Another device has changed it: whoever has changed nothing here yet would bring back what it was. */
+  watch(waitingContent, (now, before) => {
+    if (!now || !before || !edit || edit.pressed) return
+    const { text, attachments = [], reply_to: reply = null } = entryOf(edit.card)!
     Object.assign(edit.card, { text, attachments })
-    if (differ(edit.known, written())) return
+    const { known } = edit
+    if (differ(known, written()) || known.reply?.id !== written().reply?.id) return
+    backUp(edit.card, { text, attachments, reply })
+    workspace.replies.replyingToMessage.value = reply && { ...reply, conv_id: edit.conversationId }
     workspace.attachments.attachedFiles.value = [...attachments]
     field.setDraft(sanitizeUserPromptText(text))
     edit.known = written()
+    mark(edit)
   })
 
   // Saving.

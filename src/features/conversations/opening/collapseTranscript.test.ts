@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { Attachment } from '@/wire/attachments'
 import type { ChatMessage } from '@/wire/conversations'
 import { askedSince, collapseTranscript, keepMarks } from './collapseTranscript'
 
@@ -64,7 +65,8 @@ it.each<[string, ChatMessage[], Partial<ChatMessage>[]]>([
 })
 
 it('leaves the marks of a prompt that was spoken or changed here when its transcript comes anew', () => {
-  const withFilesOnly = (id: string, more?: Partial<ChatMessage>) => asked('', { id, ...more })
+  const withFilesOnly = (url: string, more?: Partial<ChatMessage>) =>
+    asked('', { attachments: [{ url } as Attachment], ...more })
   const stored = [...['Planla', 'Bitir', 'Gönder'].map((text) => asked(text)), withFilesOnly('a'), withFilesOnly('b')]
   const changed = [asked('Bitir', { _isEdited: true }), withFilesOnly('a', { _isEdited: true })]
   keepMarks([asked('Planla', { _isVoicePrompt: true }), ...changed], stored)

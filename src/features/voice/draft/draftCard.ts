@@ -4,7 +4,7 @@ import type { Workspace } from '@/workspace'
 import type { Voice } from '../contract'
 import type { Origin } from '../transcribing/origin'
 
-type Neighbours = Pick<Workspace, 'composer' | 'server' | 'snapshot' | 'voice'>
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'server' | 'snapshot' | 'voice'>
 
 /** The open card, as it is kept over a reload. */
 export interface VoiceDraftState {
@@ -148,7 +148,7 @@ export function createDraftCard(workspace: Neighbours) {
   const voiceDraftOrigin = (): Origin | null =>
     voiceDraftOriginConvId.value
       ? {
-          convId: voiceDraftOriginConvId.value,
+          convId: workspace.conversations.currentIdOf(voiceDraftOriginConvId.value),
           convTitle: voiceDraftOriginConvTitle.value,
           projId: originProjectId || 'tovin',
           subId: originSubprojectId,

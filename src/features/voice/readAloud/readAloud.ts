@@ -52,11 +52,16 @@ export function createReadAloud(
   }
 
   async function readNewAnswer(card: ChatMessage) {
+    const { activeConversationId, currentIdOf } = workspace.conversations
+    const conversationId = activeConversationId.value ?? ''
     // Another tab may read the new one, and both would be heard at once.
     if (ttsPlayingMsgId.value !== card.id) stopTtsPlayback()
     // Only where the answer is in sight is there a way to stop it: such a tab comes first.
     const isInSight = workspace.screens.isChatInSight() && !isAppSessionLocked.value
     await new Promise((resolve) => setTimeout(resolve, isInSight ? NEW_ANSWER_AFTER_MS : OUT_OF_SIGHT_AFTER_MS))
+    // By now he may have switched it off, gone elsewhere, or begun to listen.
+    const isStillThere = activeConversationId.value === currentIdOf(conversationId)
+    if (!autoTtsEnabled.value || !isStillThere || ttsLoadingMsgId.value || ttsPlayingMsgId.value) return
     const finishedAt = workspace.server.deviceTime(Date.parse(card.finished_at_iso!) / 1000)
     await inOneTab(`aloud ${card.finished_at_iso}`, finishedAt, () => void toggleSpeakMessage(card))
   }

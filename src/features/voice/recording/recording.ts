@@ -109,7 +109,7 @@ export function createRecording(
     const start = Symbol('start')
     awaited = start
     try {
-      const recorder = await recordInPage(() => void workspace.voice.finishVoiceToDraft())
+      const recorder = await recordInPage(keepWhatWasSaid)
       if (awaited === start) return recorder
       recorder.drop()
     } catch (error) {
@@ -191,8 +191,9 @@ export function createRecording(
     endRecording()?.recorder.drop()
   }
 
-  // Whoever reloads or closes the page while he speaks has not dropped what he has said.
-  addEventListener('pagehide', () => void workspace.voice.finishVoiceToDraft())
+  /** Whoever reloads or closes the page while he speaks, or loses the microphone, has not dropped what he has said. */
+  const keepWhatWasSaid = () => void workspace.voice.submitVoiceAudioToZizCore(false, 'queue', true)
+  addEventListener('pagehide', keepWhatWasSaid)
 
   const toggleVoiceRecording = () => (isVoiceRecording.value ? cancelVoiceRecording() : void startVoiceRecording(false))
 

@@ -80,7 +80,7 @@ export function createRequests(
 
   // From the recording to the request.
 
-  async function submitVoiceAudioToZizCore(isSent = false, mode: VoiceSendMode = 'queue') {
+  async function submitVoiceAudioToZizCore(isSent = false, mode: VoiceSendMode = 'queue', isCutOff = false) {
     const taken = recording.endRecording()
     if (!taken) return
     const here = originOnScreen(workspace)
@@ -90,6 +90,8 @@ export function createRequests(
     const nowAt = ({ convId }: Origin) => workspace.conversations.currentIdOf(convId ?? '')
     const isFromElsewhere = taken.isRefining && nowAt(taken.origin) !== nowAt(here)
     const meta = describeRequest(workspace, taken, isSent && !isForContact && !isFromElsewhere, mode)
+    // Half a correction is read over first: saved at once, it would run.
+    if (isCutOff) Object.assign(meta, { isEditingQueued: false, directSendMode: mode })
     const existingDraft = taken.isRefining
       ? workspace.composer.cleanPromptText(workspace.composer.inputPrompt.value)
       : ''
@@ -229,7 +231,9 @@ export function createRequests(
   async function resume(speech: Speech) {
     const attachments = speech.meta.attachments.filter((file) => !isLocalFile(file))
     // What somebody writes here by now is nothing that it corrects.
-    const isRefiningNow = speech.meta.isRefiningNow && !card.offered.isTypingWithKeyboard.value
+    const { cleanPromptText, inputPrompt } = workspace.composer
+    const isTheSame = cleanPromptText(inputPrompt.value) === speech.existingDraft
+    const isRefiningNow = speech.meta.isRefiningNow && (isTheSame || !card.offered.isTypingWithKeyboard.value)
     const meta = { ...speech.meta, attachments, isRefiningNow }
     letExpire(meta)
     const request = requests.open({ ...speech, meta }, speech.sound !== null && !meta.directSendAfter)

@@ -19,30 +19,31 @@ interface Following {
 /** Moves a task to where the chat has brought it. */
 export function followChat(task: FactoryTask, steps: ChatStep[], { since, approvedAt, documentOf }: Following) {
   let prompts = 0
-  /** Whose answer is about the task. */
-  let asked: PromptReading | null = null
+  let isAsked = false
+  /** Whoever only names a task may ask something about its file: the answer is none. */
+  let isOrdered = false
   let isBroken = false
   for (const step of steps) {
     if ('prompt' in step) {
       if (prompts++ < since) continue
       const { prompt, askedAt } = step
       const isRevised = prompt.revises.has(task.code)
-      if (isBroken && !prompt.goesOn) asked = null
+      const isStarted = prompt.starts.has(task.code)
+      if (isBroken && !prompt.goesOn) isAsked = isOrdered = false
       isBroken = false
-      if (isRevised || prompt.starts.has(task.code)) asked = prompt
-      if (asked && task.status === 'pending') task.status = 'running'
+      isAsked ||= isRevised || isStarted
+      isOrdered ||= isRevised || (isStarted && prompt.isOrder === true)
+      if (isAsked && task.status === 'pending') task.status = 'running'
       if (isRevised && askedAt < approvedAt) complete(task)
       else decide(task, prompt)
-    } else if (asked) {
+    } else if (isAsked) {
       isBroken = step.answer === 'broken'
       if (step.answer === 'streaming' && task.status === 'pending') task.status = 'running'
       if (isBroken && task.status === 'running') task.status = 'pending'
       if (step.answer !== 'finished') continue
       finish(task)
-      // Whoever only names a task may ask something about its file.
-      const isNew = !task.outputDoc || asked.isOrder || asked.revises.has(task.code)
-      if (task.expectedFile && isNew) task.outputDoc = documentOf(step.text)
-      asked = null
+      if (task.expectedFile && (isOrdered || !task.outputDoc)) task.outputDoc = documentOf(step.text)
+      isAsked = isOrdered = false
     }
   }
 }
