@@ -214,32 +214,16 @@ export function createEditing(
 
   watch(() => editingQueuedMessage.value && edit && cards.isGone(edit), leaveGone)
 
-  function waitingContent() {
-    const entry = editingQueuedMessage.value && edit && entryOf(edit.card)
-    return entry && JSON.stringify([entry.text, entry.attachments?.map(({ id }) => id), entry.reply_to?.id])
-  }
-
-  /** Another device has changed it: whoever has changed nothing here yet would bring back what it was. */
-  watch(waitingContent, (now, before) => {
-    if (!now || !before || !edit || edit.pressed) return
-    const { text, attachments = [], reply_to: reply = null } = entryOf(edit.card)!
-    Object.assign(edit.card, { text, attachments })
-    const { known } = edit
-    if (differ(known, written()) || known.reply?.id !== written().reply?.id) return
-    backUp(edit.card, { text, attachments, reply })
-    workspace.replies.replyingToMessage.value = reply && { ...reply, conv_id: edit.conversationId }
-    workspace.attachments.attachedFiles.value = [...attachments]
-    field.setDraft(sanitizeUserPromptText(text))
-    edit.known = written()
-    mark(edit)
-  })
-
   // Saving.
 
   async function saveEditedPrompt() {
     if (!edit || workspace.shares.holdsPromptBack()) return
     const isUnderWay = edit.pressed !== null
-    edit.pressed = written()
+    const now = written()
+    const isSame = !differ(edit.known, now) && edit.known.reply === now.reply
+    // Unchanged, it would only bring back what another device has changed since.
+    if (edit.isQueued && !isUnderWay && isSame && !now.attachments.some(sending.isLost)) return cancelEditPrompt()
+    edit.pressed = now
     // What has been added since the last press is saved after that.
     if (!isUnderWay) await saveAll(edit)
   }
