@@ -139,6 +139,7 @@ it('is not disturbed by the growing text of an answer', async () => {
 it.each([
   ['sent back', [sendBack('1.2'), answer('Yeni')], 'Yeni'],
   ['begun again', [start('1.2'), answer('Yeni')], 'Yeni'],
+  ['sent back, with a word more', [sendBack('1.2'), ask('Görev 1.2 kısa olsun'), answer('Yeni')], 'Yeni'],
   ['sent back in vain', [sendBack('1.2'), answer('')], 'Eski'],
   ['approved in words', [ask('Görev 1.2 onayla'), answer('Olur.')], 'Eski'],
 ])('shows the newest outcome as the file of a task that was %s', (_name, more, content) => {
