@@ -146,7 +146,7 @@ export function createDevices(workspace: Neighbours) {
     const { id } = chosen
     const shutsOut = id === access.deviceId.value && projectId === 'tovin' && allowedOn(chosen).includes(projectId)
     const title = 'Bu cihazın Tovin erişimini kapatmak istediğinize emin misiniz?'
-    if (shutsOut && !(await isSure(id, title, 'Kapat'))) return
+    if (shutsOut && !(await isSure(id, title, 'Erişimi Kapat'))) return
     // While the question stood there, the list may have been read anew.
     const device = deviceOf(id) ?? chosen
     device.allowed_projects = toggled(allowedOn(device), projectId)
