@@ -69,7 +69,7 @@ describe('what a page remembers for its person', () => {
 /** The device's own, or common to all who work there, or stored with the name of whom it belongs to. */
 const ofTheDevice = [
   /^tovin_(device|app|session|manual_refresh|reload|ota|last_(auto_heal|ota)|attempted|installed|postponed|update)_?/,
-  /^tovin_(first_person|tab_of|user_auth|current_user|admin_auth|biometric|last_login|greeting|auto_tts|tts_speed)/,
+  /^tovin_(first_person|tab_of|user_auth|current_user|admin_auth|biometric|last_login|greeting|auto_tts|tts_)/,
   /^tovin_(dismissed_version|dismiss_limit|read_ts|unread_convs|conv_closed|sidebar_crm|scroll_|projects_order|users_changed)/,
   /^tovin_(factory_approvals|radar_(installations|report_open)|handled_voice|cancelled_voice)/,
   /^tovin_(drafts|recordings|new_(account|delivery|features|project|reminder|telegram)|crm_contact|reconciliation_drafts|weekly_report)/,

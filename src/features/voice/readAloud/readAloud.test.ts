@@ -83,6 +83,14 @@ it('reads one answer at a time, at the chosen speed', async () => {
   expect([voice.ttsPlayingMsgId.value, voice.ttsPaused.value]).toEqual([null, false])
 })
 
+it('falls silent when another tab begins to read', async () => {
+  const { voice, card } = await chat()
+  await voice.toggleSpeakMessage(card('a'))
+  const key = Object.keys(localStorage).find((one) => one.endsWith('tts_begun'))
+  dispatchEvent(new StorageEvent('storage', { key }))
+  expect([voice.ttsPlayingMsgId.value, Player.all[0]!.paused]).toEqual([null, true])
+})
+
 it('keeps silent when its sound comes too late, or there is nothing to read', async () => {
   const { voice, card, routes, sent } = await chat()
   const sound = held({ audio_url: '/ses' })

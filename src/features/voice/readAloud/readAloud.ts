@@ -9,6 +9,7 @@ import { autoKey, speedKey } from './settings'
 import { stripMarkdownForTts } from './speakableText'
 
 const speeds = [1, 1.25, 1.5]
+const begunKey = 'tovin_tts_begun'
 const NEW_ANSWER_AFTER_MS = 200
 const OUT_OF_SIGHT_AFTER_MS = 1500
 
@@ -25,6 +26,8 @@ export function createReadAloud(
   /** What comes for an earlier reading is not heard any more. */
   let lastReading = 0
   let textBeingRead = ''
+  // Another tab reads now, maybe from another conversation: both would be heard at once.
+  addEventListener('storage', ({ key }) => key === begunKey && stopTtsPlayback())
 
   async function toggleSpeakMessage({ id, text }: ChatMessage) {
     if (!text) return
@@ -34,6 +37,7 @@ export function createReadAloud(
     const words = stripMarkdownForTts(text)
     if (!words) return say('Seslendirilecek metin bulunamadı.')
     const reading = ++lastReading
+    localStore.write(begunKey, String(Date.now()))
     ttsLoadingMsgId.value = id
     ttsConversationId.value = workspace.conversations.activeConversationId.value
     textBeingRead = text
@@ -54,7 +58,7 @@ export function createReadAloud(
   async function readNewAnswer(card: ChatMessage) {
     const { activeConversationId, currentIdOf } = workspace.conversations
     const conversationId = activeConversationId.value ?? ''
-    // Another tab may read the new one, and both would be heard at once.
+    // The new one is read instead, here or in another tab.
     if (ttsPlayingMsgId.value !== card.id) stopTtsPlayback()
     // Only where the answer is in sight is there a way to stop it: such a tab comes first.
     const isInSight = workspace.screens.isChatInSight() && !isAppSessionLocked.value
