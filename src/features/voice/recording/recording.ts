@@ -193,7 +193,8 @@ export function createRecording(
 
   /** Whoever reloads or closes the page while he speaks, or loses the microphone, has not dropped what he has said. */
   const keepWhatWasSaid = () => void workspace.voice.submitVoiceAudioToZizCore(false, 'queue', true)
-  addEventListener('pagehide', keepWhatWasSaid)
+  // A phone tells only the latter, when there may be no time left to store it.
+  for (const end of ['beforeunload', 'pagehide']) addEventListener(end, keepWhatWasSaid)
 
   const toggleVoiceRecording = () => (isVoiceRecording.value ? cancelVoiceRecording() : void startVoiceRecording(false))
 
