@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { findChromium } from '../../../scripts/chromium.mjs'
 import { askServer } from '../../support/askServer.ts'
 import { changePerson, enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
+import { press } from '../../support/comeToRest.ts'
 import { ownerPin } from '../../support/startServer.ts'
 import { call, lookInto } from '../../support/workspace.ts'
 
@@ -187,7 +188,7 @@ test('half a correction of a waiting prompt is read over first', async ({ page, 
   await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
   const waiting = () => lookInto(page, ({ queue }) => queue.messageQueue.map(({ text }) => text).join())
   for (const end of [() => page.reload(), () => context.grantPermissions([])]) {
-    await page.getByTitle('Bu sıradaki istemi düzenle').click()
+    await press(page.getByTitle('Bu sıradaki istemi düzenle'))
     await page.getByTitle('Bu istemi sesle düzelt veya ekleme yap').click()
     await orb(page).waitFor()
     await page.waitForTimeout(700)
