@@ -988,3 +988,17 @@ it('stops a turn here at once and on the server, and then has the next prompt ru
   expect(sent('POST /api/chat/queue/run-next').map(({ body }) => body.item.id)).toEqual([next!.id])
   vi.useRealTimers()
 })
+
+it('brings no old words back with an edit in which nothing was written before its page ended', async () => {
+  const { composer, running, cards, queue } = await page()
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  await composer.sendPrompt({ text: 'Bir' })
+  composer.editPrompt(cards()[0]!)
+  await settled()
+  const updated_at = new Date(Date.now() + 9000).toISOString()
+  const changed = { ...queue.messageQueue.value[0]!, is_editing: true, text: 'Bir buçuk', updated_at }
+  const next = await page({ 'GET /api/conversations/c1': { id: 'c1', title: 'Ödeme', messages: [], queue: [changed] } })
+  await vi.waitFor(() => expect(next.composer.inputPrompt.value).toBe('Bir buçuk'))
+  await next.composer.saveEditedPrompt()
+  expect(next.queue.messageQueue.value[0]!.text).toBe('Bir buçuk')
+})

@@ -18,6 +18,7 @@ export function createReport(server: Server) {
   const failure = ref('')
   const period = ref('')
   const focusOrder = ref<'desc' | 'asc'>('desc')
+  let lookAgain: ReturnType<typeof setTimeout> | undefined
   const reading = createReading((isForced: boolean) =>
     server.get<EfficiencyReport>(
       `/api/telemetry/efficiency${isForced ? '?refresh=true' : ''}`,
@@ -27,6 +28,7 @@ export function createReport(server: Server) {
 
   /** `isForced` has the server count everything anew. With `keepsOld`, what is on show stays where no answer comes. */
   const loadData = untilNewest(async (isForced: boolean = false, keepsOld: boolean = false) => {
+    clearTimeout(lookAgain)
     if (isForced) ledger.statusFailure.value = ''
     const reply = await reading.read(isForced)
     if (!reply) return
@@ -41,7 +43,7 @@ export function createReport(server: Server) {
       ledger.refused.clear()
     } catch (error) {
       // The line may be down still, and who looks there for a delivery whose answer was lost would save it again.
-      if (keepsOld && view.value) return void setTimeout(loadData, LOOK_AGAIN_MS, false, true)
+      if (keepsOld && view.value) return void (lookAgain = setTimeout(loadData, LOOK_AGAIN_MS, false, true))
       view.value = null
       failure.value = `Verimlilik verisi yüklenemedi: ${(error as Error).message}`
     }

@@ -102,7 +102,8 @@ export function createEditing(
     editPrompt(card)
     // Whatever has joined the prompt since then was not read by its editor.
     card._originalText = words
-    field.setDraft(text)
+    // Where nothing had been written, what another device has made of it meanwhile stands.
+    if (text.trim() !== sanitizeUserPromptText(words).trim()) field.setDraft(text)
   }
 
   /** The keyboard takes half of the chat, perhaps the half in which the card stands. */
