@@ -2,7 +2,6 @@ import type { Locator, Page } from '@playwright/test'
 import { findChromium } from '../../../scripts/chromium.mjs'
 import { askServer } from '../../support/askServer.ts'
 import { changePerson, enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
-import { press } from '../../support/comeToRest.ts'
 import { ownerPin } from '../../support/startServer.ts'
 import { call, lookInto } from '../../support/workspace.ts'
 
@@ -181,14 +180,15 @@ test('a page that ends right after the press, or before it, loses no word either
 })
 
 test('half a correction of a waiting prompt is read over first', async ({ page, company, context }) => {
-  await company.control('agent', { speed: 1 })
+  // The turn must last, and what it writes must not push the waiting prompt away from under a press.
+  await company.control('agent', { speed: 0.2 })
   await prompt(page, 'uzun bir yanıt yaz')
   await page.getByRole('textbox', { name: 'İstem' }).fill('Maaşları hazırla')
   await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
   await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
   const waiting = () => lookInto(page, ({ queue }) => queue.messageQueue.map(({ text }) => text).join())
   for (const end of [() => page.reload(), () => context.grantPermissions([])]) {
-    await press(page.getByTitle('Bu sıradaki istemi düzenle'))
+    await page.getByTitle('Bu sıradaki istemi düzenle').click()
     await page.getByTitle('Bu istemi sesle düzelt veya ekleme yap').click()
     await orb(page).waitFor()
     await page.waitForTimeout(700)
