@@ -1,5 +1,5 @@
 import { shell } from '@/platform/shell'
-import { undoInFocus } from '@/ui/keys/typing'
+import { stayUnderFinger, undoInFocus } from '@/ui/keys/typing'
 import type { Workspace } from '@/workspace'
 
 type Returning = Pick<
@@ -16,6 +16,7 @@ export function listenToPage(workspace: Returning & Escaping) {
   window.addEventListener('click', leaveForBrowser)
   // The other helps for the keyboard come later, and somebody may write at once.
   document.addEventListener('beforeinput', undoInFocus)
+  document.addEventListener('mousedown', stayUnderFinger, true)
 }
 
 /** A shell's web view has no second window: the pages of others open in the phone's own browser. */
