@@ -194,6 +194,10 @@ export function replyReferenceIn(text: string | null | undefined): ReplyTo | nul
   return value && typeof value === 'object' ? (value as ReplyTo) : null
 }
 
+/** Whatever the server has put around one of them. */
+export const haveSameWords = (one: string | undefined, other: string | undefined) =>
+  sanitizeUserPromptText(one) === sanitizeUserPromptText(other)
+
 /** The attachments that a stored prompt names in its text. Addresses that lead anywhere unsafe are left out. */
 export function attachmentsIn(text: string | null | undefined): Attachment[] {
   const stored = String(text ?? '')

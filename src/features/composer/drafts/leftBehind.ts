@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { haveSameWords } from '@/text/prompts/envelope'
 import { bearsId, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -52,7 +53,7 @@ export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts, own
       const card = promptOf(prompt, conversations.messages.value)
       if (card && !composer.editedPrompt.value) return composer.resumeEdit(card, draft.text, prompt.words)
       // They had arrived, and only the answer was lost.
-      if (!card && conversations.messages.value.some(({ text }) => text.trim() === draft.text.trim())) return
+      if (!card && conversations.messages.value.some(({ text }) => haveSameWords(text, draft.text))) return
       returnToWriter(draft)
       // It waited for its new words.
       void queue.changeInQueue(conversations.currentIdOf(conversationId), prompt.promptId, { is_editing: false })
@@ -84,4 +85,4 @@ const isYoung = ({ id }: Pick<Draft, 'id'>) => Date.now() - Number(id.split('_')
 /** A sent prompt has another id in the stored transcript. */
 const promptOf = ({ promptId, words }: { promptId: string; words: string }, cards: readonly ChatMessage[]) =>
   cards.find((card) => isPrompt(card) && bearsId(card, promptId)) ??
-  cards.findLast((card) => isPrompt(card) && card.text.trim() === words.trim())
+  cards.findLast((card) => isPrompt(card) && haveSameWords(card.text, words))

@@ -1,3 +1,4 @@
+import { haveSameWords } from '@/text/prompts/envelope'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Draft, DraftContent } from '../contract'
@@ -34,7 +35,7 @@ export function createEditedCards(workspace: Pick<Workspace, 'conversations' | '
     const { card } = edit
     if (!isOpen(edit)) return card
     const prompts = workspace.conversations.messages.value.filter(isPrompt)
-    const saidTheSame = ({ text }: ChatMessage) => text.trim() === card._originalText?.trim()
+    const saidTheSame = ({ text }: ChatMessage) => haveSameWords(text, card._originalText)
     return (
       prompts.find(({ id, queueId }) => id === card.id || queueId === card.id) ?? prompts.findLast(saidTheSame) ?? card
     )
@@ -44,7 +45,7 @@ export function createEditedCards(workspace: Pick<Workspace, 'conversations' | '
   function entryOf(card: ChatMessage) {
     const entries = workspace.queue.messageQueue.value
     const named = entries.find(({ id }) => id === card.id || id === card.queueId)
-    return named ?? (card.isQueued ? entries.find(({ text }) => text.trim() === card.text.trim()) : undefined)
+    return named ?? (card.isQueued ? entries.find(({ text }) => haveSameWords(text, card.text)) : undefined)
   }
 
   /** It waits no longer, and was not asked either. */

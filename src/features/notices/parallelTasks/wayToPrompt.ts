@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { haveSameWords, sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Project } from '@/wire/projects'
 import type { QueueItem } from '@/wire/prompts'
@@ -31,7 +32,7 @@ export function createWayToPrompt(workspace: Neighbours) {
     const { conversations, screens } = workspace
     const wanted: Wanted = {
       conversationId,
-      text: (queuedPrompt ? queuedPrompt.text : item.prompt).trim(),
+      text: sanitizeUserPromptText(queuedPrompt ? queuedPrompt.text : item.prompt),
       waitingId: queuedPrompt?.id,
     }
     workspace.notices.closeParallelTasksModal()
@@ -87,7 +88,7 @@ export function createWayToPrompt(workspace: Neighbours) {
     return (
       (waitingId && (cardWithId(cards, waitingId) || waitingCard(cards, text))) ||
       resolveMessageInLoadedList(waitingId, text, 'user') ||
-      (text && cards.findLast((card) => isSentPrompt(card) && isAlike(card.text, text))) ||
+      (text && cards.findLast((card) => isSentPrompt(card) && isAlike(sanitizeUserPromptText(card.text), text))) ||
       findFirstOngoingUserPrompt(conversationId) ||
       cards.findLast(isSentPrompt) ||
       null
@@ -109,9 +110,9 @@ const cardWithId = (cards: readonly ChatMessage[], id: string) =>
   cards.find((card) => isPrompt(card) && bearsId(card, id))
 
 const waitingCard = (cards: readonly ChatMessage[], text: string) =>
-  cards.find((card) => card.isQueued && text && card.text.trim() === text)
+  cards.find((card) => card.isQueued && text && haveSameWords(card.text, text))
 
 function isAlike(cardText: string, wantedText: string): boolean {
-  const [own, wanted] = [cardText.trim().toLowerCase(), wantedText.toLowerCase()]
+  const [own, wanted] = [cardText.toLowerCase(), wantedText.toLowerCase()]
   return own !== '' && (own.includes(wanted) || wanted.includes(own.slice(0, BEGINNING_LENGTH).trim()))
 }

@@ -1,5 +1,4 @@
-import { replyNote } from '@/text/prompts/banners'
-import { comment } from '@/text/prompts/markers'
+import { withoutBanners } from '@/text/prompts/banners'
 import { cutAt, inOrder, remove, type Step, through } from '@/text/prompts/scan'
 import { trLower } from '@/text/turkish'
 
@@ -26,9 +25,8 @@ const inOneLine: Step = (text) => text.replace(/\s+/g, ' ')
 
 const plainWords = inOrder([
   whatToComplete,
-  remove(comment),
+  withoutBanners,
   (text) => cutAt(text, /📎\s*Ekli Dosyalar/i),
-  replyNote,
   remove({ opening: '```', ending: through('```') }),
   (text) => text.replace(/`[^`\n]*`/g, ''),
   (text) => text.replace(/\[([^[\]]*)\]\([^()]*\)/g, '$1'),

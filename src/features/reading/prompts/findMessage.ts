@@ -46,4 +46,5 @@ export const messageOf = (state: ScrollState): MessageReference => ({
 const STORED_PREFIX_LENGTH = 80
 
 /** So much of a message's text is kept to find it again. */
-export const prefixOf = (text: string | null | undefined) => (text ?? '').trim().slice(0, STORED_PREFIX_LENGTH) || null
+export const prefixOf = (text: string | null | undefined) =>
+  withoutBanners(text ?? '').slice(0, STORED_PREFIX_LENGTH) || null

@@ -1,3 +1,4 @@
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
@@ -9,6 +10,9 @@ export function findEditedPrompt(messages: readonly ChatMessage[], edit: Edit): 
   const { message_id, db_task_id, prev_text } = edit
   return (
     messages.find((card) => card.id === message_id || (db_task_id && card.db_task_id === db_task_id)) ??
-    messages.find((card) => isPrompt(card) && prev_text && card.text.includes(prev_text))
+    messages.find(
+      (card) =>
+        isPrompt(card) && prev_text && sanitizeUserPromptText(card.text).includes(sanitizeUserPromptText(prev_text)),
+    )
   )
 }
