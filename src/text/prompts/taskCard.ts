@@ -1,3 +1,5 @@
+import type { ChatMessage } from '@/wire/conversations'
+import { sanitizeUserPromptText } from './envelope'
 import { endOfLine, searchIn, skip } from './scan'
 
 /** What a card shows of a structured task prompt in place of its long text. */
@@ -30,9 +32,14 @@ const signs = [
   '⚡ SIRALI İCRA ZİNCİRİ:',
 ]
 
+const isTask = (text: string) => signs.some((sign) => text.includes(sign))
+
 /** Reads a structured task prompt; null when the text is none. */
-export function extractTaskCardMetaFromText(text: unknown): TaskCardMeta | null {
-  if (typeof text !== 'string' || !signs.some((sign) => text.includes(sign))) return null
+export function extractTaskCardMetaFromText(stored: unknown): TaskCardMeta | null {
+  if (typeof stored !== 'string' || !isTask(stored)) return null
+  // A reply that quotes a task is none.
+  const text = sanitizeUserPromptText(stored)
+  if (!isTask(text)) return null
   const task = taskInHeader(text) ?? taskInBullet(text)
   const agent = agentIn(text)
   return {
@@ -109,7 +116,7 @@ function agentIn(text: string): { name: string; role: string } | null {
 }
 
 function noteIn(text: string): string {
-  const header = searchIn(text, /💬 KULLANICI EK DİREKTİFİ:/i)(0)
+  const header = searchIn(text, /💬 KULLANICI EK DİREKTİFİ:|(?=\n\n\[Eklenen İstem\]:)/i)(0)
   if (!header) return ''
   const end = searchIn(text, /\n={10}/)(header.end)
   return text.slice(header.end, end?.start).trim()
@@ -128,8 +135,9 @@ export function mergeTaskCardMeta(read: TaskCardMeta, existing: Partial<TaskCard
 }
 
 /** How a prompt shows as a task card: what its text says, under what it was handed over with. */
-export function taskCardOf(text: string, given?: Partial<TaskCardMeta> | null) {
+export function taskCardOf({ text, taskCardMeta }: ChatMessage) {
+  const given = taskCardMeta as Partial<TaskCardMeta> | null | undefined
   const read = extractTaskCardMetaFromText(text)
-  const taskCardMeta = read ? mergeTaskCardMeta(read, given) : given ? { ...given } : null
-  return { isDualLayerTaskCard: taskCardMeta !== null, taskCardMeta }
+  const meta = read ? mergeTaskCardMeta(read, given) : given ? { ...given } : null
+  return { isDualLayerTaskCard: meta !== null, taskCardMeta: meta }
 }

@@ -1,6 +1,5 @@
 import { statusTexts } from '@/text/turns/turnStatus'
 import { MEDIA_URL_REGEX } from '@/text/mediaLinks'
-import { taskCardOf } from '@/text/prompts/taskCard'
 import type { Attachment } from '@/wire/attachments'
 import { promptCard, untitled } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
@@ -58,7 +57,7 @@ export function createTurnStart(workspace: Neighbours, { isOnScreen, upload, set
       reply_to: reply,
       ...id,
       ...voice,
-      ...taskCardOf(text, prompt.taskCard),
+      taskCardMeta: prompt.taskCard,
     })
     const isShown = isOnScreen(conversationId)
     const entry = nameConversation(accepted, attachments)

@@ -1,5 +1,4 @@
 import { nextStamp, stampedId } from '@/platform/ids'
-import { taskCardOf } from '@/text/prompts/taskCard'
 import { waitingCard } from '@/wire/cards'
 import type { QueueItem } from '@/wire/prompts'
 import type { PromptOutcome } from '../contract'
@@ -28,7 +27,7 @@ export function createQueueing(workspace: Neighbours, { isOnScreen, upload, sett
       const isMissing = ({ id }: { id: string }) => !messages.value.some((card) => card.id === id)
       // Another tab of this device may have written some that wait here, too.
       for (const card of queue.queuedCards()) if (card.id !== item.id && isMissing(card)) addCard(card)
-      if (isMissing(item)) addCard({ ...waitingCard(item), ...taskCardOf(item.text, accepted.prompt.taskCard) })
+      if (isMissing(item)) addCard({ ...waitingCard(item), taskCardMeta: accepted.prompt.taskCard })
       reading.showOwnPrompt()
     }
     conversations.touchConversationPromptTime(conversationId, undefined, null, projectId, subprojectId)

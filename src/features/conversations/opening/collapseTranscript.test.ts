@@ -49,6 +49,11 @@ it.each<[string, ChatMessage[], Partial<ChatMessage>[]]>([
     [{ canResume: false }],
   ],
   [
+    'a prompt that only quotes a task is none',
+    [asked(`<!-- TOVIN_REPLY_CONTEXT_START -->${task}<!-- TOVIN_REPLY_CONTEXT_END -->Güzel`)],
+    [{ isDualLayerTaskCard: false }],
+  ],
+  [
     'a task prompt becomes a task card, and a placeholder gives way to the real title',
     [asked(task, { taskCardMeta: { taskTitle: 'Yapılandırılmış Görev', agentName: 'Can' } })],
     [

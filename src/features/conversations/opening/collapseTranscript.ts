@@ -1,5 +1,5 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { type TaskCardMeta, taskCardOf } from '@/text/prompts/taskCard'
+import { taskCardOf } from '@/text/prompts/taskCard'
 import { isSyntheticToolText } from '@/text/turns/toolStatus'
 import { bearsId, isAnswer, isPrompt, isSentPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
@@ -28,7 +28,7 @@ const cardOf = (message: ChatMessage): ChatMessage => ({
   showThought: false,
   showTools: false,
   isQueued: false,
-  ...(isPrompt(message) && taskCardOf(message.text ?? '', message.taskCardMeta as Partial<TaskCardMeta>)),
+  ...(isPrompt(message) && taskCardOf(message)),
 })
 
 /** The cards of prompts that left while the server was putting a transcript together, and so may be missing in it. */
@@ -72,8 +72,8 @@ export function keepMarks(shown: readonly ChatMessage[], stored: ChatMessage[]) 
 }
 
 /** Files alone have no words. */
-const signOf = ({ text, attachments = [] }: ChatMessage) =>
-  normalizePromptMatch(text) || attachments.map(({ url }) => url).join()
+const signOf = ({ text, attachments }: ChatMessage) =>
+  normalizePromptMatch(text) || (attachments ?? []).map(({ url }) => url).join()
 
 const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()
 

@@ -1,7 +1,8 @@
 import { ref, toRaw } from 'vue'
 import { generateUUID } from '@/platform/ids'
 import { localStore, tabStore, writePlace } from '@/platform/storage'
-import { removeCards, untitled } from '@/wire/cards'
+import { taskCardOf } from '@/text/prompts/taskCard'
+import { isPrompt, removeCards, untitled } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 
@@ -159,7 +160,7 @@ export function createOpenConversation(
     const { isMessageQueued } = workspace.queue
     const isBefore = (one: ChatMessage) => (behind ? one.id === behind.id : card.isQueued || !isMessageQueued(one))
     const place = cards.findLastIndex(isBefore) + 1
-    cards.splice(place, 0, card)
+    cards.splice(place, 0, isPrompt(card) ? { ...card, ...taskCardOf(card) } : card)
     return cards[place]!
   }
 

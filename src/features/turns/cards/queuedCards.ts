@@ -1,4 +1,5 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
+import { taskCardOf } from '@/text/prompts/taskCard'
 import { awaitsWords } from '@/text/prompts/spokenPrompts'
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import { bearsId, isPrompt, waitingCard } from '@/wire/cards'
@@ -41,8 +42,10 @@ function inOrderOf(queue: QueueItem[], cards: readonly ChatMessage[]): readonly 
   return cards.map((card) => (waiting.includes(card) ? next.next().value! : card))
 }
 
-const cardOf = (item: QueueItem, clean: Clean) =>
-  waitingCard({ ...item, attachments: (item.attachments ?? []).map(clean) })
+function cardOf(item: QueueItem, clean: Clean): ChatMessage {
+  const card = waitingCard({ ...item, attachments: (item.attachments ?? []).map(clean) })
+  return { ...card, ...taskCardOf(card) }
+}
 
 function updateCard(card: ChatMessage, item: QueueItem, clean: Clean) {
   card.isQueued = true
