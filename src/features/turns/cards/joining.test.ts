@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ChatMessage } from '@/wire/conversations'
-import { joinCards } from './joining'
+import { joinCards, withoutAdditions } from './joining'
 
 const prompt = (id: string, text: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
   id,
@@ -43,6 +44,15 @@ it('shows what was just added, also when the prompt or an earlier addition has t
   joinCards(cards, { ...addition, isNew: true }, 'open')
   joinCards(cards, { ...addition, isNew: true }, 'open')
   expect(cards.map(({ text }) => text.match(/devam et/g)?.length)).toEqual([3, undefined, 1])
+})
+
+it('adds the words where they are seen, in front of what the server keeps behind a prompt', () => {
+  const quoted = '<!-- TOVIN_REPLY_CONTEXT_START -->Eski <!-- TOVIN_ATTACHMENTS: [] --><!-- TOVIN_REPLY_CONTEXT_END -->'
+  const cards = [prompt('u1', `${quoted}Planla\n\n<!-- TOVIN_ATTACHMENTS: [] -->`), answer('t1')]
+  for (const text of ['Kısa', '<USER_REQUEST>Kısa</USER_REQUEST>', 'Öz'])
+    joinCards(cards, { text, reply: null }, 'open')
+  expect(sanitizeUserPromptText(cards[0]!.text)).toBe('Planla\n\n[Eklenen İstem]: Kısa\n\n[Eklenen İstem]: Öz')
+  expect(withoutAdditions(cards[0]!.text, 'Planla')).toBe('Planla')
 })
 
 it('makes the cards that are missing', () => {

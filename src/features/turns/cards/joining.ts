@@ -1,4 +1,7 @@
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
+import { attachmentNote, attachmentsMarker, replyMarker, requestEndTag } from '@/text/prompts/markers'
 import { normalizePromptMatch } from '@/text/prompts/matching'
+import type { TaskCardMeta } from '@/text/prompts/taskCard'
 import { endTools } from '@/text/turns/toolCalls'
 import {
   answerCard,
@@ -29,11 +32,21 @@ export interface Addition {
 export const runningPrompt = (cards: readonly ChatMessage[], answer: ChatMessage | null | undefined) =>
   promptBefore(cards, answer) ?? cards.findLast(isSentPrompt)
 
-const behindMark = (text: string) => `\n\n[Eklenen İstem]: ${text}`
+const behindMark = (text: string) => `\n\n[Eklenen İstem]: ${sanitizeUserPromptText(text)}`
+
+/** Nothing is shown that follows one of these. */
+const endOfWords = new RegExp([requestEndTag, attachmentsMarker, replyMarker, attachmentNote, '$'].join('|'))
+
+function withAddition(prompt: string, text: string): string {
+  // A quote in front of the words may hold the same marks.
+  const quoteEnd = prompt.lastIndexOf('_END -->') + 1
+  const end = quoteEnd + prompt.slice(quoteEnd).search(endOfWords)
+  return prompt.slice(0, end).trimEnd() + behindMark(text) + prompt.slice(end)
+}
 
 /** The words of a prompt as the server knows them, without what was added below them here. */
 export const withoutAdditions = (text: string, prompt: string | undefined) =>
-  prompt && text.startsWith(prompt + behindMark('')) ? prompt : text
+  prompt && sanitizeUserPromptText(text).startsWith(sanitizeUserPromptText(prompt) + behindMark('')) ? prompt : text
 
 /** The addition stands there already: a prompt of the same words that still waits is another one. */
 export const hasJoined = (running: ChatMessage | undefined, text: string) =>
@@ -46,8 +59,9 @@ export const hasJoined = (running: ChatMessage | undefined, text: string) =>
 export function addToPrompt(
   cards: ChatMessage[],
   answer: ChatMessage | null | undefined,
-  { text, reply, isNew }: Addition,
+  { text: told, reply, isNew }: Addition,
 ) {
+  const text = sanitizeUserPromptText(told)
   const running = runningPrompt(cards, answer)
   if (!running) return undefined
   const words = normalizePromptMatch(text)
@@ -55,8 +69,11 @@ export function addToPrompt(
     // One that was answered long ago only happens to say the same.
     isPrompt(card) && card !== running && normalizePromptMatch(card.text) === words && !answerBehind(cards, card)
   if (text && !isNew && !hasJoined(running, text)) removeCards(cards, isItsOwn)
-  if (text && (isNew || !running.text.includes(text)))
-    running.text = running.text ? running.text + behindMark(text) : text
+  if (text && (isNew || !sanitizeUserPromptText(running.text).includes(text))) {
+    running.text = running.text ? withAddition(running.text, text) : text
+    const task = running.taskCardMeta as Partial<TaskCardMeta> | null | undefined
+    if (task) task.userText = ((task.userText ?? '') + behindMark(text)).trim()
+  }
   // An addition that names its own prompt quotes nothing.
   if (reply && !bearsId(running, reply.id)) running.reply_to = reply
   return running
