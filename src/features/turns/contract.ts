@@ -108,9 +108,10 @@ export interface TurnOnShow {
   showTurnStep(step: TurnStep): void
   /**
    * What the server says about a turn that runs or waits, whichever way it says it: registry, status line and answer
-   * follow. `otherwise` is the status line where the task does not tell what it does.
+   * follow. `otherwise` is the status line where the task does not tell what it does. `isStored` says that the stored
+   * transcript has just come with it: the answer that is being written there is the task's.
    */
-  followTask(conversationId: string, task: ServerTask, otherwise?: string): void
+  followTask(conversationId: string, task: ServerTask, otherwise?: string, isStored?: boolean): void
   /** The turn is over, for whatever reason: in the registry, in the status line, and on its answer if that is on show. */
   endTurn(conversationId: string, ending?: Ending & { card?: ChatMessage | null }): void
 }

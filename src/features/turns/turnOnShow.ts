@@ -64,7 +64,7 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     if (tool !== undefined) chatActiveTool.value = tool
   }
 
-  const followTask: TurnOnShow['followTask'] = (id, task, otherwise) => {
+  const followTask: TurnOnShow['followTask'] = (id, task, otherwise, isStored = false) => {
     const { conversations, running } = workspace
     running.upsertRunningConversationFromServerTask(id, task)
     if (id === openId()) {
@@ -72,18 +72,25 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
       const tool = status === undefined ? undefined : (task.current_tool ?? null)
       showTurn({ status: status ?? otherwise, tool, startedAt: running.runningConversations.value[id]!.startedAt })
     }
-    if (id === openId()) beginUnheard(id, task)
+    if (id === openId() && !isStored) beginUnheard(id, task)
     const card = answerOf(id)
     if (!card) return
+    if (isStored) nameTurn(card, task)
     raiseBaseline(card, task.baseline_step_max, !conversations.isStatelessOrCatalogConv(id))
     if (task.text && !isSyntheticToolText(task.text)) answerText.mergeWritten(card, task.text, id)
     if (task.thought) replaceThoughts(card, task.thought)
     if (card.isStreaming && task.tool_calls?.length) card.toolCalls = task.tool_calls
   }
 
+  /** A turn is called by the id that its prompt had where it was written. The transcript may have given it another. */
+  function nameTurn(answer: ChatMessage, { queue_item_id }: ServerTask) {
+    const prompt = promptBefore(cards(), answer)
+    if (prompt && !answer.queueId) prompt.queueId = answer.queueId = queue_item_id
+  }
+
   /**
-   * A prompt that has waited keeps its id. If no card bears it, another device has asked it. What is still being written
-   * before it came to its end unheard, unless the server has only now been asked for that, or answers several at once.
+   * If no card bears the id of the prompt that runs, another device has asked it. What is still being written before it
+   * came to its end unheard, unless the server has only now been asked for that, or answers several at once.
    */
   function beginUnheard(id: string, { queue_item_id, prompt }: ServerTask) {
     const { conversations, delivery, turns } = workspace

@@ -101,7 +101,7 @@ export function createLoading(
       const [first] = toRaw(messages.value)
       const isRunning = workspace.reading.keepLinesWhile(() => showTranscript(load, detail))
       if (!options.preserveReplyDraft) workspace.snapshot.dropForeignReply(id)
-      if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering)
+      if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering, true)
       else if (!workspace.running.hasTurnedSince(id, load.askedAt)) workspace.running.endRunning(id)
       syncShellAndComposer()
       if (wasAskedBefore(first)) workspace.reading.showOwnPrompt(true)

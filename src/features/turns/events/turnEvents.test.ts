@@ -74,6 +74,12 @@ describe('a turn', () => {
     expect(page.shown().slice(1, 4)).toEqual(['tovin: İlk kısım bitti.', 'user: devam', 'tovin: İkinci kısım bitti.'])
   })
 
+  it('shows a task that another device has sent as its card', async () => {
+    const page = await openChat([])
+    page.hear('ack', { item_id: 'user_9', task_db_id: '8', prompt: '📌 BAŞLANGIÇ ADIMI:\n• Görev: [1.2] Ödeme' })
+    expect(page.conversations.messages.value[0]).toMatchObject({ taskCardMeta: { taskTitle: 'Ödeme' } })
+  })
+
   it('shows the words of a spoken prompt as soon as the server names them', async () => {
     const spoken = prompt('vreq_1', 'Ses işleniyor...', { _isVoiceTranscribing: true })
     const page = await openChat([])
@@ -465,6 +471,16 @@ it('ends no answer where several prompts are answered at once', async () => {
     tasks: { open: { conversation_id: 'open', prompt: 'fatura', queue_item_id: 'msg_queue_9' } },
   })
   expect(page.card('tovin_1').isStreaming).toBe(true)
+})
+
+it('goes on with the answer of a prompt that was sent at once: its transcript gives it another id', async () => {
+  const page = await openChat([])
+  const task = { conversation_id: 'open', queue_item_id: 'user_1', prompt: 'rapor', text: 'Giriş' }
+  const messages = [prompt('prompt_1', 'rapor'), streaming('step_1', 'Giriş')]
+  page.routes['GET /api/conversations/open'] = { id: 'open', is_running: true, active_task: task, messages }
+  await page.conversations.loadConversation('open')
+  page.hear('sync_state', { tasks: { open: task } })
+  expect(page.shown()).toEqual(['user: rapor', '~tovin: Giriş'])
 })
 
 it('takes no other conversation for a sub-task that was asked the same, where an answer has ended unheard', async () => {
