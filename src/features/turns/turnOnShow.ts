@@ -13,7 +13,7 @@ import { findSubTasks, isPromptOf } from './cards/subTasks'
 import type { Ending, TurnOnShow } from './contract'
 import { createTurnTimer } from './turnTimer'
 
-type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'reading' | 'running' | 'turns'>
+type Neighbours = Pick<Workspace, 'connections' | 'conversations' | 'delivery' | 'reading' | 'running' | 'turns'>
 
 /**
  * The turn of the open conversation. Whether one runs stands in the registry of running turns; what it does at this
@@ -47,9 +47,10 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     const isOver = (turnId: string) => !(turnId in runningConversations.value)
     for (const subTaskId of beside)
       if (!isOver(subTaskId)) updateRunning(subTaskId, { parentConversationId: id, isParallelSubtask: true })
-    const own = written.filter((card) => card.db_task_id && !belongsToSubTask(card, id))
+    const own = written.filter((card) => (card.db_task_id || card.dbTaskId) && !belongsToSubTask(card, id))
     const isOneLeft = own.length > (isOver(id) ? 0 : 1) && !workspace.conversations.isStatelessOrCatalogConv(id)
-    return isOneLeft || beside.some(isOver)
+    // One whose account has run out may go on under another, as long as its owner is asked about that.
+    return (isOneLeft && !workspace.connections.showQuotaSwitchModal.value) || beside.some(isOver)
   }
 
   const showTurn: TurnOnShow['showTurn'] = ({ startedAt, ...step } = {}) => {

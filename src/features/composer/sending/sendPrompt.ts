@@ -93,7 +93,7 @@ export function createSending(workspace: Neighbours, drafts: Drafts) {
     const isShown = route.isOnScreen(conversationId)
     return {
       running: registry[conversationId],
-      isAnswering: Boolean(newestStreamingAnswer(cards, conversationId)),
+      isAnswering: running.runsIn(conversationId) && Boolean(newestStreamingAnswer(cards, conversationId)),
       hasQueue: isShown && (queue.messageQueue.value.length > 0 || cards.some(queue.isMessageQueued)),
       isAnythingUnderWay: Object.keys(registry).length > 0,
     }

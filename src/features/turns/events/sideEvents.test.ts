@@ -105,8 +105,28 @@ it('an account runs out of quota: only a turn on the screen stops being busy, an
   expect(toast(page)).toBe('⏳ Aktif hesap kotası doldu. Hesap geçiş onayı bekleniyor.')
   page.hear('quota_switch_required', {})
   expect([page.turns.isGenerating.value, page.card('tovin_1').isStreaming]).toEqual([false, true])
+  page.routes['POST /api/chat/send'] = {}
+  expect((await page.composer.sendPrompt({ text: 'sonra' })).outcome).toBe('sent')
   page.hear('account_switched', {})
   expect(page.connections.showQuotaSwitchModal.value).toBe(false)
+})
+
+it('an answer without quota may go on while its owner is asked, and has come to its end when he lets it wait', async () => {
+  const page = await openChat([prompt('user_1', 'yaz'), streaming('tovin_1', 'Yazı')])
+  page.access.deviceStatus.value = 'approved'
+  page.routes['GET /api/chat/status'] = { tasks: {} }
+  const stored = [prompt('user_1', 'yaz'), answer('step_1', 'Yazı yarım')]
+  page.routes['GET /api/conversations/open'] = { id: 'open', messages: stored }
+  page.hear('step_update', { task_db_id: '7', text_delta: ' ya' })
+  page.hear('quota_switch_required', {})
+  const beat = async () => {
+    page.hear('heartbeat', { tasks: {} })
+    await vi.advanceTimersByTimeAsync(50)
+    return page.shown()
+  }
+  expect(await beat()).toEqual(['user: yaz', '~tovin: Yazı ya'])
+  page.connections.showQuotaSwitchModal.value = false
+  expect(await beat()).toEqual(['user: yaz', 'tovin: Yazı yarım'])
 })
 
 it('a refused prompt says why in its answer card, and nothing looks busy any more', async () => {
