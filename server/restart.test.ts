@@ -1,6 +1,7 @@
 import Database from 'libsql'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { wordsOf } from './chat/envelope.ts'
 import { createDevice, type TestDevice } from '../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../tests/support/startServer.ts'
 
@@ -55,7 +56,7 @@ test('a prompt that waited when the server stopped runs afterwards', async () =>
   for (let running = true; running;) running = (await conversation('c')).is_running
   const { messages, queue } = await conversation('c')
   expect(queue).toEqual([])
-  expect(messages.at(-2)).toMatchObject({ id: 'a', text: 'selam' })
+  expect([messages.at(-2).id, wordsOf(messages.at(-2).text)]).toEqual(['a', 'selam'])
   expect(messages.at(-1)).toMatchObject({ sender: 'tovin', can_resume: false })
 })
 

@@ -12,6 +12,7 @@ import {
   standInForBrowser,
   type StormyPage,
 } from './support/stormyPage'
+import { wordsOf } from '../server/chat/envelope.ts'
 
 /*
  * Whatever happens to the line, the page and the server: every prompt reaches the server, runs once and with its files,
@@ -72,7 +73,7 @@ async function promptsOf(conversation: string): Promise<Asked[]> {
   const { body } = await ask('GET', `/api/conversations/${conversation}`)
   const asked = (body.messages ?? []).filter(({ sender }: { sender: string }) => sender === 'user')
   return asked.map(({ text, attachments = [] }: { text: string; attachments: { url: string }[] }) => ({
-    text,
+    text: wordsOf(text),
     files: attachments.map(({ url }) => url),
   }))
 }
@@ -430,11 +431,11 @@ test.each(SEEDS)(
       expect((await promptsOf(atDesk.conversation)).map(({ text }) => text)).toEqual(atDesk.written)
       for (const id of conversations) {
         const ran = await promptsOf(id)
-        const wordsOf = (pattern: RegExp) => ran.flatMap(({ text }) => text.match(pattern) ?? [])
+        const found = (pattern: RegExp) => ran.flatMap(({ text }) => text.match(pattern) ?? [])
         // Between two tabs there is no order; each keeps its own.
         const inTab = new Set(writtenInTab[id])
         // What came back from the closed conversation may have gone along with what was written behind it.
-        const asked = wordsOf(/istem \d+/g).filter((text) => !writtenBeforeClosing.includes(text))
+        const asked = found(/istem \d+/g).filter((text) => !writtenBeforeClosing.includes(text))
         for (const [shouldBe, isMeant] of [
           [written[id]!, (text: string) => !inTab.has(text)],
           [writtenInTab[id]!, (text: string) => inTab.has(text)],
@@ -446,7 +447,7 @@ test.each(SEEDS)(
           const isUnchanged = (text: string) => ![edited, spoken, beside].some((few) => few.has(text))
           expect(here.filter(isUnchanged), id).toEqual(shouldBe.filter(isUnchanged))
         }
-        expect(wordsOf(/devam et/g), id).toEqual(added[id])
+        expect(found(/devam et/g), id).toEqual(added[id])
         for (const { text, files } of ran) {
           const name = text.match(/istem \d+/)?.[0] ?? ''
           if (edited.has(name)) expect(text).toContain('düzeltildi')
@@ -493,7 +494,7 @@ test.each(SEEDS)(
       )
       const messages: ChatMessage[] = details.flatMap((detail) => detail.body.messages)
       const ofThisStorm = new RegExp(`söz ${storm}\\.\\d+`, 'g')
-      const asked = new Map(messages.map(({ id, sender, text }) => [id, sender === 'user' ? text : '']))
+      const asked = new Map(messages.map(({ id, sender, text }) => [id, sender === 'user' ? wordsOf(text) : '']))
       const heard = [...asked.values()].flatMap((text) => text.match(ofThisStorm) ?? [])
       expect(heard.toSorted()).toEqual(replied.toSorted())
     }

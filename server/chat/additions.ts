@@ -6,6 +6,7 @@ import type { ReplyTo } from '../../src/wire/prompts.ts'
 import { stepsForAddition } from '../agent/agent.ts'
 import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
+import { enveloped, wordsOf } from './envelope.ts'
 import type { Prompt } from './ledger.ts'
 import { now, referTo, textOf, type Turn } from './turn.ts'
 
@@ -22,8 +23,17 @@ export interface PromptEdit {
 
 const markOf = ({ text, attachments }: Prompt) => JSON.stringify([text, attachments.map(({ url }) => url)])
 
+const hasWords = ({ text }: ChatMessage, words: string) => wordsOf(text).trim() === words.trim()
+
+/** A stored prompt with new contents. */
+const inTranscript = (stored: ChatMessage, news: Pick<ChatMessage, 'text' | 'attachments' | 'reply_to'>) => ({
+  ...stored,
+  ...news,
+  text: enveloped(news),
+})
+
 const contentOf = ({ text, attachments = [], reply_to }: Pick<ChatMessage, 'text' | 'attachments' | 'reply_to'>) =>
-  JSON.stringify([text, attachments.map(({ url }) => url), reply_to?.id])
+  JSON.stringify([wordsOf(text), attachments.map(({ url }) => url), reply_to?.id])
 
 export function mergeAttachments(mine: Attachment[], added: Attachment[]): Attachment[] {
   return [...mine, ...added.filter(({ url }) => !mine.some((attachment) => attachment.url === url))]
@@ -52,16 +62,12 @@ export function createAdditions(company: Company) {
   /** Answers what the devices are to hear once it is kept. */
   function append(turn: Turn, prompt: Prompt): ChatEvent {
     const { conversation_id, parent_conversation_id, prompt_key } = turn
-    const { text: added_prompt, attachments, reply_to } = prompt
+    const { text: added, attachments, reply_to } = prompt
     const stored = transcripts.get(conversation_id, prompt_key)!
-    const text = [stored.text, added_prompt && `[Eklenen İstem]: ${added_prompt}`].filter(Boolean).join('\n\n')
-    turn.steps.push(...stepsForAddition(added_prompt))
-    const joined = {
-      ...stored,
-      text,
-      attachments: mergeAttachments(stored.attachments ?? [], attachments),
-      reply_to: reply_to ?? stored.reply_to,
-    }
+    const text = [wordsOf(stored.text), added && `[Eklenen İstem]: ${added}`].filter(Boolean).join('\n\n')
+    turn.steps.push(...stepsForAddition(added))
+    const files = mergeAttachments(stored.attachments ?? [], attachments)
+    const joined = inTranscript(stored, { text, attachments: files, reply_to: reply_to ?? stored.reply_to })
     company.records.together(() => {
       transcripts.write(conversation_id, prompt_key, joined)
       if (parent_conversation_id) transcripts.write(parent_conversation_id, prompt_key, joined)
@@ -69,7 +75,7 @@ export function createAdditions(company: Company) {
       conversations.change(conversation_id, { last_prompt_at: now() })
       company.ledger.save(turn)
     })
-    const addition = { added_prompt, attachments, reply_to: reply_to ?? undefined }
+    const addition = { added_prompt: enveloped(prompt), attachments, reply_to: reply_to ?? undefined }
     return { type: 'appending_prompt', ...continuation(turn), ...addition }
   }
 
@@ -79,9 +85,9 @@ export function createAdditions(company: Company) {
     return (
       prompts.find(({ message }) => message.id === message_id) ??
       prompts.find(({ message }) => db_task_id && message.db_task_id === db_task_id) ??
-      prompts.findLast(({ message }) => prev_text && message.text.trim() === prev_text.trim()) ??
+      prompts.findLast(({ message }) => prev_text && hasWords(message, prev_text)) ??
       // The edit has arrived before, and its answer was lost.
-      prompts.findLast(({ message }) => prev_text && message.text.trim() === text.trim())
+      prompts.findLast(({ message }) => prev_text && hasWords(message, text))
     )
   }
 
@@ -92,29 +98,37 @@ export function createAdditions(company: Company) {
     return [text, ...later].join(mark)
   }
 
-  function edit(change: PromptEdit, asker: string) {
-    const { conversation_id, message_id, reply_to, prev_text } = change
+  function edit(told: PromptEdit, asker: string) {
+    const change = { ...told, text: wordsOf(told.text), prev_text: wordsOf(told.prev_text ?? '') }
+    const { conversation_id, message_id, reply_to } = change
     const found = findPrompt(change)
     if (!found) throw new Refusal(404, 'Düzenlenecek istem bulunamadı.')
-    const text = withLaterAdditions(change, found.message.text)
+    const text = withLaterAdditions(change, wordsOf(found.message.text))
     const { db_task_id } = found.message
     const { attachments = found.message.attachments ?? [] } = change
     // A repeated request must not make the agent hear the same words again.
     const isNews = contentOf(found.message) !== contentOf({ text, attachments, reply_to })
     if (!isNews) return { db_task_id, active_turn_updated: false }
-    transcripts.write(conversation_id, found.key, { ...found.message, text, attachments, reply_to })
+    const edited = inTranscript(found.message, { text, attachments, reply_to })
+    transcripts.write(conversation_id, found.key, edited)
     conversations.change(conversation_id, { mtime: now() })
-    const news = { conversation_id, message_id: found.message.id, db_task_id, text, prev_text, attachments, reply_to }
-    sockets.sendToOthers(asker, { type: 'prompt_edited', ...news })
+    const facts = { text: edited.text, prev_text: found.message.text, attachments, reply_to }
+    sockets.sendToOthers(asker, {
+      type: 'prompt_edited',
+      conversation_id,
+      message_id: found.message.id,
+      db_task_id,
+      ...facts,
+    })
 
     const turn = company.turns.of(conversation_id)
     const active_turn_updated = Boolean(turn && turn.prompt_key === found.key)
     if (turn && active_turn_updated) {
-      turn.prompt = text
+      turn.prompt = edited.text
       turn.steps.push(...stepsForAddition(text))
       company.ledger.save(turn)
-      const event = { ...continuation(turn), message_id, prev_prompt: prev_text, attachments }
-      sockets.sendToAll({ type: 'appending_prompt', ...event, added_prompt: text, is_edit: true })
+      const event = { ...continuation(turn), message_id, prev_prompt: found.message.text, attachments }
+      sockets.sendToAll({ type: 'appending_prompt', ...event, added_prompt: edited.text, is_edit: true })
     }
     return { db_task_id, active_turn_updated }
   }
@@ -130,10 +144,9 @@ export function createAdditions(company: Company) {
       const again: Turn = {
         ...old,
         id,
-        prompt: prompt ?? old.prompt,
+        prompt: prompt ? enveloped({ text: prompt }) : old.prompt,
         asked_by: asked_by ?? old.asked_by,
         item_id: undefined,
-        queue_item_id: undefined,
         started_at: now(),
         baseline: last_step,
         step: last_step,

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { wordsOf } from './envelope.ts'
 import { createDevice, type TestDevice } from '../../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 
@@ -23,7 +24,7 @@ const promptsOf = async (id: string): Promise<string[]> => {
   const { body } = await phone.ask('GET', `/api/conversations/${id}`)
   return body.messages
     .filter((message: { sender: string }) => message.sender === 'user')
-    .map((m: { text: string }) => m.text)
+    .map(({ text }: { text: string }) => wordsOf(text))
 }
 const pace = (speed: number) => phone.ask('POST', '/api/control/agent', { speed })
 
@@ -81,7 +82,7 @@ test('a prompt whose answer was lost on the way is not run again', async () => {
 
 test('a turn tells its story in order, and is stored with the ids that were promised', async () => {
   phone.say(payload())
-  await phone.hear('ack')
+  expect(await phone.hear('ack')).toMatchObject({ queue_item_id: 'user_1' })
   const story = ['chat_task_started', 'init', 'step_update', 'title_updated', 'done'] as const
   for (const type of story) expect(await phone.hear(type)).toMatchObject({ conversation_id: 'c1' })
   const { body } = await phone.ask('GET', '/api/conversations/c1')
@@ -89,6 +90,7 @@ test('a turn tells its story in order, and is stored with the ids that were prom
     expect.not.stringMatching(/^user_/),
     expect.stringMatching(/^step_\d+$/),
   ])
+  expect(body.messages[0].text).toMatch(/^<!-- TOVIN_[^]*-->\n\nRotayı kısalt$/)
   expect(body).toMatchObject({ title: 'Rotayı kısalt', project_id: 'pendro', is_running: false, unread_count: 1 })
 })
 
@@ -98,10 +100,8 @@ test('an addition joins the running turn once, also when its copy comes after th
   await phone.hear('init')
   const { item_id: _id, title: _title, ...addition } = payload({ action: 'append', prompt: 'Limanı da ekle' })
   phone.say(addition)
-  expect(await phone.hear('appending_prompt')).toMatchObject({
-    added_prompt: 'Limanı da ekle',
-    prompt: 'Rotayı kısalt',
-  })
+  const { added_prompt, prompt } = await phone.hear('appending_prompt')
+  expect([added_prompt, prompt].map(wordsOf)).toEqual(['Limanı da ekle', 'Rotayı kısalt'])
   await phone.ask('POST', '/api/chat/send', addition)
   await pace(1000)
   await phone.hear('done')
@@ -180,8 +180,9 @@ test('an edit reaches the running turn and the other devices', async () => {
   const edit = { conversation_id: 'c1', message_id: 'user_1', prev_text: 'Rotayı kısalt', text: 'Rotayı uzat' }
   const { body } = await phone.ask('PATCH', '/api/chat/prompt/edit', { ...edit, attachments: [], reply_to: null })
   expect(body).toMatchObject({ active_turn_updated: true, db_task_id: expect.any(String) })
-  expect(await phone.hear('appending_prompt')).toMatchObject({ is_edit: true, added_prompt: 'Rotayı uzat' })
-  expect(await desk.hear('prompt_edited')).toMatchObject({ text: 'Rotayı uzat' })
+  const { added_prompt, is_edit } = await phone.hear('appending_prompt')
+  expect([is_edit, wordsOf(added_prompt!)]).toEqual([true, 'Rotayı uzat'])
+  expect(wordsOf((await desk.hear('prompt_edited')).text)).toBe('Rotayı uzat')
   expect(await promptsOf('c1')).toEqual(['Rotayı uzat'])
   // The answer may have been lost, and the page asks again: the agent does not hear the same words twice.
   const again = await phone.ask('PATCH', '/api/chat/prompt/edit', { ...edit, attachments: [], reply_to: null })

@@ -3,6 +3,7 @@ import { workFor } from '../agent/agent.ts'
 import { Refusal } from '../api.ts'
 import type { Company } from '../company.ts'
 import type { KeptConversation } from '../conversations/conversations.ts'
+import { enveloped, wordsOf } from './envelope.ts'
 import type { Prompt } from './ledger.ts'
 import type { Parcel } from './parcel.ts'
 
@@ -31,7 +32,8 @@ export function createDelivery(company: Company) {
   function accept(parcel: Parcel, deviceId: string, asked_by: string): Receipt {
     const known = receiptOf(parcel, deviceId)
     if (known) return known
-    const { prompt: text, attachments = [], reply_to = null, model } = parcel
+    const { attachments = [], reply_to = null, model } = parcel
+    const text = wordsOf(parcel.prompt)
     if (!text.trim() && !attachments.length) throw new Refusal(400, 'İstem boş.')
 
     const { conversation, redirection } = findTarget(parcel, deviceId)
@@ -117,7 +119,7 @@ export function createDelivery(company: Company) {
       store(receipt, deviceId)
       queue.add(conversation_id, { id, ...prompt }, { model: prompt.model })
     })
-    sockets.sendTo(deviceId, waiting(conversation_id, id, prompt.text))
+    sockets.sendTo(deviceId, waiting(conversation_id, id, enveloped(prompt)))
     queue.announce(conversation_id)
     company.starter.startWaiting()
     return receipt

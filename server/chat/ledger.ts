@@ -9,6 +9,7 @@ import type { Step } from '../agent/stage.ts'
 import type { Company } from '../company.ts'
 import type { KeptConversation } from '../conversations/conversations.ts'
 import { titleFor, untitled } from '../conversations/titles.ts'
+import { enveloped } from './envelope.ts'
 import { type Finish, isoOf, lastStepOf, now, textOf, tokensFor, type Turn } from './turn.ts'
 
 export interface Prompt {
@@ -24,7 +25,6 @@ export interface Origin {
   /** The id under which the prompt is stored. */
   message_id: string
   item_id?: string
-  queue_item_id?: string
   parent_conversation_id?: string
 }
 
@@ -59,8 +59,8 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
     })
   }
 
-  function writePrompt(turn: Turn, { text, attachments, reply_to }: Prompt) {
-    const { prompt_key, model, id: db_task_id, directives: prompt_directives } = turn
+  function writePrompt(turn: Turn, { attachments, reply_to }: Prompt) {
+    const { prompt_key, prompt: text, model, id: db_task_id, directives: prompt_directives } = turn
     const message = { id: prompt_key, sender: 'user' as const, text, attachments, reply_to, model, db_task_id }
     const created_at = isoOf(turn.started_at)
     for (const home of [turn.conversation_id, turn.parent_conversation_id]) {
@@ -91,7 +91,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
       steps: inNewWords(work.steps, answersIn(conversation.id)),
       id,
       conversation_id: conversation.id,
-      prompt: prompt.text,
+      prompt: enveloped(prompt),
       model,
       asked_by: prompt.asked_by,
       started_at: at,
@@ -168,7 +168,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
 
   function storeFinished(turn: Turn, { status }: Finish, finished_at: number, conversation: KeptConversation) {
     const { project_id, subproject_id, title: conversation_title } = conversation
-    const { conversation_id, prompt, queue_item_id, item_id, asked_by } = turn
+    const { conversation_id, prompt, item_id, asked_by } = turn
     const task = {
       ...company.projects.describe(project_id, subproject_id),
       conversation_id,
@@ -176,7 +176,7 @@ export function createLedger(company: Pick<Company, 'records' | 'conversations' 
       status,
       finished_at,
       prompt,
-      queue_item_id,
+      queue_item_id: item_id,
       item_id,
       asked_by,
       prompt_topic: titleFor(prompt, []),

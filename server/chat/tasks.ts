@@ -1,5 +1,6 @@
 import type { ServerTask } from '../../src/wire/tasks.ts'
 import type { Company } from '../company.ts'
+import { wordsOf } from './envelope.ts'
 import { now, textOf, type Turn } from './turn.ts'
 
 const summaryLength = 80
@@ -23,11 +24,11 @@ export function createTasks(company: Pick<Company, 'turns' | 'queue' | 'conversa
       started_at: turn.started_at,
       elapsed_seconds: Math.round(now() - turn.started_at),
       prompt: turn.prompt,
-      prompt_summary: turn.prompt.slice(0, summaryLength),
+      prompt_summary: wordsOf(turn.prompt).slice(0, summaryLength),
       prompt_directives: turn.directives,
       queued_prompts,
       queued_prompts_count: queued_prompts.length,
-      queue_item_id: turn.queue_item_id,
+      queue_item_id: turn.item_id,
       item_id: turn.item_id,
       model: turn.model,
       current_tool: turn.tool,

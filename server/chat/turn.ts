@@ -10,8 +10,9 @@ export interface Turn {
   conversation_id: string
   /** The conversation beside whose own turn this one runs. */
   parent_conversation_id?: string
+  /** The id that the prompt had on its device. One that did not wait is stored under another. */
   item_id?: string
-  queue_item_id?: string
+  /** In its envelope. */
   prompt: string
   directives: PromptDirective[]
   model: string
@@ -53,8 +54,8 @@ export const lastStepOf = (turn: Turn) => Math.max(turn.step, turn.baseline + 1)
 
 /** How every event of a turn names it. */
 export function referTo(turn: Turn): TurnReference & Pick<Turn, 'asked_by'> {
-  const { id: task_db_id, conversation_id, parent_conversation_id, queue_item_id, item_id, prompt, asked_by } = turn
-  return { conversation_id, parent_conversation_id, queue_item_id, item_id, task_db_id, prompt, asked_by }
+  const { id: task_db_id, conversation_id, parent_conversation_id, item_id, prompt, asked_by } = turn
+  return { conversation_id, parent_conversation_id, queue_item_id: item_id, item_id, task_db_id, prompt, asked_by }
 }
 
 const charactersPerToken = 4

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { wordsOf } from '../chat/envelope.ts'
 import { createDevice, type TestDevice } from '../../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 
@@ -81,7 +82,7 @@ test('merged conversations keep every word in its order and every waiting prompt
     conversation: { title: 'İkinci ve Taşıma planı' },
   })
   const { messages } = await open('c')
-  expect(messages.map((message: { text: string }) => message.text)).toMatchObject({
+  expect(messages.map(({ text }: { text: string }) => wordsOf(text))).toMatchObject({
     0: 'Taşıma planı',
     2: 'İkinci',
     4: 'Üçüncü',

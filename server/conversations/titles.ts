@@ -1,4 +1,5 @@
 import type { Attachment } from '../../src/wire/attachments.ts'
+import { wordsOf } from '../chat/envelope.ts'
 
 export const untitled = 'Yeni Sohbet'
 const longest = 48
@@ -15,7 +16,9 @@ export function topicOf(title: string): string {
 
 /** A title made of the first words of a prompt, else of the first file that came with it. */
 export function titleFor(prompt: string, attachments: Attachment[]): string {
-  const words = prompt.replace(/^(\s*\[[^\]]*\])+/, '').trim()
+  const words = wordsOf(prompt)
+    .replace(/^(\s*\[[^\]]*\])+/, '')
+    .trim()
   const line = words
     .split('\n', 1)[0]!
     .slice(0, mostRead)

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { wordsOf } from '../chat/envelope.ts'
 import { createDevice, type TestDevice } from '../../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../../tests/support/startServer.ts'
 
@@ -43,7 +44,8 @@ test('waiting prompts run one after the other and keep their ids', async () => {
   expect(await waiting()).toEqual(['a', 'b'])
   await pace(1000)
   for (const id of ['a', 'b']) {
-    expect(await phone.hear('queue_popped')).toMatchObject({ item_id: id, item: { text: `İstem ${id}` } })
+    const popped = await phone.hear('queue_popped')
+    expect([popped.item_id, wordsOf(popped.item!.text)]).toEqual([id, `İstem ${id}`])
     expect(await phone.hear('ack')).toMatchObject({ status: 'running', item_id: id, queue_item_id: id })
   }
   await phone.hear('done')
@@ -94,10 +96,9 @@ test('after a stop the queue waits until it is asked, and an open edit is passed
   await next()
   expect(await waiting()).toEqual(['a'])
   await pace(1000)
-  expect(await phone.hear('queue_popped')).toMatchObject({
-    item_id: 'a',
-    item: { text: 'Düzeltildi', is_edited: true },
-  })
+  const popped = await phone.hear('queue_popped')
+  expect(popped).toMatchObject({ item_id: 'a', item: { is_edited: true } })
+  expect(wordsOf(popped.item!.text)).toBe('Düzeltildi')
 })
 
 test('a prompt sent into a busy conversation waits, and says so', async () => {

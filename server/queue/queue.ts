@@ -1,4 +1,5 @@
 import type { QueueItem } from '../../src/wire/prompts.ts'
+import { enveloped, wordsOf } from '../chat/envelope.ts'
 import type { Company } from '../company.ts'
 import { type Entry, mergeEntry } from './rules.ts'
 
@@ -19,11 +20,12 @@ export function createQueue(company: Company) {
     return entries.list(conversationId).map((entry, position) => {
       const { conversation_id: _id, project_id: _project, subproject_id: _sub, model: _model, ...item } = entry
       const { editing_since: _since, asked_by: _asker, ...shown } = item
-      return { ...shown, status: 'queued', position }
+      return { ...shown, text: enveloped(shown), status: 'queued', position }
     })
   }
 
-  function add(conversationId: string, item: QueueItem & Pick<Entry, 'asked_by'>, place: EntryPlace = {}) {
+  function add(conversationId: string, told: QueueItem & Pick<Entry, 'asked_by'>, place: EntryPlace = {}) {
+    const item = { ...told, text: wordsOf(told.text) }
     if (left.get(item.id)) return
     const kept = entries.get(item.id)
     const time = typeof item.created_at === 'number' ? item.created_at * 1000 : (item.created_at ?? Date.now())
@@ -43,10 +45,9 @@ export function createQueue(company: Company) {
   function change(id: string, facts: Partial<QueueItem>): Entry | undefined {
     const kept = entries.get(id)
     if (!kept) return undefined
-    const isEdited = facts.text !== undefined && facts.text !== kept.text
-    const entry: Entry = { ...kept, ...facts }
+    const entry: Entry = { ...kept, ...facts, text: wordsOf(facts.text ?? kept.text) }
     if (facts.is_editing !== undefined) entry.editing_since = facts.is_editing ? Date.now() : undefined
-    if (isEdited) Object.assign(entry, { is_edited: true, updated_at: new Date().toISOString() })
+    if (entry.text !== kept.text) Object.assign(entry, { is_edited: true, updated_at: new Date().toISOString() })
     entries.put(id, entry, entry.conversation_id)
     return entry
   }

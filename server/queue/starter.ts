@@ -30,7 +30,7 @@ export function createStarter(company: Company) {
   function start(entry: Entry) {
     const { id, conversation_id, project_id, subproject_id } = entry
     const [item] = queue.list(conversation_id).filter((shown) => shown.id === id)
-    const origin = { message_id: id, item_id: id, queue_item_id: id }
+    const origin = { message_id: id, item_id: id }
     const turn = company.records.together(() => {
       const conversation =
         conversations.find(conversation_id) ?? conversations.create({ id: conversation_id, project_id, subproject_id })
@@ -63,7 +63,7 @@ export function createStarter(company: Company) {
       topic,
       project_id,
       subproject_id,
-      prompt: text,
+      prompt: turn.prompt,
       item_id: id,
       task_db_id: turn.id,
     })

@@ -1,4 +1,5 @@
 import type { ChatMessage } from '../../src/wire/conversations.ts'
+import { wordsOf } from '../chat/envelope.ts'
 
 /** What a prompt asked for: something new, a repair, the same once more because it had not come out right, or to know. */
 export type Aim = 'new' | 'fix' | 'redo' | 'know'
@@ -46,7 +47,7 @@ export function aimOf(prompt: string): Aim {
 export function tasksIn(messages: ChatMessage[], project_id: string, topic: string): Task[] {
   let prompt = ''
   return messages.flatMap((message) => {
-    if (message.sender === 'user') prompt = message.text
+    if (message.sender === 'user') prompt = wordsOf(message.text)
     const at = Date.parse(message.finished_at_iso ?? '') / 1000
     if (message.sender !== 'tovin' || message.isStreaming || !at) return []
     const { db_task_id: id, duration = 0, toolCalls = [], tokens } = message

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ServerTask } from '../../src/wire/tasks.ts'
 import { createDevice, type TestDevice } from '../../tests/support/serverDevice.ts'
 import { startServer, type TestServer } from '../../tests/support/startServer.ts'
+import { wordsOf } from '../chat/envelope.ts'
 
 let server: TestServer
 let owner: TestDevice
@@ -150,9 +152,7 @@ test('an answer rings at the devices of whoever has asked, also for a prompt tha
   }
   const recent = async (device: TestDevice) => {
     const { recent_finished } = (await device.ask('GET', '/api/chat/status')).body
-    return recent_finished
-      .slice(0, 2)
-      .map((one: Record<string, unknown>) => [one.prompt, one.suppress_tovin_notification])
+    return recent_finished.slice(0, 2).map((one: ServerTask) => [wordsOf(one.prompt), one.suppress_tovin_notification])
   }
   expect(await recent(owner)).toEqual([
     ['sonra', true],

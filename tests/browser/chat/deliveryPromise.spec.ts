@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { askServer } from '../../support/askServer.ts'
 import { enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
+import { wordsOf } from '../../../server/chat/envelope.ts'
 
 /** What was asked, in its order, as the server has it. */
 type Stored = { messages?: { sender: string; text: string }[]; queue?: unknown[] }
@@ -56,7 +57,7 @@ test('while tabs are killed and the server dies, what was written runs once and 
       conversations.map(({ id }: { id: string }) => askServer(page, 'GET', `/api/conversations/${id}`)),
     )
     return stored.flatMap(({ messages = [] }) =>
-      messages.flatMap(({ sender, text }) => (sender === 'user' ? text : [])),
+      messages.flatMap(({ sender, text }) => (sender === 'user' ? wordsOf(text) : [])),
     )
   }
   await expect.poll(ran, { timeout: 60_000 }).toEqual(written)

@@ -3,6 +3,7 @@ import { askServer } from '../../support/askServer.ts'
 import { enter, expect, prompt, test, writeUntil } from '../../support/browser.ts'
 import { comeToRest } from '../../support/comeToRest.ts'
 import { call, lookInto, openIdOf } from '../../support/workspace.ts'
+import { wordsOf } from '../../../server/chat/envelope.ts'
 
 /*
  * A prompt that runs beside the answer of its conversation: "yan görev" chooses one in the stand-in agent. Whatever the
@@ -37,7 +38,7 @@ const stored = async (page: Page, id: string): Promise<Card[]> =>
 /** Each answer stands under its own prompt, once, with the words that the server has. The agent must stand still. */
 async function expectWhole(page: Page, id: string) {
   const inShort = (cards: Card[]) =>
-    cards.map(({ sender, text, isStreaming }) => `${sender} ${Boolean(isStreaming)} ${text.trim()}`)
+    cards.map(({ sender, text, isStreaming }) => `${sender} ${Boolean(isStreaming)} ${wordsOf(text).trim()}`)
   await expect(async () => {
     const cards = await shown(page)
     expect(inShort(cards)).toEqual(inShort(await stored(page, id)))

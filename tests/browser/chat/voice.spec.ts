@@ -4,6 +4,7 @@ import { askServer } from '../../support/askServer.ts'
 import { changePerson, enter, expect, holdBack, prompt, test } from '../../support/browser.ts'
 import { ownerPin } from '../../support/startServer.ts'
 import { call, lookInto } from '../../support/workspace.ts'
+import { wordsOf } from '../../../server/chat/envelope.ts'
 
 const args = [
   '--use-fake-device-for-media-stream',
@@ -29,7 +30,9 @@ async function speak(page: Page) {
 async function asked(page: Page): Promise<string[]> {
   const { conversations } = await askServer(page, 'GET', '/api/conversations?project_id=tovin')
   const { messages } = await askServer(page, 'GET', `/api/conversations/${conversations[0].id}`)
-  return messages.flatMap(({ sender, text }: { sender: string; text: string }) => (sender === 'user' ? text : []))
+  return messages.flatMap(({ sender, text }: { sender: string; text: string }) =>
+    sender === 'user' ? wordsOf(text) : [],
+  )
 }
 
 test.beforeEach(async ({ page }) => {
@@ -186,7 +189,7 @@ test('half a correction of a waiting prompt is read over first', async ({ page, 
   await page.getByRole('textbox', { name: 'İstem' }).fill('Maaşları hazırla')
   await page.getByRole('button', { name: 'Sıraya veya Mevcuta Ekle' }).click()
   await page.getByRole('button', { name: 'Sıraya Ekle' }).click()
-  const waiting = () => lookInto(page, ({ queue }) => queue.messageQueue.map(({ text }) => text).join())
+  const waiting = async () => wordsOf(await lookInto(page, ({ queue }) => queue.messageQueue[0]?.text))
   for (const end of [() => page.reload(), () => context.grantPermissions([])]) {
     await page.getByTitle('Bu sıradaki istemi düzenle').click()
     await page.getByTitle('Bu istemi sesle düzelt veya ekleme yap').click()

@@ -5,6 +5,7 @@ import { lookInto } from '../../support/workspace.ts'
 import { askServer } from '../../support/askServer.ts'
 import { changePerson } from '../../support/browser.ts'
 import { ownerPin } from '../../support/startServer.ts'
+import { wordsOf } from '../../../server/chat/envelope.ts'
 
 /** Chance that can be repeated. */
 export function createDice(seed: number) {
@@ -151,15 +152,15 @@ interface View {
   list: string[]
 }
 
-const wordsOf = ({ sender, text }: Pick<ChatMessage, 'sender' | 'text'>) =>
+const inShort = ({ sender, text }: Pick<ChatMessage, 'sender' | 'text'>) =>
   // Whoever has stopped an answer says so in words of his own.
-  `${sender}: ${text
+  `${sender}: ${wordsOf(text)
     .replace(/\*\([^)]*durduruldu\)\*/g, '■')
     .replace(/\s+/g, ' ')
     .trim()}`
 
 export async function viewOf(page: Page): Promise<View> {
-  const { cards, list, ...view } = await lookInto(page, ({ conversations, queue, turns }) => ({
+  const { cards, list, waiting, ...view } = await lookInto(page, ({ conversations, queue, turns }) => ({
     id: conversations.activeConversationId,
     title: conversations.activeConversationTitle,
     typedTitle: conversations.isTitleTyped ? conversations.activeConversationTitle : null,
@@ -169,7 +170,7 @@ export async function viewOf(page: Page): Promise<View> {
     waiting: queue.messageQueue.map(({ text }) => text),
     list: conversations.conversations.map(({ id, title }) => `${id} ${title}`),
   }))
-  return { ...view, cards: cards.map(wordsOf), list: list.toSorted() }
+  return { ...view, waiting: waiting.map((text) => wordsOf(text)), cards: cards.map(inShort), list: list.toSorted() }
 }
 
 /** What a page should show that has the conversation of this view open. The given one asks for it. */
@@ -182,8 +183,8 @@ export async function recordOf(page: Page, { id, typedTitle }: View): Promise<Vi
     typedTitle,
     isClosed: Boolean(detail.is_closed),
     isBusy: Boolean(detail.is_running),
-    cards: (detail.messages ?? []).map(wordsOf),
-    waiting: (detail.queue ?? []).map(({ text }) => text),
+    cards: (detail.messages ?? []).map(inShort),
+    waiting: (detail.queue ?? []).map(({ text }) => wordsOf(text)),
     list: conversations.map((one: any) => `${one.id} ${one.title}`).toSorted(),
   }
 }
