@@ -24,6 +24,16 @@ export function parseAddress(address: unknown): URL | null {
 
 export const isOwnAddress = (url: URL) => url.origin === ownOrigin()
 
+/** The path as the server's disk knows it: what is written in a link has its spaces and letters encoded. */
+export function decodedPath(address: string): string {
+  const path = address.replace(/^file:\/\//i, '')
+  try {
+    return decodeURIComponent(path)
+  } catch {
+    return path
+  }
+}
+
 /**
  * The one check that every address from outside passes before it is bound or opened. Web addresses, paths on this
  * origin and local previews come back as they are; `javascript:`, `data:`, `file:` and the like give undefined, which

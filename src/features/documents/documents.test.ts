@@ -336,7 +336,7 @@ describe('a document leaves the viewer', () => {
 
   it.each([
     ['<a href="/api/file-download?path=%2Froot%2Fa.pdf">', 'a.pdf indiriliyor', undefined],
-    ['<a href="file:///root/b.md">', '', 'file:///root/b.md'],
+    ['<a href="file:///root/ak%C4%B1%C5%9F.md">', '', '/root/akış.md'],
     ['<a href="/x" data-raw-href="/ROOT/b.md">', '', '/ROOT/b.md'],
     ['<a href="https://ornek.test/">', '', undefined],
   ])('follows %s', async (link, words, opened) => {

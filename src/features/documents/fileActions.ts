@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { parseAddress } from '@/platform/addresses'
+import { decodedPath, parseAddress } from '@/platform/addresses'
 import { isAndroidWebView } from '@/platform/device'
 import { saveFile } from '@/platform/files/saving'
 import { openNewWindow, openNewWindowOrLeave } from '@/platform/newWindow'
@@ -119,18 +119,13 @@ export function createFileActions(workspace: Neighbours) {
     if (isPicture || raw.startsWith('#') || clicked?.closest('[data-pre-action]'))
       return workspace.transcript.handleProseClick(event)
     if (!link) return
-    const targets = [raw, link.href]
-    if (targets.some((target) => /\/api\/file-download/i.test(target))) {
+    if ([raw, link.href].some((target) => /\/api\/file-download/i.test(target))) {
       swallow(event)
       const path = parseAddress(link.href)?.searchParams.get('path') || parseAddress(raw)?.searchParams.get('path')
       void downloadViewerFile(path ? { path, filename: nameIn(path) || 'dosya' } : undefined)
-    } else if (
-      link.dataset.tovinLink === 'file' ||
-      targets.some((target) => target.startsWith('file://')) ||
-      /^\/root\//i.test(raw)
-    ) {
+    } else if (/^(?:file:\/\/|\/root\/)/i.test(raw)) {
       swallow(event)
-      void workspace.documents.openMdViewerModal(raw || link.href)
+      void workspace.documents.openMdViewerModal(decodedPath(raw))
     }
   }
 

@@ -15,7 +15,7 @@ const open = (address: string, position: number, from: Attachment[] | null = lis
 
 it.each([
   ['/root/x/a b.png', '/api/file-download?path=%2Froot%2Fx%2Fa%20b.png&inline=1'],
-  ['file:///home/u/p.png', '/api/file-download?path=%2Fhome%2Fu%2Fp.png&inline=1'],
+  ['file:///home/u/%C4%B1%201.png', '/api/file-download?path=%2Fhome%2Fu%2F%C4%B1%201.png&inline=1'],
   ['/srv/p.png', '/api/file-download?path=%2Fsrv%2Fp.png&inline=1'],
   [' /api/uploads/a.png ', '/api/uploads/a.png'],
   ['/designs/a.png', '/designs/a.png'],

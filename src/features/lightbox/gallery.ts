@@ -1,3 +1,4 @@
+import { decodedPath } from '@/platform/addresses'
 import type { Attachment } from '@/wire/attachments'
 import type { LightboxGalleryItem } from './contract'
 
@@ -7,7 +8,7 @@ const servedHere = /^\/(?:api|static|designs|data)\//
 export function normalizeLightboxUrl(address: string | null | undefined): string {
   const url = String(address ?? '').trim()
   const isLocal = /^(?:file:\/\/|\/root\/|\/home\/)/.test(url) || (url.startsWith('/') && !servedHere.test(url))
-  return isLocal ? `/api/file-download?path=${encodeURIComponent(url.replace(/^file:\/\//i, ''))}&inline=1` : url
+  return isLocal ? `/api/file-download?path=${encodeURIComponent(decodedPath(url))}&inline=1` : url
 }
 
 interface Opened {

@@ -1,7 +1,7 @@
 import { makerWebDomain } from '@/config/chatLinks'
 import { publicOrigin } from '@/config/publicOrigin'
-import { isOwnAddress, parseAddress } from '@/platform/addresses'
-import { decodedPath, normalizeChatLinkMeta } from '../markdown/links'
+import { decodedPath, isOwnAddress, parseAddress } from '@/platform/addresses'
+import { normalizeChatLinkMeta } from '../markdown/links'
 
 /** Where a tap on a link of an answer leads. */
 export type Destination =

@@ -1,6 +1,6 @@
 import { knownBareHosts } from '@/config/chatLinks'
 import { publicOrigin } from '@/config/publicOrigin'
-import { ownOrigin, parseAddress } from '@/platform/addresses'
+import { decodedPath, ownOrigin, parseAddress } from '@/platform/addresses'
 
 /** What a link in a rendered text leads to. Its element carries this, so that a tap on it need not guess again. */
 export interface ChatLinkMeta {
@@ -68,16 +68,6 @@ export function resolveClickableUrlFromInlineText(content: string): string | nul
   if (bareAddress.test(text)) return `https://${text}`
   if (packageFile.test(text)) return `/${text.toLowerCase()}`
   return ownPage.test(text) ? text : null
-}
-
-/** The path as the server's disk knows it: what is written in a link has its spaces and letters encoded. */
-export function decodedPath(address: string): string {
-  const path = address.replace(isFile, '')
-  try {
-    return decodeURIComponent(path)
-  } catch {
-    return path
-  }
 }
 
 /** From where a picture is fetched: files of the server's come through its download address. */
