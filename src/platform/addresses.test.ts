@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { safeHref } from './addresses'
+import { decodedPath, safeHref } from './addresses'
 
 describe('safeHref', () => {
   it.each([
@@ -19,3 +19,11 @@ describe('safeHref', () => {
     [42, undefined],
   ])('%j gives %j', (address, expected) => expect(safeHref(address)).toBe(expected))
 })
+
+it.each([
+  ['file:///root/ak%C4%B1%C5%9F%20%282%29.md', '/root/akış (2).md'],
+  ['/root/%50%20indirim.png', '/root/%50 indirim.png'],
+  ['/root/%2550%20indirim.png', '/root/%50 indirim.png'],
+  ['/root/%100%20y%C3%BCn,%20%80%20ipek.md', '/root/%100 yün, %80 ipek.md'],
+  ['/root/a%2520b.md', '/root/a%20b.md'],
+])('finds the path in %s', (address, path) => expect(decodedPath(address)).toBe(path))

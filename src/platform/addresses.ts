@@ -24,15 +24,19 @@ export function parseAddress(address: unknown): URL | null {
 
 export const isOwnAddress = (url: URL) => url.origin === ownOrigin()
 
-/** The path as the server's disk knows it: what is written in a link has its spaces and letters encoded. */
-export function decodedPath(address: string): string {
-  const path = address.replace(/^file:\/\//i, '')
-  try {
-    return decodeURIComponent(path)
-  } catch {
-    return path
-  }
-}
+/**
+ * The path as the server's disk knows it: a link has its blanks and letters encoded. Nobody encodes plain letters and
+ * digits: signs that would stand for one belong to the name, as in "%50 indirim".
+ */
+export const decodedPath = (address: string) =>
+  address.replace(/^file:\/\//i, '').replace(/%[0-7][\da-f]|(?:%[89a-f][\da-f])+/gi, (signs) => {
+    try {
+      const letters = decodeURIComponent(signs)
+      return letters < ' ' || /[a-z\d]/i.test(letters) ? signs : letters
+    } catch {
+      return signs
+    }
+  })
 
 /**
  * The one check that every address from outside passes before it is bound or opened. Web addresses, paths on this
