@@ -653,13 +653,15 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
 })
 
 it('gives back what was written for a prompt that another device took out, and undoes no words of others', async () => {
-  const { composer, running, routes, type, cards, sent, queue, toast } = await page()
+  const { composer, running, routes, type, cards, sent, queue, snapshot, toast } = await page()
   running.updateRunning('c1', { tunnelState: 'processing' })
-  for (const text of ['Bir', 'İki']) await composer.sendPrompt({ text })
+  for (const text of ['Bir', 'İki']) await composer.sendPrompt({ text, replyTo: { id: 't0' } })
   await settled()
   const [first, second] = queue.messageQueue.value
   composer.editPrompt(cards()[0]!)
   await settled()
+  // As each load of the conversation does.
+  snapshot.restoreReplyDraft('c1')
   queue.mergeServerItem('c1', { ...first!, text: 'Bir buçuk', updated_at: new Date(Date.now() + 9000).toISOString() })
   await composer.saveEditedPrompt()
   await settled()
@@ -732,6 +734,21 @@ it('never closes over what was added while an edit was being saved, and saves it
     ['Rapor yaz', 'Rapor yaz ve özetle'],
   ])
   expect([composer.editedPrompt.value, composer.inputPrompt.value]).toEqual([null, ''])
+})
+
+it('saves a prompt once more whose quote was taken out while it was being saved', async () => {
+  const { route, release } = heldEdit({})
+  const { composer, conversations, replies, type, cards, sent } = await page(route)
+  conversations.addCard({ id: 'u1', sender: 'user', text: 'Rapr', reply_to: { id: 't0' } })
+  composer.editPrompt(cards()[0]!)
+  type('Rapor')
+  void composer.saveEditedPrompt()
+  replies.cancelReply()
+  void composer.saveEditedPrompt()
+  release()
+  await vi.waitFor(() => expect(composer.editedPrompt.value).toBeNull())
+  expect(sent('PATCH /api/chat/prompt/edit').map(({ body }) => body.remove_reply)).toEqual([false, true])
+  expect(cards()[0]!.reply_to).toBeNull()
 })
 
 it('gives the words of a refused edit back when the next one has ended, and none of them to that one', async () => {

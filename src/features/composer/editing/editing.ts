@@ -221,9 +221,9 @@ export function createEditing(
     if (!edit || workspace.shares.holdsPromptBack()) return
     const isUnderWay = edit.pressed !== null
     const now = written()
-    const isSame = !differ(edit.known, now) && edit.known.reply === now.reply
     // Unchanged, it would only bring back what another device has changed since.
-    if (edit.isQueued && !isUnderWay && isSame && !now.attachments.some(sending.isLost)) return cancelEditPrompt()
+    if (edit.isQueued && !isUnderWay && !differ(edit.known, now) && !now.attachments.some(sending.isLost))
+      return cancelEditPrompt()
     edit.pressed = now
     // What has been added since the last press is saved after that.
     if (!isUnderWay) await saveAll(edit)
@@ -297,4 +297,6 @@ type Said = Pick<DraftContent, 'text' | 'attachments'>
 const hasNews = (now: Said, known: Said) =>
   now.text !== known.text || now.attachments.some(({ id }) => !known.attachments.some((file) => file.id === id))
 
-const differ = (one: Said, other: Said) => hasNews(one, other) || hasNews(other, one)
+/** Each load of the conversation reads the quote anew: another record may be the same one. */
+const differ = (one: DraftContent, other: DraftContent) =>
+  hasNews(one, other) || hasNews(other, one) || one.reply?.id !== other.reply?.id
