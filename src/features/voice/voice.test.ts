@@ -361,6 +361,17 @@ describe('a spoken prompt that leaves at once', () => {
     await vi.waitFor(() => expect(sent(transcribe)).toHaveLength(2))
   })
 
+  it('does not wait for one whose sound was lost with the page before', async () => {
+    const before = await page([])
+    before.routes[transcribe] = held({}).answer
+    for (const { voice, speak, sent } of [before, await page([])]) {
+      await voice.resumeVoiceRequests()
+      await speak()
+      void voice.submitVoiceAudioToZizCore(true, 'send')
+      await vi.waitFor(() => expect(sent(transcribe)).toHaveLength(1))
+    }
+  })
+
   it.each([
     ['the server sends it', false, true],
     ['the page sends it', false, false],

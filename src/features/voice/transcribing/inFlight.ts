@@ -8,8 +8,9 @@ const newestKey = 'tovin_in_flight_voice_request'
 const recordings = keptFiles<Speech>('tovin_recordings')
 const lockOf = ({ meta }: Speech) => `tovin_${meta.requestId}`
 
-/** The conversation in which its words run at once. */
-const targetOf = ({ meta }: Speech) => (meta.tookThemAlong && meta.directSendMode === 'send' ? meta.originConvId : null)
+/** The conversation in which its words run at once. Where the sound was lost, none may ever come. */
+const targetOf = ({ meta, sound }: Speech) =>
+  sound && meta.tookThemAlong && meta.directSendMode === 'send' ? meta.originConvId : null
 
 /** The recordings that have no words yet. Should the page end before they come, the next one finds them here. */
 export function createInFlight(isVoiceProcessing: Ref<boolean>) {
