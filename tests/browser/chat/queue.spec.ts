@@ -61,9 +61,13 @@ test('the lines that are read stay when the queue shows above them, and an edit 
   await expect(page.getByRole('region', { name: 'İstem Kuyruğu' })).toBeVisible()
   expect(await placeOf()).toBe(before)
 
+  const waiting = page.locator('article', { hasText: 'sonra' })
+  for (const name of ['Kopyala', 'Yanıtla', 'Düzenle', 'Sıradan Çıkar'])
+    await expect(waiting.getByRole('button', { name })).toBeVisible()
+
   await page.getByTitle('Bu sıradaki istemi düzenle').tap()
   await expect(page.getByText('Sıradaki İstem Düzenleniyor #1:')).toBeVisible()
   await page.waitForTimeout(300)
   await expect(page.getByRole('textbox', { name: 'İstem' })).toBeFocused()
-  await expect(page.locator('article', { hasText: 'sonra' })).toBeInViewport()
+  await expect(waiting).toBeInViewport()
 })
