@@ -152,6 +152,7 @@ test('the finance cockpit fills its place by itself', async ({ page }) => {
   await enter(page)
   await page.locator('#project-dropdown-container > button').click()
   await page.getByRole('button', { name: 'Pendro', exact: true }).click()
+  await expect(page.getByText('Kasa: 7')).toBeAttached()
   await goTo(page, 'Kokpit')
   await expect(page.getByRole('heading', { name: 'Kasa: 7' })).toBeVisible()
 })
