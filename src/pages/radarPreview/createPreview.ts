@@ -1,6 +1,7 @@
 import { computed, inject, reactive, ref, shallowRef, type InjectionKey } from 'vue'
 import { localStore } from '@/platform/storage'
 import { createNotice } from '@/ui/notice'
+import { leavePage } from '../shared/leavePage'
 import { cards as cardSeeds, dictated, reportRows, type Course } from './seed/cards'
 import { tabs } from './seed/tabs'
 
@@ -14,8 +15,6 @@ const clock = new Intl.DateTimeFormat('tr-TR', { hour: '2-digit', minute: '2-dig
 
 /** The radar's flow to try out. All but the draft and the open drawer begins anew with each load. */
 export function createPreview() {
-  /** What is opened here adds to the history, too. */
-  const cameFromPage = history.length > 1
   const cards = reactive(
     cardSeeds.map((seed) => ({
       ...seed,
@@ -147,11 +146,6 @@ export function createPreview() {
     showToast(`✅ "${course.title.slice(0, 30)}..." onaylandı! Tovin eğitimi izlemeye başladı.`)
   }
 
-  function goBackToChat() {
-    if (cameFromPage) history.back()
-    else location.assign('/')
-  }
-
   return reactive({
     rows,
     toast,
@@ -179,7 +173,7 @@ export function createPreview() {
     openPurchaseModalStandalone,
     closePurchaseModalStandalone,
     approvePurchaseStandalone,
-    goBackToChat,
+    goBackToChat: leavePage,
   })
 }
 

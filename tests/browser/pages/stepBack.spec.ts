@@ -17,3 +17,29 @@ test('on a page of its own, a step back closes what lies on top, and the next on
   await page.goBack()
   await expect(page).toHaveURL(/offline/)
 })
+
+for (const [address, button] of [
+  ['/radar_preview', 'Kapat ve Sohbete Dön'],
+  ['/efficiency-report', 'Geri'],
+] as const)
+  test(`${address} leads back to where one came from, or to the workspace`, async ({ page, context }) => {
+    await page.goto('/offline.html')
+    const opened = context.waitForEvent('page')
+    await page.evaluate((own) => void window.open(own), address)
+    const tab = await opened
+    const leave = tab.getByRole('button', { name: button })
+    await leave.waitFor()
+    // As a layer does that was opened there and closed again.
+    await tab.evaluate(() => (history.pushState(null, ''), history.back()))
+    await tab.reload()
+    await leave.click()
+    await expect(tab).toHaveURL(/:\d+\/$/)
+
+    await page.goto(address)
+    await page.route('**/offline.html', async (route) => {
+      await new Promise((goOn) => setTimeout(goOn, 600))
+      await route.continue()
+    })
+    await page.getByRole('button', { name: button }).click()
+    await expect(page).toHaveURL(/offline/)
+  })
