@@ -190,6 +190,13 @@ describe('the rights of who is signed in', () => {
     if (device === 'register') expect(localStorage.getItem('tovin_device_approved_cache')).toBe('0')
   })
 
+  it('asks for the PIN of who has locked it, whoever was tapped meanwhile', async () => {
+    const { app } = await signedIn({})
+    app.signIn.selectAuthProfile('lomi')
+    app.signIn.logoutCurrentUser()
+    expect(app.signIn.selectedProfile().username).toBe('talvia')
+  })
+
   it('takes the panel from a parent who is none any more, but heeds no answer about somebody else', async () => {
     const { app, routes } = await signedIn({ user: { ...talvia, role: 'student' } })
     await app.signIn.verifyLiveSessionPermissions()

@@ -211,9 +211,7 @@ export function createSignIn(app: LearningApp): SignIn {
     state.userToken = ''
     state.panelMode = 'student'
     tabStore.remove(...TAB_KEYS)
-    clearTyped()
-    state.authModalReason = reason
-    state.authModalOpen = true
+    openAuthModal(reason)
     app.settle()
   }
 
