@@ -34,7 +34,7 @@ describe('the device', () => {
   it('asks for access, waits, and comes in when the owner says so', async () => {
     let verdict = 'pending'
     const { app, requests, sent } = openLearningApp({
-      'POST /api/auth/register': () => ({ status: 200, body: { status: 'pending', token: 't' } }),
+      'POST /api/auth/register': { token: 't' },
       [CHECK]: () => ({ status: 200, body: { status: verdict } }),
     })
     await app.device.checkDeviceAuthorization()

@@ -123,9 +123,9 @@ export function createDeviceAccess(app: LearningApp): DeviceAccess {
     const request = { device_id: state.deviceId, name: state.deviceName, description: state.deviceDesc, ...ownFacts() }
     const reply = await app.server.post<DeviceAccessReply>('/api/auth/register', request, { anonymous: true })
     state.deviceSubmitting = false
-    if (!isVerdict(reply)) state.deviceErrorMsg = `Sunucu bağlantı hatası: ${reply.detail || noAnswer}`
-    else if (!reply.ok) state.deviceErrorMsg = reply.detail || 'Cihaz kayıt talebi gönderilemedi.'
-    else accept(reply.body ?? {})
+    if (reply.ok && reply.body) accept(reply.body)
+    else if (isVerdict(reply)) state.deviceErrorMsg = reply.detail || 'Cihaz kayıt talebi gönderilemedi.'
+    else state.deviceErrorMsg = `Sunucu bağlantı hatası: ${reply.detail || noAnswer}`
   }
 
   /** A new request replaces the pair, the workspace's too. So it is kept as long as nobody has judged it. */
