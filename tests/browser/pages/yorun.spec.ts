@@ -98,6 +98,14 @@ test('the coloured word in an answer speaks and chooses nothing, and neither doe
   await expect(page.locator('.stage-box').first()).toContainText('1/5')
 })
 
+test('the exam leads to its rehearsal, although another subject was chosen meanwhile', async ({ page }) => {
+  await enter(page)
+  await page.getByRole('button', { name: '19/10 Sınavı' }).click()
+  await page.getByLabel('Ders Seçimi').selectOption('math')
+  await page.getByRole('button', { name: 'Sınav Provasını Başlat' }).first().click()
+  await expect(page.locator('.ribbon-pill.active')).toContainText('Tekrar')
+})
+
 test('a parent adds a question, also after a reload in the middle, and the child finds it', async ({ page }) => {
   await enter(page)
   await page.getByRole('button', { name: /Ebeveyn/ }).click()
