@@ -10,7 +10,6 @@ afterEach(() => {
   vi.useRealTimers()
   vi.clearAllMocks()
   delete window.TovinUpdater
-  delete window.onNativeFileBridgeSyncResult
 })
 
 async function phone(status: object) {
@@ -19,9 +18,16 @@ async function phone(status: object) {
   const fileBridge = createTovinFileBridgeModule({ toast })
   fileBridge.startFileBridge()
   await vi.advanceTimersByTimeAsync(2200)
-  await vi.waitFor(() => expect(window.onNativeFileBridgeSyncResult).toBeDefined())
+  await vi.waitFor(() => expect(fileBridge.nativeFileBridge.value.supported).toBe(true))
   return { fileBridge, toast }
 }
+
+it('hears the phone before its own part of the code is there', async () => {
+  const fileBridge = createTovinFileBridgeModule({ toast: createTovinToastModule() })
+  fileBridge.startFileBridge()
+  window.onNativeFileBridgeStatusChanged!('{"supported":true}')
+  await vi.waitFor(() => expect(fileBridge.nativeFileBridge.value.supported).toBe(true))
+})
 
 it('lets a phone that lends its files work off what has waited', async () => {
   const { fileBridge, toast } = await phone({ supported: true, hasAnyAccess: true })

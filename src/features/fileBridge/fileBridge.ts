@@ -27,6 +27,9 @@ export function createTovinFileBridgeModule(workspace: Pick<Workspace, 'toast'>)
       'clearNativeFileBridgeFolders',
       'triggerNativeFileBridgeSync',
     ),
-    startFileBridge: () => void setTimeout(async () => (await phone()).listen(), FIRST_SYNC_AFTER_MS),
+    startFileBridge() {
+      Object.assign(window, offer(phone, 'onNativeFileBridgeStatusChanged', 'onNativeFileBridgeSyncResult'))
+      setTimeout(async () => (await phone()).begin(), FIRST_SYNC_AFTER_MS)
+    },
   }
 }

@@ -54,7 +54,7 @@ export function createPhoneFiles(
     refresh()
   }
 
-  function applySyncResult(handedOver: unknown) {
+  function onNativeFileBridgeSyncResult(handedOver: unknown) {
     endSync()
     const { permissionRequired, pendingCount = 0, executedCount = 0 } = asRecord(handedOver) ?? {}
     if (permissionRequired && Number(pendingCount) > 0) {
@@ -66,14 +66,14 @@ export function createPhoneFiles(
     }
   }
 
-  function listen() {
-    window.onNativeFileBridgeStatusChanged = (status) => void refresh(status)
-    window.onNativeFileBridgeSyncResult = applySyncResult
+  function begin() {
     if (refresh().supported) triggerNativeFileBridgeSync(true)
   }
 
   return {
-    listen,
+    begin,
+    onNativeFileBridgeStatusChanged: (status: unknown) => void refresh(status),
+    onNativeFileBridgeSyncResult,
     refreshNativeFileBridgeStatus: async (handedOver?: unknown) => refresh(handedOver),
     requestNativeAllFilesAccess,
     pickNativeFileBridgeFolder,
