@@ -28,7 +28,7 @@ export function release(file: string): Plugin {
       this.emitFile({
         type: 'asset',
         fileName: 'version.json',
-        source: JSON.stringify({ ...facts(), html_mtime: builtAt }),
+        source: JSON.stringify({ ...facts(), html_mtime: builtAt, updated_at: builtAt }),
       })
     },
   }
