@@ -47,7 +47,8 @@ export function createMetroMap(workspace: Pick<Workspace, 'projects'>) {
   const expandedStation = computed(() =>
     filteredMetroStations.value.find(({ id }) => id === expandedMetroStationId.value),
   )
-  const treeHeight = computed(() => (expandedStation.value ? expandedStation.value.steps.length * 38 + 50 : 0))
+  /** One without steps gets the room of four. */
+  const treeHeight = computed(() => (expandedStation.value ? (expandedStation.value.steps.length || 4) * 38 + 50 : 0))
   const metroSvgHeight = computed(() => canvas.height + (treeHeight.value && treeHeight.value + 40))
 
   const currentVentureProject = computed(() => {
