@@ -56,7 +56,7 @@ test('a device that asks for access is let in with one press, which lets in no s
 test('rights are ticked one by one or as a whole, and stand there after a reload', async ({ page }) => {
   await openSettings(page, 'permissions')
   const role = page.locator('#role_tree_node_parent')
-  await role.getByRole('heading').click()
+  await role.getByRole('heading').dblclick()
   const project = role.getByRole('listitem').filter({ hasText: 'Tovin (Ana Sistem & Sohbet)' })
   const box = project.getByRole('checkbox', { name: 'Tovin (Ana Sistem & Sohbet)' })
   const modules = tovinModulesCatalog.length
