@@ -95,6 +95,18 @@ it.each<[string, ChatMessage[], string]>([
   expect(follow(...transcript).states('1.2')).toBe(state)
 })
 
+it.each([
+  [true, 'revize et, revize edin, revize eder misin?, revize edebilir misin?, revize edilsin, revize edelim'],
+  [true, 'revize edilecek, revize ettir, revizyon iste, revizyonu hazırla, revizyon gerek, revizyon notu: kısalt'],
+  [true, 'düzelt, düzeltir misin?, düzeltilsin, düzeltelim, düzelttir, düzeltme istiyorum'],
+  [false, 'revize edildi mi?, revize edilmiş, revize ettin mi?, revize ettim, revize ettik, revize ediyor musun?'],
+  [false, 'revize edilecek mi?, revizyon bitti mi?, revizyonu hazır mı?, revizyon yapıldı'],
+  [false, 'düzeltildi, düzeltilmiş mi?, düzelttin mi?, düzelttim, düzeltiliyor mu?, düzeltmeler tamamlandı mı?'],
+])('tells a wish for changes from a report or a question: %s for %s', (isWish, phrases) => {
+  const isRead = (phrase: string) => readPrompt(`Görev 1.2 ${phrase}`).revises.has('1.2') === isWish
+  expect(phrases.split(', ').filter((phrase) => !isRead(phrase))).toEqual([])
+})
+
 it('counts only the task at which a generated prompt starts, though it names many', () => {
   const { states, task } = follow(start('1.2'), answer('# Rakipler'))
   expect(states('1.1', '1.3', '1.4')).toBe('pending pending, pending pending, pending pending')

@@ -27,7 +27,12 @@ const masterPromptSign = '📌 BAŞLANGIÇ ADIMI:'
 const yes = '(?:onayla|onaylıyorum|onayladım|onaylandı)(?!\\p{L})(?!\\s+(?:mı|değil)(?!\\p{L}))'
 const code = '(?<![\\d.])(\\d+\\.\\d+)'
 const approvals = new RegExp(`${code} ${yes}`, 'gu')
-const revisions = new RegExp(`${code} (?:revize|revizyon)|görev ${code} düzelt`, 'gu')
+/** "1.2 revize edildi mi?" asks about changes and "Görev 1.2 düzelttim" tells of them: neither wishes for any. */
+const told = [
+  '(?:revize e[dt]|düzelt)(?:il)?(?:[dt]i(?!r)|miş|iyor|ecek mi)',
+  '(?:revizyon|düzeltme)\\p{L}* (?:bitti|yapıldı|tamamlandı|hazır mı)',
+].join('|')
+const revisions = new RegExp(`${code} (?!${told})(?:revize|revizyon)|görev ${code} (?!${told})düzelt`, 'gu')
 const mentions = /\[(\d+\.\d+)\]|Görev (\d+\.\d+)(?!\d)/g
 
 const codesIn = (text: string, phrase: RegExp) =>
