@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { createApp, defineComponent, h } from 'vue'
+import { createApp, defineComponent, h, watch } from 'vue'
 import { createWorkspace } from '@/main/createWorkspace'
 import type { FactoryFeature } from '@/wire/factory'
 import { provideWorkspace } from '@/workspace'
@@ -145,6 +145,15 @@ it('follows a step that another page has begun, also after a look that got no an
   expect(status()).toBe('running')
   await vi.advanceTimersByTimeAsync(5000)
   expect(status()).toBe('passed')
+})
+
+it('goes on saying that the sprints could not be read while it looks again by itself', async () => {
+  const { factory, sent } = await open({ 'GET /api/factory/features': { status: 502, body: null } })
+  const change = vi.fn()
+  watch(() => factory.sprints.featuresState, change, { flush: 'sync' })
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(sent('GET /api/factory/features')).toHaveLength(2)
+  expect([factory.sprints.featuresState, change.mock.calls]).toEqual(['failed', []])
 })
 
 it.each([

@@ -76,6 +76,10 @@ export function createSprints(
   async function fetchFeatures(projectId = project.id) {
     featuresList.value = featuresList.value.filter(({ project_id }) => project_id === projectId)
     if (!featuresList.value.length) featuresState.value = 'reading'
+    await readQuietly(projectId)
+  }
+
+  async function readQuietly(projectId = project.id) {
     const features = await readFeatures(projectId)
     if (features === undefined) return
     featuresState.value = features ? 'ready' : 'failed'
@@ -85,7 +89,7 @@ export function createSprints(
     // answer was lost with the line, an old list would have it given again.
     clearTimeout(lookAgain)
     const isAtWork = featuresList.value.some(({ steps }) => steps?.some(({ status }) => status === 'running'))
-    if ((isAtWork || !features) && !isClosed) lookAgain = setTimeout(() => void fetchFeatures(), LOOK_AGAIN_MS)
+    if ((isAtWork || !features) && !isClosed) lookAgain = setTimeout(() => void readQuietly(), LOOK_AGAIN_MS)
   }
   onScopeDispose(() => clearTimeout(lookAgain))
 
