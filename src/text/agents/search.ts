@@ -24,10 +24,18 @@ export function filterFiles<File extends FileEntry>(files: File[], { deptId, wor
 /** For `POST /api/factory/dms-search`. */
 export const searchQuestion = (query: string, files: FileEntry[]) => ({
   query,
-  files: files.map(({ version: _version, date: _date, docRef: _docRef, ...file }) => ({
-    ...file,
-    name: file.title,
-    content: file.content.slice(0, MOST_CONTENT),
+  files: files.map(({ id, docId, title, deptId, deptName, agentId, agentName, format, summary, content }) => ({
+    id,
+    docId,
+    title,
+    name: title,
+    deptId,
+    deptName,
+    agentId,
+    agentName,
+    format,
+    summary,
+    content: content.slice(0, MOST_CONTENT),
   })),
 })
 
