@@ -66,7 +66,7 @@ test('rights are ticked one by one or as a whole, and stand there after a reload
   await expect(branch).toHaveAttribute('aria-expanded', 'true')
   await expect(project).toContainText(`2/${modules} Yetki`)
   // Half full, it is filled first: the browser unticks the box, but the project stays open.
-  await box.click()
+  await box.dblclick()
   await expect(project).toContainText(`${modules}/${modules} Yetki`)
   await expect(box).toBeChecked()
   await project.getByText('Terminal & Sunucu Komutları').click()

@@ -52,7 +52,7 @@ export function createPermissionTree(workspace: Neighbours) {
   }
   function change(news: (role: Role) => PermissionTree) {
     const role = getActivePermRole()
-    if (!isMasterRole(role)) void roles.change(role, news(role))
+    if (!isMasterRole(role)) roles.change(role, news(role))
   }
 
   const isPermProjectActive = (id: string) =>

@@ -88,23 +88,22 @@ export function createRoles({ insideOf, server, toast, users }: Neighbours) {
     void users.applyUserLists(reply.body, askedAt)
   }
 
-  /**
-   * Lays the news over a role, and saves it. Until the server has told the roles, a tick is one on a guess: the truth is
-   * shown first, and may want the opposite.
-   */
-  async function change(role: Role, news: PermissionTree) {
-    if (!areRightsKnown.value) {
-      if (await learnRights()) toast.showGuideToast('ℹ️ Yetkiler şimdi okundu. Lütfen seçiminizi yineleyin.')
-      return
-    }
+  /** Lays the news over a role, and saves it. Answers what they have replaced. */
+  function change(role: Role, news: PermissionTree): PermissionTree | undefined {
+    if (!areRightsKnown.value) return void showRights()
     rolesCatalog.value = rolesCatalog.value.map((one) => (one.id === role.id ? { ...one, ...news } : one))
     void saves.changed(role.id)
+    return Object.fromEntries(Object.keys(news).map((key) => [key, role[key as keyof PermissionTree]]))
+  }
+
+  /** Until the server has told the roles, a tick is one on a guess: the truth may want the opposite. */
+  async function showRights() {
+    if (await learnRights()) toast.showGuideToast('ℹ️ Yetkiler şimdi okundu. Lütfen seçiminizi yineleyin.')
   }
 
   function toggleRoleProjectSmart(role: Role, projectId: string) {
-    if (isMasterRole(role))
-      return toast.showGuideToast('ℹ️ Ana Yönetici (Admin) rolü tüm yetkilere tam erişime sahiptir.')
-    void change(role, projectToggled(role, projectId))
+    if (!isMasterRole(role)) return change(role, projectToggled(role, projectId))
+    toast.showGuideToast('ℹ️ Ana Yönetici (Admin) rolü tüm yetkilere tam erişime sahiptir.')
   }
 
   function toggleRoleFeature(role: Role, projectId: string, featureId: string) {
@@ -112,11 +111,11 @@ export function createRoles({ insideOf, server, toast, users }: Neighbours) {
       return toast.showGuideToast('ℹ️ Ana Yönetici (Admin) rolü tüm alt özelliklere tam yetkilidir.')
     if (!isRoleProjectEnabled(role, projectId))
       return toast.showGuideToast('⚠️ Önce bu uygulamanın erişim iznini açmalısınız.')
-    void change(role, featureToggled(role, projectId, featureId))
+    change(role, featureToggled(role, projectId, featureId))
   }
 
   function toggleAllRoleFeatures(role: Role, grantAll = true) {
-    if (!isMasterRole(role)) void change(role, grantAll ? everything(projectsCatalog.value) : cleared())
+    if (!isMasterRole(role)) change(role, grantAll ? everything(projectsCatalog.value) : cleared())
   }
 
   return {

@@ -154,6 +154,16 @@ describe('saving', () => {
     expect(sent()).toEqual([])
   })
 
+  it('takes a whole application back as it was, also where nothing was said of it', () => {
+    const { roles } = page({})
+    const isFull = () => rights.isRoleProjectFullyEnabled(roles.getRoleDef('parent'), 'pendro')
+    roles.change(roles.getRoleDef('parent'), { allowed_projects: ['pendro'] })
+    const before = roles.toggleRoleProjectSmart(roles.getRoleDef('parent'), 'pendro')
+    expect(isFull()).toBe(false)
+    roles.change(roles.getRoleDef('parent'), before!)
+    expect(isFull()).toBe(true)
+  })
+
   it('never touches the master', () => {
     const { roles, requests } = page({})
     const role = roles.getRoleDef('admin_master')
