@@ -17,6 +17,12 @@ it('takes silence for a yes to a change, and a file as it is', async () => {
   expect(await (await serverThatSays(200, upstream).getFile('/a')).body?.text()).toBe(upstream)
 })
 
+it('leaves out what the server has nothing to say about, and keeps each null that says something', async () => {
+  const text = '{"files":null,"queue":[{"id":"a","attachments":null,"reply_to":null},null],"subproject_id":null}'
+  const { body } = await asked('GET', 200, text)
+  expect(body).toStrictEqual({ queue: [{ id: 'a', reply_to: null }, null], subproject_id: null })
+})
+
 const asked = (method: Method, status: number, text: string | null) =>
   serverThatSays(status, text).request(method, '/a')
 

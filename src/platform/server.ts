@@ -2,6 +2,7 @@ import { ownOrigin, pathPrefix } from './addresses'
 import { generateUUID, tabId } from './ids'
 import { type AskedAhead, askedAhead } from './requests/askedAhead'
 import { createServerClock } from './requests/serverClock'
+import { withoutNulls } from './withoutNulls'
 
 /** What the server issued to this device; both texts are empty until it has asked for access. */
 export interface DeviceCredentials {
@@ -115,10 +116,11 @@ export function createServer(network: Network, credentials: () => DeviceCredenti
           signal: options.signal,
         }))
       clock.learn(response.headers.get('date'), askedAt)
-      const body = await read(response).catch((unreadable) => {
+      const answer = await read(response).catch((unreadable) => {
         if (response.ok) throw unreadable
         return null
       })
+      const body = withoutNulls(answer)
       const ok = response.ok && !saysNo(body)
       return { ok, status: response.status, body, detail: ok ? '' : detailOf(body) }
     } catch {

@@ -115,6 +115,11 @@ describe('a prompt over the socket', () => {
     expect(page.queue.resendUnconfirmed).toHaveBeenLastCalledWith('open')
   })
 
+  it('is answered by events that leave out what the server has nothing to say about', () => {
+    net.socket().push('{"type":"ack","conversation_id":"open","prompt":null,"subproject_id":null}')
+    expect(page.events).toStrictEqual([{ type: 'ack', conversation_id: 'open', subproject_id: null }])
+  })
+
   it('is kept until an event names it', async () => {
     deliver(1)
     expect(framed()).toEqual(['istem 1'])

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import type { Network } from '@/platform/server'
+import { withoutNulls } from '@/platform/withoutNulls'
 import type { ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
 import type { ServerTask } from '@/wire/tasks'
@@ -125,7 +126,7 @@ export function createTovinDeliveryModule(
     noteSignOfLife()
     heardUntil = Date.now()
     try {
-      const event: unknown = JSON.parse(String(frame))
+      const event: unknown = withoutNulls(JSON.parse(String(frame)))
       if (isEvent(event)) workspace.turns.handleChatEvent(event)
     } catch (error) {
       console.warn('[Chat WS]', error)

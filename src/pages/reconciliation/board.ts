@@ -18,9 +18,7 @@ const shownEntries = 12
 /** A month's statements as the page shows them: what the server left out stands empty in its place. */
 export function boardOf(dashboard: ReconciliationDashboard | null) {
   if (!dashboard || typeof dashboard !== 'object') throw new Error('yanıt okunamadı')
-  const batch: ReconciliationBatch = { ...emptyBatch }
-  for (const [name, value] of Object.entries(dashboard.batch ?? {}))
-    if (value !== null && value !== undefined) Object.assign(batch, { [name]: value })
+  const batch: ReconciliationBatch = { ...emptyBatch, ...dashboard.batch }
   if (!Array.isArray(batch.items) || !Array.isArray(batch.audit_log)) throw new Error('yanıt okunamadı')
   return {
     batch: { ...batch, audit_log: batch.audit_log.slice(0, shownEntries) },

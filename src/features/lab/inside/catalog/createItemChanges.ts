@@ -6,7 +6,6 @@ import { once } from '../once'
 import { createTelling } from '../telling'
 import type { Catalog } from './createCatalog'
 import { createChangeDelivery } from './createChangeDelivery'
-import { withoutNulls } from './loadedItems'
 import { changeableFields, forgetUntaken, rememberChange, rememberTaken, type ChangeableField } from './overrides'
 
 type Neighbours = Pick<Workspace, 'toast'>
@@ -126,7 +125,5 @@ export function createItemChanges(workspace: Neighbours, catalog: Catalog) {
 /** An analysis brings new fields. What the owner has changed since it was asked for stays as he wants it. */
 function newsFor(item: DuviVozItem, before: Partial<DuviVozItem>, found: Partial<DuviVozItem>): Partial<DuviVozItem> {
   const isUntouched = (field: string) => item[field as keyof DuviVozItem] === before[field as keyof DuviVozItem]
-  return Object.fromEntries(
-    Object.entries(withoutNulls(found)).filter(([field]) => field !== 'id' && isUntouched(field)),
-  )
+  return Object.fromEntries(Object.entries(found).filter(([field]) => field !== 'id' && isUntouched(field)))
 }

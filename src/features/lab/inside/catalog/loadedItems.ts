@@ -2,14 +2,10 @@ import type { DuviVozItem } from '@/wire/lab'
 
 type Loaded = Partial<DuviVozItem> & { full_name?: string }
 
-/** Some servers write null where they have nothing to say. */
-export const withoutNulls = <Fields extends object>(fields: Fields) =>
-  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== null)) as Fields
-
 /** Everything is found by its id. Finds that came without one are known by their name. */
 export function withIds(items: readonly Loaded[]): DuviVozItem[] {
   const known = new Set(items.map(({ id }) => id))
-  return items.map(withoutNulls).map((item, index) => {
+  return items.map((item, index) => {
     const name = item.name || item.full_name || ''
     if (item.id) return { ...item, id: item.id, name }
     const byName = item.full_name || name

@@ -1,0 +1,12 @@
+/** Null says here that there is none any more. A missing one leaves things as they are. */
+const fieldsWithNone = new Set(['reply_to', 'subproject_id'])
+
+/** Some servers write null where they have nothing to say: such a field is taken out, and found missing by everybody. */
+export function withoutNulls<Value>(value: Value): Value {
+  if (typeof value !== 'object' || value === null) return value
+  for (const [name, inner] of Object.entries(value)) {
+    if (inner !== null) withoutNulls(inner)
+    else if (!Array.isArray(value) && !fieldsWithNone.has(name)) delete value[name as keyof Value]
+  }
+  return value
+}
