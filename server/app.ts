@@ -16,6 +16,7 @@ import { answerFailure, answerUnknownAddress } from './failures.ts'
 import { fileRoutes } from './files/routes.ts'
 import { labRoutes } from './lab/routes.ts'
 import { startHeartbeat } from './live/heartbeat.ts'
+import { withNulls } from './live/sockets.ts'
 import { compressTexts } from './pages/compression.ts'
 import { guardPages } from './pages/guard.ts'
 import { pageRoutes } from './pages/routes.ts'
@@ -89,6 +90,7 @@ export async function createServer(settings: Settings) {
   app.decorate('firstPins', company.accounts.firstPins)
   acceptEmptyJson(app)
   app.setErrorHandler(answerFailure)
+  app.setReplySerializer(withNulls)
   app.setNotFoundHandler(answerUnknownAddress)
   refuseRows(app)
   answerRepeats(app)

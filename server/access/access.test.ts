@@ -83,6 +83,6 @@ test('a session without an approved device is a normal answer that says no', asy
   const { status, body } = await stranger.ask('GET', '/api/auth/user-session?project_id=tovin')
   expect({ status, body }).toEqual({
     status: 200,
-    body: { authenticated: false, project_allowed: false, device_approved: false },
+    body: { authenticated: false, project_allowed: false, device_approved: false, user: null },
   })
 })

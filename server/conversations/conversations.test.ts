@@ -36,8 +36,8 @@ test('reading is told to the other devices, and opening alone reads nothing', as
   const scroll_state = { ...place, device_id: phone.id }
   await phone.ask('POST', '/api/conversations/c/scroll', { scroll_state, device_id: phone.id, clear_unseen: false })
   // Under its id, somebody could ask for access in its place.
-  expect((await desk.hear('scroll_sync')).scroll_state).toEqual(place)
-  expect((await desk.ask('GET', '/api/conversations/c')).body.scroll_state).toEqual(place)
+  expect((await desk.hear('scroll_sync')).scroll_state).toEqual({ ...place, device_id: null })
+  expect((await desk.ask('GET', '/api/conversations/c')).body.scroll_state).toEqual({ ...place, device_id: null })
   expect(await open('c')).toMatchObject({ had_unread_before_open: false, unread_count: 0, scroll_state })
   expect(phone.events).toEqual([])
 })

@@ -3,6 +3,10 @@ import type { WebSocket } from 'ws'
 import type { ChatEvent } from '../../src/wire/events.ts'
 import type { Company } from '../company.ts'
 
+/** What the company's server has nothing to say about, it fills with null. */
+export const withNulls = (told: unknown) =>
+  JSON.stringify(told, (_name, value: unknown) => (value === undefined ? null : value))
+
 const tooFarBehind = 16 * 1024 * 1024
 
 /**
@@ -26,13 +30,13 @@ export function createSockets(company: Pick<Company, 'rights'>) {
   function send(event: ChatEvent, isMeant: (deviceId: string, tabId?: string) => boolean): number {
     const addressees = [...sockets].filter(([, { deviceId, tabId }]) => isMeant(deviceId, tabId))
     if (line.isMute) return addressees.length
-    const frame = JSON.stringify(event)
+    const frame = withNulls(event)
     for (const [socket, { deviceId }] of addressees) {
       const told = company.rights.toldAt(deviceId, event)
       if (!told) continue
       // Whoever reads this slowly comes back and is told the present state.
       if (socket.bufferedAmount > tooFarBehind) socket.terminate()
-      else socket.send(told === event ? frame : JSON.stringify(told))
+      else socket.send(told === event ? frame : withNulls(told))
     }
     return addressees.length
   }

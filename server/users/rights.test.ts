@@ -147,7 +147,7 @@ test('an answer rings at the devices of whoever has asked, also for a prompt tha
     [owner, tablet],
     [tablet, owner],
   ] as const) {
-    expect((await asker.hear('done', 'of_both')).suppress_tovin_notification).toBeUndefined()
+    expect((await asker.hear('done', 'of_both')).suppress_tovin_notification).toBeNull()
     expect((await other.hear('done', 'of_both')).suppress_tovin_notification).toBe(true)
   }
   const recent = async (device: TestDevice) => {
@@ -156,10 +156,10 @@ test('an answer rings at the devices of whoever has asked, also for a prompt tha
   }
   expect(await recent(owner)).toEqual([
     ['sonra', true],
-    ['merhaba', undefined],
+    ['merhaba', null],
   ])
   expect(await recent(tablet)).toEqual([
-    ['sonra', undefined],
+    ['sonra', null],
     ['merhaba', true],
   ])
 })
@@ -199,7 +199,7 @@ test('answers whoever asks, also when somebody else has signed in at the device 
   await owner.ask('POST', '/api/chat/send', { ...prompt, ...place }, asOwner)
   const last = async () => (await owner.ask('GET', '/api/chat/status', undefined, asOwner)).body.last_finished
   await expect.poll(last).toMatchObject({ conversation_id: 'in_pendro' })
-  expect((await last()).suppress_tovin_notification).toBeUndefined()
+  expect((await last()).suppress_tovin_notification).toBeNull()
 
   // A closed account opens nothing, not even at the company's first device, nor with a sign-in from before.
   const listed = async (headers?: Record<string, string>) =>
