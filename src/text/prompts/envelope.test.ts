@@ -79,6 +79,12 @@ describe('comparing prompts', () => {
     ],
     ['and one without an end', 'Soru 📎 Ekli Dosyalar / Belgeler:\n- a', 'soru'],
     ['other comments', 'So<!-- x\ny -->ru', 'soru'],
+    [
+      'what only the server says',
+      `<USER_REQUEST>${marked('AUTONOMOUS_SLASH_COMMAND', 'a')}${marked('AUTO_RAG_CONTEXT', 'b')}Soru</USER_REQUEST>
+<SYSTEM_MESSAGE>c</SYSTEM_MESSAGE>`,
+      'soru',
+    ],
     ['a follow-up', 'Önceki talebime ek olarak şunu da: Soru', 'soru'],
   ])('%s', (_what, text, normalised) => expect(normalizePromptMatch(text)).toBe(normalised))
 

@@ -10,8 +10,10 @@ import {
   guardDirective,
   ifMarked,
   personaBannerStart,
+  runtimeBlocks,
   runtimeTag,
   startOf,
+  unwrapRequest,
 } from './markers'
 import {
   behindFirst,
@@ -94,7 +96,11 @@ export const commonSteps: Step[] = [
 
 const normalize = remembered(
   inOrder([
+    unwrapRequest,
+    ...runtimeBlocks.map(remove),
     ifMarked([
+      ...removeBlocksOf('TOVIN_AUTONOMOUS_SLASH_COMMAND'),
+      ...removeBlocksOf('TOVIN_AUTO_RAG_CONTEXT'),
       behindEndOf('TOVIN_AUTONOMOUS_PERSONA'),
       ...removeBlocksOf('TOVIN_AUTONOMOUS_PERSONA'),
       remove({ opening: personaBannerStart, ending: through(endOf('TOVIN_AUTONOMOUS_PERSONA')) }),
