@@ -311,6 +311,18 @@ it.each([
   expect(composer.returnToWriter.mock.calls.map(([{ text }]) => text)).toEqual(back)
 })
 
+it('gives its writer back his own words, without what the server has put around them', async () => {
+  const { queue, composer } = await page({ 'GET /api/conversations/c1': { status: 404 } })
+  await queue.addToQueue(item('a', '[CRM Kişi] Yaz'), target)
+  const told = '<!-- TOVIN_AUTO_RAG_CONTEXT_START -->Kaynak<!-- TOVIN_AUTO_RAG_CONTEXT_END -->[CRM Kişi] Yaz'
+  queue.mergeLoadedQueue('c1', { queue: [item('a', told)] })
+  await queue.returnFromRemoved('c1')
+  expect(composer.returnToWriter).toHaveBeenCalledWith(
+    expect.objectContaining({ text: '[CRM Kişi] Yaz' }),
+    expect.anything(),
+  )
+})
+
 it('gives nothing back that has run and is refused only as a copy', async () => {
   const { queue, net, composer } = await page({ 'POST /api/chat/queue/enqueue': { status: 503 } })
   await queue.addToQueue(item('a'), target)

@@ -1,3 +1,4 @@
+import { haveSameWords } from '@/text/prompts/envelope'
 import { normalizePromptMatch, promptsMatch } from '@/text/prompts/matching'
 import { awaitsWords } from '@/text/prompts/spokenPrompts'
 import { isLocalFile } from '@/wire/attachments'
@@ -113,7 +114,9 @@ export function withLocalEdit(
   const _version = versionOf(copy)
   const { _isVoiceTranscribing } = item
   const own = { _projectId, _subprojectId, _confirmedAt, is_editing, _version, _confirmed: _version }
-  const kept = { ...item, ...own, _isVoiceTranscribing }
+  // The server's copy may have its directives around the same words.
+  const text = haveSameWords(item.text, copy.text) ? copy.text : item.text
+  const kept = { ...item, ...own, text, _isVoiceTranscribing }
   const isNews = isUnconfirmed(copy) && (isChanged(copy) || (isUnaccounted(copy) && Boolean(copy.updated_at)))
   const isListOlder = _confirmedAt > listedAt && !(deviceTime(timeOf(item.updated_at) / 1000) > _confirmedAt)
   if (awaitsWords(copy) || (!isNews && !isListOlder && !awaitsWords(item))) return kept
