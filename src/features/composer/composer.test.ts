@@ -652,6 +652,22 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
   expect(composer.inputPrompt.value).toBe('')
 })
 
+it('leaves an edited prompt the contact or the document that it is about', async () => {
+  const { composer, running, type, queue } = await page()
+  running.updateRunning('c1', { tunnelState: 'processing' })
+  await composer.sendPrompt({ text: '[CRM Kişi · Sıfır Bağlam: Ada]\n\nYaz' })
+  for (const [shown, next] of [
+    ['Yaz', 'Ara'],
+    ['Ara', 'Sor'],
+  ]) {
+    composer.editPrompt(queue.queuedCards()[0]!)
+    expect(composer.inputPrompt.value).toBe(shown)
+    type(next!)
+    await composer.saveEditedPrompt()
+  }
+  expect(queue.messageQueue.value[0]!.text).toBe('[CRM Kişi · Sıfır Bağlam: Ada]\n\nSor')
+})
+
 it('gives back what was written for a prompt that another device took out, and undoes no words of others', async () => {
   const { composer, running, routes, type, cards, sent, queue, snapshot, toast } = await page()
   running.updateRunning('c1', { tunnelState: 'processing' })

@@ -1,5 +1,6 @@
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import { inTime, patiently } from '@/platform/requests/patience'
+import { subjectOf } from '@/text/prompts/directives'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
@@ -53,7 +54,12 @@ export function createSaving(
       return false
     }
     if (isGone(saved)) return false
-    const content = { text, attachments: attachments.mergeAttachments(ended, []), reply_to: reply && { ...reply } }
+    const content = {
+      // The field shows the words alone.
+      text: [...subjectOf(cardOf(saved).text).filter((line) => !text.includes(line)), text].join('\n\n'),
+      attachments: attachments.mergeAttachments(ended, []),
+      reply_to: reply && { ...reply },
+    }
     return isStillWaiting(saved) ? saveInQueue(saved, content) : saveInTranscript(saved, content)
   }
 
