@@ -48,6 +48,11 @@ describe('the words of a stored prompt', () => {
       'Eski söz\n\nSoru <!-- TOVIN_REPLY_TO: {"context_text":"Eski söz"} -->',
       'Soru',
     ],
+    [
+      'the words of a quote that its writer says himself',
+      `${marked('REPLY_CONTEXT', '> devam et')}devam et <!-- TOVIN_REPLY_TO: {"context_text":"devam et"} -->`,
+      'devam et',
+    ],
     ['a reference that cannot be read', 'Eski söz Soru <!-- TOVIN_REPLY_TO: {bozuk} -->', 'Eski söz Soru'],
     [
       'a reply banner with its quote',

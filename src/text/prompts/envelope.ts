@@ -89,6 +89,12 @@ function removeReplyReference(text: string): string {
   return cutAt(quoted ? text.replace(quoted, () => '') : text, replyMarker)
 }
 
+/** The quote has a block of its own: the same words elsewhere are the writer's. */
+function removeReferenceBesideQuote(text: string): string {
+  const [quote] = piecesOf(text, blockOf('TOVIN_REPLY_CONTEXT'))
+  return quote ? remove(replyComment)(text) : text
+}
+
 function quotedLinesEnd(text: string, from: number): number {
   let at = from
   for (;;) {
@@ -144,13 +150,14 @@ const steps: Step[] = [
   ...runtimeBlocks.map(remove),
   (text) => text.replace(runtimeTag, ''),
 
-  ifMarked(
-    blockNames.flatMap((name) => [
+  ifMarked([
+    removeReferenceBesideQuote,
+    ...blockNames.flatMap((name) => [
       remove(blockOf(name)),
-      (text) => behindFirst(text, exactEndOf(name)),
-      (text) => cutAt(text, startOf(name)),
+      (text: string) => behindFirst(text, exactEndOf(name)),
+      (text: string) => cutAt(text, startOf(name)),
     ]),
-  ),
+  ]),
 
   remove(personaBanner),
   remove(agenticBanner),
