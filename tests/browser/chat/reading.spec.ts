@@ -325,6 +325,8 @@ test('what only the web view moves comes back: a jump to the top, a turned devic
   expect(Math.abs((await offset(page)) - place)).toBeLessThan(30)
 
   // Whoever was led to a card has it before him also where less of the chat fits.
+  // On a busy machine the smooth way there outlasts the time for which it counts as the page's own.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   await call(page, 'replies', 'jumpToMessage', 'prompt_9')
   await comeToRest(chat(page))
   await page.setViewportSize({ width: 900, height: 420 })
