@@ -234,6 +234,15 @@ describe('a prompt at the top', () => {
   })
 })
 
+it('returns to the first unseen prompt by its words, not by the directive that another device has noted', async () => {
+  const { conversations, reading, routes } = await read()
+  const first_unseen_prompt_text = '<!-- TOVIN_AUTONOMOUS_PERSONA_START -->\n[TOVIN OTONOM İŞ AKIŞI & PERSONA AK'
+  const scroll_state = { has_unseen: true, first_unseen_prompt_text, ongoing_prompt_text: 'bir' }
+  routes['GET /api/conversations/open'] = { id: 'open', messages: conversation, scroll_state }
+  await conversations.loadConversation('open')
+  expect(reading.heldAtTop('open').prompt?.id).toBe('p1')
+})
+
 it.each([
   ['is marked, also under the id that the transcript gives it', 0, 'prompt_9'],
   ['that its reader has in sight is not marked', 700, undefined],

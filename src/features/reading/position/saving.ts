@@ -93,7 +93,7 @@ export function createSaving(workspace: Neighbours, { view, who, positions, lock
     return {
       last_message_id: message?.id ?? null,
       last_message_sender: message?.sender ?? null,
-      last_message_text_prefix: prefixOf(message?.text),
+      last_message_text_prefix: prefixOf(message?.text, message?.sender),
       last_message_index: message ? cards().indexOf(message) : null,
       msg_offset_ratio: ratio,
       msg_pixel_offset: pixels,

@@ -1,7 +1,7 @@
 import type { ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { LoadConversationOptions } from '@/features/conversations/contract'
 import type { LockedPrompt } from '../contract'
-import type { MessageReference } from '../prompts/findMessage'
+import { type MessageReference, prefixOf } from '../prompts/findMessage'
 
 /** What this device knows of a conversation's reading position, before and after the server's answer. */
 export interface PositionKnown {
@@ -62,6 +62,6 @@ export function unseenPromptHints(known: PositionKnown): MessageReference[] {
   const ids = [lockedPrompt?.id, local?.first_ongoing_msg_id, server?.first_ongoing_msg_id]
   return [
     { id: options.notificationMessageId, textPrefix: options.notificationPromptPrefix },
-    { id: ids.find(Boolean), textPrefix: texts.find(Boolean) },
+    { id: ids.find(Boolean), textPrefix: texts.find((text) => prefixOf(text)) },
   ]
 }

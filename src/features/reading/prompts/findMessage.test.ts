@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest'
 import { answer, prompt } from '../../../../tests/support/openChat'
-import { findMessage, type MessageReference } from './findMessage'
+import { findMessage, type MessageReference, prefixOf } from './findMessage'
 
 const long = 'Ödeme akışının bütün adımlarını sırayla anlat, sonra eksik kalanları da listele.'
 const persona = 'Kıdemli bir geliştirici gibi düşün, önce planla ve sonra dikkatle uygula.'
@@ -28,4 +28,12 @@ it.each<[string, MessageReference, string | null]>([
   ['nothing by nothing', { textPrefix: '  ' }, null],
 ])('finds a message again %s', (_how, reference, id) => {
   expect(findMessage(cards, reference)?.id ?? null).toBe(id)
+})
+
+it.each([
+  (words: string) => `[KRİTİK SİSTEM DİREKTİFİ: Canlı veritabanına yazma, önce her zaman yedeğini al.]\n\n${words}`,
+  (words: string) => `[Doküman: teklif.pdf (/belgeler/2026/musteriler/teklif-son-hali.pdf)]\n\n${words}`,
+])('tells prompts apart before which the same stands', (stored) => {
+  const asked = [prompt('p1', stored(long)), prompt('p2', stored('Bambaşka bir şey sor.'))]
+  expect(findMessage(asked, { id: 'user_1', textPrefix: prefixOf(stored(long)), sender: 'user' })?.id).toBe('p1')
 })

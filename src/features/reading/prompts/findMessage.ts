@@ -1,4 +1,5 @@
 import { withoutBanners } from '@/text/prompts/banners'
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ChatMessage, ScrollState } from '@/wire/conversations'
 import type { Sender } from '@/wire/prompts'
 
@@ -21,14 +22,20 @@ export function findMessage(messages: readonly ChatMessage[], reference: Message
 
   const named = id ? messages.find((message) => message.id === id) : undefined
   if (named && isBySender(named)) return named
-  const prefix = withoutBanners(textPrefix ?? '').slice(0, PREFIX_LENGTH)
+  const prefix = wordsOf(textPrefix, sender).slice(0, PREFIX_LENGTH)
   for (const isAlike of prefix ? [beginsWith, isRelated] : []) {
-    const alike = messages.findLast((message) => isCandidate(message) && isAlike(withoutBanners(message.text), prefix))
+    const alike = messages.findLast(
+      (message) => isCandidate(message) && isAlike(wordsOf(message.text, message.sender), prefix),
+    )
     if (alike) return alike
   }
   const placed = typeof index === 'number' ? messages[index] : undefined
   return placed && isCandidate(placed) ? placed : null
 }
+
+/** The server writes the same before many prompts, and nothing before an answer, which may be long. */
+const wordsOf = (text: string | null | undefined, sender: Sender | null | undefined) =>
+  sender === 'tovin' ? (text ?? '').trim() : withoutBanners(sanitizeUserPromptText(text))
 
 const beginsWith = (text: string, prefix: string) => text.startsWith(prefix)
 
@@ -46,5 +53,5 @@ export const messageOf = (state: ScrollState): MessageReference => ({
 const STORED_PREFIX_LENGTH = 80
 
 /** So much of a message's text is kept to find it again. */
-export const prefixOf = (text: string | null | undefined) =>
-  withoutBanners(text ?? '').slice(0, STORED_PREFIX_LENGTH) || null
+export const prefixOf = (text: string | null | undefined, sender: Sender = 'user') =>
+  wordsOf(text, sender).slice(0, STORED_PREFIX_LENGTH) || null
