@@ -6,6 +6,8 @@ it.each([
   ['ödeme sayfasını düzelt', 'Ödeme sayfasını düzelt'],
   ['<!-- x -->\n2) Lütfen, şimdi [raporu](https://a.b/c) yaz https://a.b `npm`', 'Raporu yaz'],
   ['SANIRIM artık iade akışı bozuk\n```\nkod\n```', 'İade akışı bozuk'],
+  ['<USER_REQUEST>\n[KRİTİK SİSTEM DİREKTİFİ: Yedek al.]\n\nFiyatları güncelle\n</USER_REQUEST>', 'Fiyatları güncelle'],
+  ['[CRM Kişi · Sıfır Bağlam: Elif Demir]\n\nTeklif hazırla', 'Teklif hazırla'],
   ['Selamünaleyküm ustam', 'Selamünaleyküm ustam'],
   ['Kaldığın yerden tamamlaya bastım. Fiyatlar boş', 'Fiyatlar boş'],
   ['Önceki adım kesildi, tamamla:\n\nFiyat listesini güncelle', 'Fiyat listesini güncelle'],

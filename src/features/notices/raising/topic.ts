@@ -1,4 +1,5 @@
 import { withoutBanners } from '@/text/prompts/banners'
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import { cutAt, inOrder, remove, type Step, through } from '@/text/prompts/scan'
 import { trLower } from '@/text/turkish'
 
@@ -25,6 +26,7 @@ const inOneLine: Step = (text) => text.replace(/\s+/g, ' ')
 
 const plainWords = inOrder([
   whatToComplete,
+  sanitizeUserPromptText,
   withoutBanners,
   (text) => cutAt(text, /📎\s*Ekli Dosyalar/i),
   remove({ opening: '```', ending: through('```') }),
