@@ -1,5 +1,5 @@
 import { sanitizeUserPromptText } from '@/text/prompts/envelope'
-import { shortened, withoutTerminalBanners } from '@/text/prompts/replyContext'
+import { cleanReplyContextText, shortened, withoutTerminalBanners } from '@/text/prompts/replyContext'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
@@ -34,7 +34,7 @@ export function chipsOf(
 ): ReplyChip[] {
   const later = replies.filter(({ index, reply }) => index > place && !isFromElsewhere(reply))
   if (!target.id || !later.length) return []
-  const text = place < 0 ? '' : withoutTerminalBanners(target.text.trim())
+  const text = place < 0 ? '' : cleanReplyContextText(target.text)
   return later.flatMap(({ prompt, reply }) => {
     const words = sanitizeUserPromptText(prompt.text).trim()
     // A prompt that joined the turn stands in its card already.

@@ -89,6 +89,15 @@ it('does not lead to a prompt that joined the turn and stands in its card', asyn
   expect(replies.getReplyPromptsForMessage(card('p'))).toEqual([])
 })
 
+it('knows a quoted prompt by its own words, also where a directive holds those of the reply', async () => {
+  const asked = '[KRİTİK SİSTEM DİREKTİFİ: Önce planla, sonra uygula.]\n\nÖdeme akışının adımlarını sırayla anlat'
+  const cards = [prompt('user_1', asked), answer('a', 'Adımlar'), prompt('r', 'uygula')]
+  const { card, replies } = await openChat(cards)
+  card('r').reply_to = replies.referenceTo(card('user_1'))
+  card('user_1').id = 'stored'
+  expect(replies.getReplyPromptsForMessage(card('stored'))).toHaveLength(1)
+})
+
 const touch = (x: number, y = 0, target?: Element) =>
   ({ touches: [{ clientX: x, clientY: y }], target: target ?? document.body }) as unknown as TouchEvent
 
