@@ -31,5 +31,5 @@ function textOf(message: ChatMessage): string {
   const { text, taskCardMeta } = message
   const note = (taskCardMeta as Partial<TaskCardMeta> | undefined)?.userText
   if (note) return note
-  return isPrompt(message) ? sanitizeUserPromptText(text) || text : text
+  return isPrompt(message) ? sanitizeUserPromptText(text) : text
 }

@@ -153,10 +153,12 @@ it('copies what people read, and says so only when it was copied', async () => {
   const { card, replies } = await openChat([
     prompt('p', 'Soru <!-- TOVIN_REPLY_TO: {"id":"x"} -->'),
     answer('a', '> [!NOTE] Dikkat'),
+    prompt('f', '[KRİTİK SİSTEM DİREKTİFİ: Yedek al.]\n\n<!-- TOVIN_ATTACHMENTS: [{"url":"/a.png"}] -->'),
   ])
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   await replies.copyMessageText(card('p'))
   await replies.copyMessageText(card('a'))
+  await replies.copyMessageText(card('f'))
   expect(writeText.mock.calls.flat()).toEqual(['Soru', 'Dikkat'])
   expect(replies.copiedMsgId.value).toBe('a')
   writeText.mockRejectedValue(new Error('no'))
