@@ -49,6 +49,11 @@ it.each<[string, ChatMessage[], Partial<ChatMessage>[]]>([
     [{ canResume: false }],
   ],
   [
+    'answers of the same id stand apart',
+    [answered('a', { id: 'step_1' }), asked('b'), answered('c', { id: 'step_1' })],
+    [{ id: 'step_1' }, { text: 'b' }, { id: 'step_1_2' }],
+  ],
+  [
     'a prompt that only quotes a task is none',
     [asked(`<!-- TOVIN_REPLY_CONTEXT_START -->${task}<!-- TOVIN_REPLY_CONTEXT_END -->Güzel`)],
     [{ isDualLayerTaskCard: false }],

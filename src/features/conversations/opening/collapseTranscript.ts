@@ -11,12 +11,19 @@ import type { ToolCall } from '@/wire/tasks'
  */
 export function collapseTranscript(stored: ChatMessage[]): ChatMessage[] {
   const cards: ChatMessage[] = []
+  const ids = new Set<string>()
   for (const message of stored) {
     const card = cardOf(message)
     const last = cards.at(-1)
     if (isPrompt(card) && isPrompt(last) && isRepeated(card, last)) continue
-    if (isAnswer(card) && isAnswer(last)) continueAnswer(last, card)
-    else cards.push(card)
+    if (isAnswer(card) && isAnswer(last)) {
+      continueAnswer(last, card)
+      continue
+    }
+    // An answer is named after its last step, and where prompts run without context each counts its steps anew.
+    if (ids.has(card.id)) card.id += `_${cards.length}`
+    ids.add(card.id)
+    cards.push(card)
   }
   return cards
 }
