@@ -34,6 +34,8 @@ const parallel = [
   streaming('beside', { parallelConvId: 'side', dbTaskId: '8' }),
 ]
 const answered = [prompt('user_1', 'devam'), finished('first')]
+/** An answer that broke off was taken up again. */
+const resumed = [prompt('user_1', 'devam'), finished('first', { dbTaskId: '7' }), streaming('second')]
 
 type Named = Partial<ChatEvent>
 const step = { type: 'step_update', conversation_id: 'open' } as const
@@ -65,6 +67,8 @@ describe('the answer card of an event', () => {
       { type: 'cancelled', task_db_id: '9', prompt: 'devam' },
       'step_3',
     ],
+    ['an answer that was taken up again as the same task: its new part', resumed, { task_db_id: '7' }, 'second'],
+    ['or for the same prompt', resumed, { type: 'done', item_id: 'user_1' }, 'second'],
     ['the sub-conversation', parallel, { conversation_id: 'side', prompt: 'raporu yaz' }, 'beside'],
     ['nothing named: the own answer, not the newer one of the sub-task', parallel, {}, 'own'],
     ['an unnamed event of another conversation', parallel, { conversation_id: 'else' }, undefined],

@@ -13,12 +13,20 @@ export function answerCardOf(event: ChatEvent, view: OpenView): ChatMessage | un
   const { messages } = view
   const { task_db_id, conversation_id } = event
   const answer = (test: (card: ChatMessage) => boolean) => messages.findLast((card) => isAnswer(card) && test(card))
+  const ofTask = (card: ChatMessage) => card.dbTaskId === task_db_id || card.db_task_id === task_db_id
   return (
-    (task_db_id && answer((card) => card.dbTaskId === task_db_id || card.db_task_id === task_db_id)) ||
+    (task_db_id && latestPart(answer(ofTask), messages)) ||
     (conversation_id && answer((card) => card.parallelConvId === conversation_id && !card.canResume)) ||
     answerToPrompt(event, messages) ||
     (isDirectConv(event, view) && !endsAnother(event) ? onlyAnswer(event, messages) : undefined)
   )
+}
+
+/** An answer that broke off goes on in a card of its own behind it, and the server may call both the same. */
+function latestPart(answer: ChatMessage | undefined, messages: readonly ChatMessage[]): ChatMessage | undefined {
+  if (!answer || answer.isStreaming) return answer
+  const next = messages[messages.indexOf(answer) + 1]
+  return isAnswer(next) && next.parallelConvId === answer.parallelConvId ? latestPart(next, messages) : answer
 }
 
 /** No answer stands before its own prompt: that one's turn has begun unheard. */
@@ -34,7 +42,7 @@ const endsAnother = ({ type, task_db_id, queue_item_id, item_id, prompt }: ChatE
 
 function answerToPrompt(event: ChatEvent, messages: readonly ChatMessage[]): ChatMessage | undefined {
   const name = { id: event.queue_item_id || event.item_id, text: event.prompt }
-  const answer = answerBehind(messages, findPrompt(messages, name, { from: 'newest' }))
+  const answer = latestPart(answerBehind(messages, findPrompt(messages, name, { from: 'newest' })), messages)
   const isLiveStep = event.type === 'step_update' && !event.is_append
   return isLiveStep && !answer?.isStreaming ? undefined : answer
 }
