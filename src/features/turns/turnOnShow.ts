@@ -9,6 +9,7 @@ import type { Workspace } from '@/workspace'
 import type { AnswerText } from './text/answerText'
 import { raiseBaseline } from './text/replayGuard'
 import { replaceThoughts } from './text/thoughts'
+import { hasJoined } from './cards/joining'
 import { findSubTasks, isPromptOf } from './cards/subTasks'
 import type { Ending, TurnOnShow } from './contract'
 import { createTurnTimer } from './turnTimer'
@@ -100,7 +101,7 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     const asked = cards().findIndex((one) => isPrompt(one) && bearsId(one, queue_item_id))
     const before = asked < 0 ? cards() : cards().slice(0, asked)
     const left = before.filter((one) => isStreamingAnswer(one) && isWrittenIn(id, one))
-    if (!left.length) return
+    if (!left.length || left.some((one) => hasJoined(promptBefore(cards(), one), prompt ?? ''))) return
     for (const one of left) endAnswer(one, {}, id)
     turns.ensureActiveTurnInMessages(prompt, queue_item_id, id)
   }

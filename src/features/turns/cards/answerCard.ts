@@ -3,6 +3,7 @@ import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
 import { answerBehind } from './cards'
 import { findPrompt } from './findPrompt'
+import { isCalled } from './joining'
 import { isDirectConv, type OpenView } from '../events/relevance'
 
 /**
@@ -42,7 +43,10 @@ const endsAnother = ({ type, task_db_id, queue_item_id, item_id, prompt }: ChatE
 
 function answerToPrompt(event: ChatEvent, messages: readonly ChatMessage[]): ChatMessage | undefined {
   const name = { id: event.queue_item_id || event.item_id, text: event.prompt }
-  const answer = latestPart(answerBehind(messages, findPrompt(messages, name, { from: 'newest' })), messages)
+  const answer = latestPart(
+    answerBehind(messages, findPrompt(messages, name, { from: 'newest', matches: isCalled })),
+    messages,
+  )
   const isLiveStep = event.type === 'step_update' && !event.is_append
   return isLiveStep && !answer?.isStreaming ? undefined : answer
 }

@@ -52,6 +52,10 @@ export const withoutAdditions = (text: string, prompt: string | undefined) =>
 export const hasJoined = (running: ChatMessage | undefined, text: string) =>
   Boolean(running?.text.includes(behindMark(text)))
 
+/** The server may call a turn by what joined it last. Both texts are normalised. */
+export const isCalled = (prompt: string, words: string) =>
+  prompt === words || prompt.endsWith(normalizePromptMatch(behindMark(words)))
+
 /**
  * A prompt has joined the running turn: its words stand below those of the prompt that is being answered, and the card
  * on which it waited goes. Answers the running prompt's card.

@@ -407,6 +407,21 @@ describe('a prompt that joins a running turn', () => {
     expect(page.turns.isGenerating.value).toBe(true)
   })
 
+  it('is answered there, though the server calls the turn by it from then on', async () => {
+    const before = [prompt('0', 'devam'), answer('step_1', 'İlk kısım bitti.')]
+    const page = await openChat([...before, prompt('user_1', 'yaz'), streaming('tovin_1')])
+    page.hear('appending_prompt', { item_id: 'user_1', prompt: 'yaz', added_prompt: 'devam' })
+    const turn = { item_id: 'append_1', prompt: 'Önceki talebime ek olarak: devam' }
+    page.hear('step_update', { ...turn, is_append: true, text_delta: 'Yazı' })
+    page.hear('sync_state', { tasks: { open: { conversation_id: 'open', ...turn, queue_item_id: 'append_1' } } })
+    page.hear('done', { ...turn, response: 'Yazıldı.' })
+    expect(page.shown().slice(1)).toEqual([
+      'tovin: İlk kısım bitti.',
+      'user: yaz\n\n[Eklenen İstem]: devam',
+      'tovin: Yazıldı.',
+    ])
+  })
+
   it('replaces the words of the prompt that was edited, found by its id first', async () => {
     const page = await openChat([
       prompt('0', 'yaz', { _isEdited: true }),
