@@ -1,3 +1,4 @@
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ProjectReference, TurnReference } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { EventContext, EventHandlers } from './dispatch'
@@ -15,7 +16,11 @@ export function agentEvents(workspace: Neighbours, common: CommonSteps): EventHa
     common.noticeContext(event, !event.conversation_id || concernsOpenView())
 
   const ask: EventHandlers['agent_question'] & EventHandlers['ask_question'] = (event, context) => {
-    const text = event.question || event.text || event.prompt || 'Ajan sizden bir yanıt veya karar bekliyor.'
+    const text =
+      event.question ||
+      event.text ||
+      sanitizeUserPromptText(event.prompt) ||
+      'Ajan sizden bir yanıt veya karar bekliyor.'
     workspace.notices.notifyAgentQuestion(text, contextOf(event, context))
   }
   const decide: EventHandlers['agent_decision'] & EventHandlers['decision'] = (event, context) => {

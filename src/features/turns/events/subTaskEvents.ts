@@ -1,3 +1,4 @@
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
@@ -62,13 +63,13 @@ export function subTaskEvents(workspace: Neighbours): EventHandlers {
 
   return {
     parallel_task_started(event) {
-      const { parallel_conversation_id: id, parent_conversation_id: parentId, prompt = '' } = event
+      const { parallel_conversation_id: id, parent_conversation_id: parentId, prompt } = event
       if (id) register(id, event)
       if (parentId && parentId === workspace.conversations.activeConversationId.value) {
         showAnswer(event)
         workspace.turns.showTurn({ status: 'Eşzamanlı paralel istem yanıtlanıyor...' })
       }
-      const shown = prompt.slice(0, SHOWN_PROMPT_LENGTH)
+      const shown = sanitizeUserPromptText(prompt).slice(0, SHOWN_PROMPT_LENGTH)
       workspace.toast.showGuideToast(`⚡ Bağımsız istem eşzamanlı paralel olarak başlatıldı: "${shown}"...`)
     },
   }

@@ -13,6 +13,10 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
+/** As the server hands out a prompt. */
+const enveloped = (text: string) =>
+  `<!-- TOVIN_AUTONOMOUS_PERSONA_START -->Önce planla.<!-- TOVIN_AUTONOMOUS_PERSONA_END -->\n\n${text}`
+
 const nextCommit = () => vi.advanceTimersByTime(60)
 
 describe('a turn', () => {
@@ -191,6 +195,8 @@ describe('a turn', () => {
       'Bugün mü? | Yarın mı?',
       expect.objectContaining({ conversationId: 'open', conversationTitle: 'Ödeme', projectId: 'tovin' }),
     )
+    page.hear('agent_question', { prompt: enveloped('Ne zaman?') })
+    expect(asked).toHaveBeenLastCalledWith('Ne zaman?', expect.anything())
   })
 
   it('tells how its recovery goes', async () => {
@@ -443,7 +449,8 @@ describe('a sub-task', () => {
     )
     const links = { parallel_conversation_id: 'side', parent_conversation_id: 'open' }
     const toast = vi.spyOn(page.toast, 'showGuideToast')
-    page.hear('parallel_task_started', { ...links, item_id: 'msg_queue_1', prompt: 'yan görev', task_db_id: '9' })
+    const told = { item_id: 'msg_queue_1', prompt: enveloped('yan görev'), task_db_id: '9' }
+    page.hear('parallel_task_started', { ...links, ...told })
     expect(toast).toHaveBeenCalledWith('⚡ Bağımsız istem eşzamanlı paralel olarak başlatıldı: "yan görev"...')
     expect(page.queue.messageQueue.value).toEqual([])
 
