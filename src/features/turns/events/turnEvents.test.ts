@@ -215,10 +215,12 @@ describe('the end of a turn', () => {
   it('is told once to an owner who looks elsewhere', async () => {
     const page = await openChat(asked)
     const told = vi.spyOn(page.notices, 'showOrUpdateResponseNotification')
-    const fields = { conversation_id: 'else', prompt: 'kes', response: 'Kesildi.', title: 'Fatura', unread_count: 4 }
-    page.hear('done', fields)
+    const turn = { conversation_id: 'else', item_id: 'user_7', prompt: 'kes' }
+    const fields = { ...turn, response: 'Kesildi.', title: 'Fatura', unread_count: 4 }
+    for (let times = 0; times < 2; times++) page.hear('done', fields)
     expect(page.listedAs('else')).toMatchObject({ has_unread_response: true, unread_count: 4, is_running: false })
-    expect(told).toHaveBeenCalledWith('kes', null, 'Kesildi.', expect.objectContaining({ conversationTitle: 'Fatura' }))
+    const place = expect.objectContaining({ conversationTitle: 'Fatura' })
+    expect(told.mock.calls).toEqual([['kes', null, 'Kesildi.', place]])
     expect(page.shown()).toEqual(['user: yaz', '~tovin: Yazı'])
   })
 
@@ -265,6 +267,15 @@ describe('the end of a turn', () => {
     page.hear('ack', turn)
     page.hear('step_update', { ...turn, text_delta: ' Yine ben.' })
     expect(page.turns.chatStatusText.value).toBe('Yanıt aktarılıyor...')
+  })
+
+  it.each(['done', 'cancelled'] as const)('stays the end (%s) where only its prompt names a turn', async (type) => {
+    const page = await openChat(asked)
+    const turn = { queue_item_id: 'user_1', prompt: 'yaz' }
+    page.hear('ack', turn)
+    page.hear(type, turn)
+    page.hear('step_update', { ...turn, text_delta: 'yor' })
+    expect(page.turns.isGenerating.value).toBe(false)
   })
 
   it('stays the end when its acknowledgement is repeated, until the turn begins anew', async () => {

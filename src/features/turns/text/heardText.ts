@@ -1,5 +1,6 @@
 import type { ChatEvent } from '@/wire/events'
 import type { ServerTask } from '@/wire/tasks'
+import type { EventContext } from '../events/dispatch'
 
 const endings = new Set<ChatEvent['type']>(['done', 'result', 'cancelled', 'error'])
 
@@ -25,29 +26,39 @@ export function textBefore(said: string, text: string): string {
   return text.slice(0, Math.max(begins, 0))
 }
 
+const namesOf = ({ task_db_id, queue_item_id, item_id }: ChatEvent) =>
+  [task_db_id, queue_item_id, item_id].filter((name) => name !== undefined)
+
 /** What every running turn has said since it began, also those of conversations that are not open. */
 export type HeardText = ReturnType<typeof createHeardText>
 
 export function createHeardText() {
   const turns = new Map<string, { task?: string; text: string }>()
-  /** The task that was answered last in each conversation, until the server says anything else about that. */
-  const answered = new Map<string, { task: string; finishedAt: number }>()
+  /** The turn that was answered or stopped last in each conversation, until the server says anything else about that. */
+  const over = new Map<string, { names: string[]; isAnswered: boolean; finishedAt: number }>()
 
-  /** Comes behind the end of its own turn, or once more: a step whose words are in the answer, or a copy of its start. */
+  /**
+   * Comes behind the end of its own turn, or once more: a step whose words are in the answer, or a copy of its start or
+   * end.
+   */
   function isLate(event: ChatEvent): boolean {
-    const last = answered.get(event.conversation_id ?? '')
-    if (!last || event.task_db_id !== last.task) return false
+    const last = over.get(event.conversation_id ?? '')
+    if (!last || !namesOf(event).some((name) => last.names.includes(name))) return false
     if (event.type === 'step_update') return !event.is_append
+    if (event.type === 'done') return last.isAnswered
     return event.type === 'ack' && !event.retry_count && (event.started_at ?? Infinity) * 1000 < last.finishedAt
   }
 
-  function hear(event: ChatEvent) {
+  function hear(event: ChatEvent, { currentMsg: card }: Partial<Pick<EventContext, 'currentMsg'>> = {}) {
     if (event.type === 'sync_state') return restart(event.tasks ?? {})
     const { conversation_id: id, task_db_id: task } = event
     if (!id) return
-    if (event.type === 'done' && task && event.status !== 'interrupted' && !event.can_resume)
-      answered.set(id, { task, finishedAt: Date.parse(event.finished_at ?? '') })
-    else if (!isLate(event)) answered.delete(id)
+    const isAnswered = event.type === 'done' && event.status !== 'interrupted' && !event.can_resume
+    // Where something was added, only the part before that may have been stopped.
+    const isStopped = event.type === 'cancelled' && card && !card._isAppending
+    const finishedAt = isAnswered ? Date.parse(event.finished_at ?? '') : NaN
+    if (isAnswered || isStopped) over.set(id, { names: namesOf(event), isAnswered, finishedAt })
+    else if (!isLate(event)) over.delete(id)
     const turn = turns.get(id)
     if (event.type === 'step_update') {
       // Without its beginning a text is of no use.
@@ -61,7 +72,7 @@ export function createHeardText() {
   /** The line was down: what was said meanwhile is in the server's own account. */
   function restart(tasks: Record<string, ServerTask>) {
     turns.clear()
-    answered.clear()
+    over.clear()
     for (const [id, { text }] of Object.entries(tasks)) if (text !== undefined) turns.set(id, { text })
   }
 
