@@ -16,7 +16,7 @@ const drawsCards = new Set<ChatEvent['type']>(['step_update', 'ack', 'service_re
 
 /** Finds the answer card of an event, once for everybody who handles it. */
 export function createCardResolution(
-  workspace: Pick<Workspace, 'conversations'>,
+  workspace: Pick<Workspace, 'conversations' | 'running'>,
   openView: () => OpenView,
   heardText: (conversationId: string) => string | undefined,
   ensureActiveTurn: ReturnType<typeof createActiveTurn>,
@@ -43,7 +43,7 @@ export function createCardResolution(
     cards().findLast((one) => one.canResume && (isDirect ? !belongsToSubTask(one, id) : one.parallelConvId === id))
 
   function draw(event: ChatEvent, isDirect: boolean): ChatMessage | null | undefined {
-    const { type, conversation_id, queue_item_id, prompt, is_append } = event
+    const { type, conversation_id, queue_item_id, item_id, prompt, is_append } = event
     // Nothing runs for a prompt that was taken in to wait.
     const isWaiting = event.type === 'ack' && event.status === 'queued'
     if (!drawsCards.has(type) || isWaiting) return null
@@ -51,7 +51,11 @@ export function createCardResolution(
     const brokenOff = isContinuation(prompt) && lastBrokenOff(conversation_id, isDirect)
     if (brokenOff) return goOnBehind(workspace, brokenOff)
     if (!isDirect) return null
-    const card = ensureActiveTurn(prompt, queue_item_id, conversation_id)
+    // Many events name no prompt: then it is the one that is known to run.
+    const known = workspace.running.runningConversations.value[conversation_id!]
+    const id = queue_item_id || item_id || known?.firstPromptId
+    const words = prompt ?? (id === known?.firstPromptId ? known?.prompt : undefined)
+    const card = ensureActiveTurn(words, id, conversation_id)
     // The turn may have been running for long while another conversation was open.
     if (card?.isStreaming && !card.text) card.text = heardText(conversation_id!) ?? ''
     return card

@@ -78,6 +78,15 @@ describe('a turn', () => {
     expect(page.shown().slice(1, 4)).toEqual(['tovin: İlk kısım bitti.', 'user: devam', 'tovin: İkinci kısım bitti.'])
   })
 
+  it('has a prompt of its own when another device asks the same again, and its steps do not say what', async () => {
+    const page = await openChat([prompt('step_1_user', 'devam'), answer('step_1', 'İlk kısım bitti.')])
+    page.hear('ack', { item_id: 'user_9', prompt: 'devam' })
+    page.hear('step_update', { text_delta: 'İkinci kısım' })
+    nextCommit()
+    page.hear('sync_state', { task: { conversation_id: 'open', queue_item_id: 'user_9', prompt: 'devam' } })
+    expect(page.shown().slice(1)).toEqual(['tovin: İlk kısım bitti.', 'user: devam', '~tovin: İkinci kısım'])
+  })
+
   it('shows a task that another device has sent as its card', async () => {
     const page = await openChat([])
     page.hear('ack', { item_id: 'user_9', task_db_id: '8', prompt: '📌 BAŞLANGIÇ ADIMI:\n• Görev: [1.2] Ödeme' })
