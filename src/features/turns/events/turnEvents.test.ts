@@ -496,7 +496,7 @@ it.each([
   ['on another device, with the same words', 'rapor', []],
   ['here', 'fatura kes', [{ id: 'msg_queue_9', text: 'fatura kes' }]],
 ])('answers a prompt that waited %s, and took its turn unheard, under that prompt', async (_where, text, queue) => {
-  const page = await openChat([prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor')], queue)
+  const page = await openChat([prompt('user_1', 'rapor'), streaming('tovin_1', 'Rapor', { queueId: 'user_1' })], queue)
   const task = { prompt: text, queue_item_id: 'msg_queue_9', text: 'Fatura' }
   page.hear('sync_state', { tasks: { open: { conversation_id: 'open', ...task } } })
   page.hear('step_update', { queue_item_id: 'msg_queue_9', text_delta: ' kesildi' })
@@ -515,13 +515,16 @@ it('ends no answer where several prompts are answered at once', async () => {
   expect(page.card('tovin_1').isStreaming).toBe(true)
 })
 
-it('goes on with the answer of a prompt that was sent at once: its transcript gives it another id', async () => {
+const underWay = { conversation_id: 'open', queue_item_id: 'user_1', prompt: 'rapor', text: 'Giriş' }
+it.each([
+  ['tells of it', underWay],
+  ['does not', null],
+])('goes on with an answer whose prompt has another id in the transcript, which %s', async (_what, active_task) => {
   const page = await openChat([])
-  const task = { conversation_id: 'open', queue_item_id: 'user_1', prompt: 'rapor', text: 'Giriş' }
   const messages = [prompt('prompt_1', 'rapor'), streaming('step_1', 'Giriş')]
-  page.routes['GET /api/conversations/open'] = { id: 'open', is_running: true, active_task: task, messages }
+  page.routes['GET /api/conversations/open'] = { id: 'open', is_running: true, active_task, messages }
   await page.conversations.loadConversation('open')
-  page.hear('sync_state', { tasks: { open: task } })
+  page.hear('sync_state', { tasks: { open: underWay } })
   expect(page.shown()).toEqual(['user: rapor', '~tovin: Giriş'])
 })
 
