@@ -1,7 +1,5 @@
 import { computed, type Ref } from 'vue'
-import { sanitizeUserPromptText } from '@/text/prompts/envelope'
-import { comment } from '@/text/prompts/markers'
-import { remove } from '@/text/prompts/scan'
+import { withoutComments } from '@/text/prompts/envelope'
 import { isSentPrompt } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -189,8 +187,6 @@ const sameId = (one: string | null | undefined, other: string) => one?.toLowerCa
 
 /** The place in the tunnel queue that a status line tells. */
 const placeIn = (statusLine: string) => Number(/Sıra\s*#\s*(\d+)/i.exec(statusLine)?.[1] ?? 1)
-
-const withoutComments = (text: string) => remove(comment)(sanitizeUserPromptText(text)).trim()
 
 const inMilliseconds = (time: number) => (time > 0 && time < 1e11 ? time * 1000 : time)
 

@@ -8,6 +8,7 @@ import {
   attachmentsMarker,
   blockNames,
   blockOf,
+  comment,
   continuityNote,
   crmTag,
   documentTag,
@@ -200,6 +201,9 @@ export function replyReferenceIn(text: string | null | undefined): ReplyTo | nul
   const value = jsonOfFirst(String(text ?? ''), replyComment)
   return value && typeof value === 'object' ? (value as ReplyTo) : null
 }
+
+/** Without comments of the user's own, too: for lists, and to find a prompt again. */
+export const withoutComments = (text: string | null | undefined) => remove(comment)(sanitizeUserPromptText(text)).trim()
 
 /** Whatever the server has put around one of them. */
 export const haveSameWords = (one: string | undefined, other: string | undefined) =>

@@ -1,5 +1,4 @@
-import { withoutBanners } from '@/text/prompts/banners'
-import { sanitizeUserPromptText } from '@/text/prompts/envelope'
+import { withoutComments } from '@/text/prompts/envelope'
 import { cutAt, inOrder, remove, type Step, through } from '@/text/prompts/scan'
 import { trLower } from '@/text/turkish'
 
@@ -26,8 +25,7 @@ const inOneLine: Step = (text) => text.replace(/\s+/g, ' ')
 
 const plainWords = inOrder([
   whatToComplete,
-  sanitizeUserPromptText,
-  withoutBanners,
+  withoutComments,
   (text) => cutAt(text, /📎\s*Ekli Dosyalar/i),
   remove({ opening: '```', ending: through('```') }),
   (text) => text.replace(/`[^`\n]*`/g, ''),

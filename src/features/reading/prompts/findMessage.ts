@@ -1,5 +1,4 @@
-import { withoutBanners } from '@/text/prompts/banners'
-import { sanitizeUserPromptText } from '@/text/prompts/envelope'
+import { withoutComments } from '@/text/prompts/envelope'
 import type { ChatMessage, ScrollState } from '@/wire/conversations'
 import type { Sender } from '@/wire/prompts'
 
@@ -35,7 +34,7 @@ export function findMessage(messages: readonly ChatMessage[], reference: Message
 
 /** The server writes the same before many prompts, and nothing before an answer, which may be long. */
 const wordsOf = (text: string | null | undefined, sender: Sender | null | undefined) =>
-  sender === 'tovin' ? (text ?? '').trim() : withoutBanners(sanitizeUserPromptText(text))
+  sender === 'tovin' ? (text ?? '').trim() : withoutComments(text)
 
 const beginsWith = (text: string, prefix: string) => text.startsWith(prefix)
 
