@@ -652,6 +652,15 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
   expect(composer.inputPrompt.value).toBe('')
 })
 
+it('takes out of an edited prompt what its writer saw, and took out', async () => {
+  const { composer, conversations, type, cards } = await page({ 'PATCH /api/chat/prompt/edit': {} })
+  conversations.addCard({ id: 'u1', sender: 'user', text: 'Oku:\n[Doküman: a.pdf (/a.pdf)]' })
+  composer.editPrompt(cards()[0]!)
+  type('Özetle')
+  await composer.saveEditedPrompt()
+  expect(cards()[0]!.text).toBe('Özetle')
+})
+
 it('leaves an edited prompt the contact or the document that it is about', async () => {
   const { composer, running, type, queue } = await page()
   running.updateRunning('c1', { tunnelState: 'processing' })

@@ -53,6 +53,11 @@ describe('the words of a stored prompt', () => {
       `${marked('REPLY_CONTEXT', '> devam et')}devam et <!-- TOVIN_REPLY_TO: {"context_text":"devam et"} -->`,
       'devam et',
     ],
+    [
+      'a quoted comment within the reference',
+      `${marked('REPLY_CONTEXT', '> a')}Düzelt <!-- TOVIN_REPLY_TO: {"context_text":"<!-- {{ ad }} --> son"} -->`,
+      'Düzelt',
+    ],
     ['a reference that cannot be read', 'Eski söz Soru <!-- TOVIN_REPLY_TO: {bozuk} -->', 'Eski söz Soru'],
     [
       'a reply banner with its quote',

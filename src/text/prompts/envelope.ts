@@ -93,7 +93,7 @@ function removeReplyReference(text: string): string {
 /** The quote has a block of its own: the same words elsewhere are the writer's. */
 function removeReferenceBesideQuote(text: string): string {
   const [quote] = piecesOf(text, blockOf('TOVIN_REPLY_CONTEXT'))
-  return quote ? remove(replyComment)(text) : text
+  return quote ? text.slice(0, quote.end) + cutAt(text.slice(quote.end), replyMarker) : text
 }
 
 function quotedLinesEnd(text: string, from: number): number {

@@ -1,6 +1,7 @@
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import { inTime, patiently } from '@/platform/requests/patience'
 import { subjectOf } from '@/text/prompts/directives'
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
@@ -54,9 +55,10 @@ export function createSaving(
       return false
     }
     if (isGone(saved)) return false
+    // The field shows the words alone.
+    const before = cardOf(saved).text
     const content = {
-      // The field shows the words alone.
-      text: [...subjectOf(cardOf(saved).text).filter((line) => !text.includes(line)), text].join('\n\n'),
+      text: [...subjectOf(before).filter((line) => !sanitizeUserPromptText(before).includes(line)), text].join('\n\n'),
       attachments: attachments.mergeAttachments(ended, []),
       reply_to: reply && { ...reply },
     }

@@ -7,12 +7,10 @@ type Edit = Pick<ChatEventOf<'prompt_edited'>, 'message_id' | 'db_task_id' | 'pr
 
 /** The card of an edited prompt: by its ids in the whole transcript, and only then by the words that it had. */
 export function findEditedPrompt(messages: readonly ChatMessage[], edit: Edit): ChatMessage | undefined {
-  const { message_id, db_task_id, prev_text } = edit
+  const { message_id, db_task_id } = edit
+  const before = sanitizeUserPromptText(edit.prev_text)
   return (
     messages.find((card) => card.id === message_id || (db_task_id && card.db_task_id === db_task_id)) ??
-    messages.find(
-      (card) =>
-        isPrompt(card) && prev_text && sanitizeUserPromptText(card.text).includes(sanitizeUserPromptText(prev_text)),
-    )
+    messages.find((card) => isPrompt(card) && before && sanitizeUserPromptText(card.text).includes(before))
   )
 }
