@@ -102,11 +102,13 @@ export function createTurnOnShow(workspace: Neighbours, answerText: AnswerText):
     const before = asked < 0 ? cards() : cards().slice(0, asked)
     const left = before.filter((one) => isStreamingAnswer(one) && isWrittenIn(id, one))
     const turn = workspace.running.runningConversations.value[id]
-    const goesOn = left.some((one) => {
-      const own = promptBefore(cards(), one)
-      // The turn may be called by what joined it last. Where nobody has named an answer yet, its prompt's words tell.
-      return hasJoined(own, prompt ?? '') || (asked < 0 && !one.queueId && isPromptOf(turn, own))
-    })
+    const goesOn =
+      asked < 0 &&
+      left.some((one) => {
+        const own = promptBefore(cards(), one)
+        // The turn may be called by what joined it last. Where nobody has named an answer yet, its prompt's words tell.
+        return hasJoined(own, prompt ?? '') || (!one.queueId && isPromptOf(turn, own))
+      })
     if (!left.length || goesOn) return
     for (const one of left) endAnswer(one, {}, id)
     turns.ensureActiveTurnInMessages(prompt, queue_item_id, id)

@@ -43,10 +43,11 @@ const endsAnother = ({ type, task_db_id, queue_item_id, item_id, prompt }: ChatE
 
 function answerToPrompt(event: ChatEvent, messages: readonly ChatMessage[]): ChatMessage | undefined {
   const name = { id: event.queue_item_id || event.item_id, text: event.prompt }
-  const answer = latestPart(
-    answerBehind(messages, findPrompt(messages, name, { from: 'newest', matches: isCalled })),
-    messages,
-  )
+  const isBeingAnswered = (card: ChatMessage) => Boolean(answerBehind(messages, card)?.isStreaming)
+  const asked =
+    findPrompt(messages, name, { from: 'newest', matches: isCalled, among: isBeingAnswered }) ??
+    findPrompt(messages, name, { from: 'newest' })
+  const answer = latestPart(answerBehind(messages, asked), messages)
   const isLiveStep = event.type === 'step_update' && !event.is_append
   return isLiveStep && !answer?.isStreaming ? undefined : answer
 }

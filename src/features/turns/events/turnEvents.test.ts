@@ -515,6 +515,39 @@ it('ends no answer where several prompts are answered at once', async () => {
   expect(page.card('tovin_1').isStreaming).toBe(true)
 })
 
+describe('words that have joined an answered prompt, asked once more', () => {
+  const first = { item_id: 'user_1', prompt: 'yaz' }
+  async function joined() {
+    const page = await openChat([prompt('user_1', 'yaz'), streaming('tovin_1', 'Yazı', { queueId: 'user_1' })])
+    page.hear('ack', first)
+    page.hear('appending_prompt', { ...first, added_prompt: 'devam' })
+    return page
+  }
+
+  it('have an answer of their own when their turn has begun unheard', async () => {
+    const page = await joined()
+    page.hear('queue_sync', { queue: [{ id: 'q1', text: 'devam' }] })
+    const task = { conversation_id: 'open', queue_item_id: 'q1', prompt: 'devam', text: 'Yeni' }
+    page.hear('sync_state', { tasks: { open: task } })
+    expect(page.shown().slice(1)).toEqual(['tovin: Yazı', 'user: devam', '~tovin: Yeni'])
+  })
+
+  it('leave the older answer as it is when another device asks them', async () => {
+    const page = await joined()
+    page.hear('done', { ...first, response: 'Yazıldı.' })
+    page.hear('ack', { item_id: 'user_9', prompt: 'devam' })
+    page.hear('done', { item_id: 'user_9', prompt: 'devam', response: 'Yeni' })
+    expect(page.shown().slice(1)).toEqual(['tovin: Yazıldı.', 'user: devam', 'tovin: Yeni'])
+  })
+})
+
+it('gives no other prompt the new words of one that had none', async () => {
+  const files = enveloped('<!-- TOVIN_ATTACHMENTS: [] -->')
+  const page = await openChat([prompt('p1', 'yaz'), answer('t1', 'Yazı'), prompt('p2', files)])
+  page.hear('prompt_edited', { message_id: 'user_2', prev_text: files, text: 'anlat' })
+  expect(page.card('p1').text).toBe('yaz')
+})
+
 const underWay = { conversation_id: 'open', queue_item_id: 'user_1', prompt: 'rapor', text: 'Giriş' }
 it.each([
   ['tells of it', underWay],
