@@ -79,8 +79,8 @@ export function keepMarks(shown: readonly ChatMessage[], stored: ChatMessage[]) 
 }
 
 /** Files alone have no words. */
-const signOf = ({ text, attachments }: ChatMessage) =>
-  normalizePromptMatch(text) || (attachments ?? []).map(({ url }) => url).join()
+const signOf = ({ text, attachments = [] }: ChatMessage) =>
+  normalizePromptMatch(text) || attachments.map(({ url }) => url).join()
 
 const isRepeated = ({ text }: ChatMessage, last: ChatMessage) => text.trim() !== '' && text.trim() === last.text.trim()
 
