@@ -58,12 +58,13 @@ const file = (name = 'not.pdf') => ({
   file: new File(['not'], name),
 })
 
-/** Lets the upload wait until the test releases it. */
-function heldUpload(answer: unknown = { file: note }) {
+/** Lets the server answer when the test says so. */
+function held(path: string, answer: unknown) {
   let release!: () => void
   const gate = new Promise<void>((resolve) => (release = resolve))
-  return { route: { 'POST /api/chat/upload': async () => (await gate, answer) }, release }
+  return { route: { [path]: async () => (await gate, answer) }, release }
 }
+const heldUpload = (answer: unknown = { file: note }) => held('POST /api/chat/upload', answer)
 
 beforeEach(() => {
   localStorage.clear()
@@ -652,6 +653,75 @@ it('holds a waiting prompt while it is edited, and lets it go as it was or chang
   expect(composer.inputPrompt.value).toBe('')
 })
 
+it.each(['a load', 'a reload'])(
+  'saves an edit in its own prompt when %s names it anew and others say the same',
+  async (way) => {
+    const first = await page()
+    const prompts = ['p1', 'p2', 'p3'].map((id) => ({ id, sender: 'user' as const, text: '' }))
+    for (const prompt of prompts) first.conversations.addCard({ ...prompt, id: `user_${prompt.id}` })
+    first.composer.editPrompt(first.cards()[1]!)
+    first.type('Bu fişi işle')
+    await settled()
+    const messages = prompts.flatMap((prompt) => [prompt, { id: `t_${prompt.id}`, sender: 'tovin' }])
+    const answered = { 'GET /api/conversations/c1': { id: 'c1', messages } }
+    const { composer, conversations, routes, sent, cards } = way === 'a load' ? first : await page(answered)
+    Object.assign(routes, answered, { 'PATCH /api/chat/prompt/edit': { status: 409 } })
+    await conversations.loadConversation('c1', { skipScroll: true })
+    await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Bu fişi işle'))
+    await composer.saveEditedPrompt()
+    expect(sent('PATCH /api/chat/prompt/edit')[0]!.body.message_id).toBe('p2')
+    routes['PATCH /api/chat/prompt/edit'] = { db_task_id: '7' }
+    await composer.saveEditedPrompt()
+    expect(cards().flatMap(({ sender, text, db_task_id }) => (sender === 'user' ? [[text, db_task_id]] : []))).toEqual([
+      ['', undefined],
+      ['Bu fişi işle', '7'],
+      ['', undefined],
+    ])
+  },
+)
+
+it('saves an edit in the newest of the same words when it was sent before its transcript came', async () => {
+  const asked = (id: string, created_at: string) => [
+    { id, sender: 'user', text: 'devam', created_at },
+    { id: `t_${id}`, sender: 'tovin', text: 'Bitti.', finished_at_iso: created_at },
+  ]
+  const soon = new Date(Date.now() + 9000).toISOString()
+  const messages = [...asked('p1', '2026-01-01T09:00:00Z'), ...asked('p2', soon)]
+  const { route, release } = held('GET /api/conversations/c1', { id: 'c1', messages })
+  const { composer, conversations, sent, type, cards } = await page(route, null)
+  const load = conversations.loadConversation('c1')
+  await composer.sendPrompt({ text: 'devam', conversationId: 'c1' })
+  composer.editPrompt(cards()[0]!)
+  type('devam et')
+  release()
+  await load
+  await composer.saveEditedPrompt()
+  expect(sent('PATCH /api/chat/prompt/edit')[0]!.body.message_id).toBe('p2')
+})
+
+it('saves what is written on in the same prompt when a load has named that anew with its first new words', async () => {
+  const { route, release } = heldEdit({})
+  const { composer, conversations, routes, sent, type, cards } = await page(route)
+  const messages = [
+    { id: 'p1', sender: 'user' as const, text: 'devam' },
+    { id: 't1', sender: 'tovin' as const, text: 'Bitti.' },
+  ]
+  for (const card of [...messages, { ...messages[0]!, id: 'user_2' }]) conversations.addCard({ ...card })
+  composer.editPrompt(cards()[2]!)
+  type('devam et')
+  const isSaved = composer.saveEditedPrompt()
+  routes['GET /api/conversations/c1'] = {
+    id: 'c1',
+    messages: [...messages, { ...messages[0], id: 'p2', text: 'devam et' }],
+  }
+  await conversations.loadConversation('c1', { skipScroll: true })
+  type('devam et, lütfen')
+  release()
+  await isSaved
+  await composer.saveEditedPrompt()
+  expect(sent('PATCH /api/chat/prompt/edit').map(({ body }) => body.message_id)).toEqual(['user_2', 'p2'])
+})
+
 it('takes out of an edited prompt what its writer saw, and took out', async () => {
   const { composer, conversations, type, cards } = await page({ 'PATCH /api/chat/prompt/edit': {} })
   conversations.addCard({ id: 'u1', sender: 'user', text: 'Oku:\n[Doküman: a.pdf (/a.pdf)]' })
@@ -732,12 +802,7 @@ it.each([[[]], [[{ id: 'c2' }]]])('leaves an edit also where a project is chosen
   expect([conversations.activeConversationId.value === 'c1', composer.editedPrompt.value]).toEqual([false, null])
 })
 
-/** Lets the server answer an edit when the test says so. */
-function heldEdit(answer: unknown) {
-  let release!: () => void
-  const gate = new Promise<void>((resolve) => (release = resolve))
-  return { route: { 'PATCH /api/chat/prompt/edit': async () => (await gate, answer) }, release }
-}
+const heldEdit = (answer: unknown) => held('PATCH /api/chat/prompt/edit', answer)
 
 it('never closes over what was added while an edit was being saved, and saves it with the next press', async () => {
   const { route, release } = heldEdit({})

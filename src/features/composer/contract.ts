@@ -88,9 +88,18 @@ export interface Draft extends DraftContent {
   /** Its sender has pressed, and its conversation is being looked for. */
   goal?: PromptGoal & { rest: Partial<Prompt> }
   /** It holds the new words of a prompt that was sent already, or waits; its old ones stand here. */
-  edits?: { conversationId: string; promptId: string; words: string }
+  edits?: EditedPrompt
   /** It stands in the document viewer's box. */
   question?: Question
+}
+
+/** By this it is found again, whatever has been loaded since. */
+export interface EditedPrompt {
+  conversationId: string
+  promptId: string
+  words: string
+  /** Among the prompts; -1 where older ones may still come to stand above it. */
+  place: number
 }
 
 /** What is asked about a document. */

@@ -1,10 +1,9 @@
 import { watch } from 'vue'
 import { haveSameWords } from '@/text/prompts/envelope'
-import { bearsId, isPrompt } from '@/wire/cards'
-import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { Draft } from '../contract'
+import type { Draft, EditedPrompt } from '../contract'
 import { type Drafts, isIn, isThere, read, whole, write } from './drafts'
+import { findEdited } from './editedPrompt'
 
 type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'documents' | 'queue' | 'toast'>
 
@@ -43,14 +42,14 @@ export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts, own
     composer.returnToWriter({ id, text, attachments, replyTo: reply, conversationId }, reason)
   }
 
-  function whenItsConversationIsOpen(draft: Draft, { conversationId, ...prompt }: NonNullable<Draft['edits']>) {
+  function whenItsConversationIsOpen(draft: Draft, { conversationId, ...prompt }: EditedPrompt) {
     const isOpen = () => conversations.loadedConversationId.value === conversations.currentIdOf(conversationId)
     const stop = watch(isOpen, (open) => open && openEdit(), { immediate: true })
 
     function openEdit() {
       queueMicrotask(() => stop())
       drafts.forget(draft.id)
-      const card = promptOf(prompt, conversations.messages.value)
+      const card = findEdited(conversations.messages.value, prompt)
       if (card && !composer.editedPrompt.value) return composer.resumeEdit(card, draft.text, prompt.words)
       // They had arrived, and only the answer was lost.
       if (!card && conversations.messages.value.some(({ text }) => haveSameWords(text, draft.text))) return
@@ -81,8 +80,3 @@ const SENDS_WITHIN_MS = 15 * 60_000
 
 /** After so long nobody expects a prompt to leave by itself any more. */
 const isYoung = ({ id }: Pick<Draft, 'id'>) => Date.now() - Number(id.split('_')[0]) < SENDS_WITHIN_MS
-
-/** A sent prompt has another id in the stored transcript. */
-const promptOf = ({ promptId, words }: { promptId: string; words: string }, cards: readonly ChatMessage[]) =>
-  cards.find((card) => isPrompt(card) && bearsId(card, promptId)) ??
-  cards.findLast((card) => isPrompt(card) && haveSameWords(card.text, words))

@@ -1,6 +1,7 @@
 import { nextTick, watch } from 'vue'
 import { replyReferenceIn, sanitizeUserPromptText } from '@/text/prompts/envelope'
 import { overlookSecondHalf } from '@/ui/unmeantPresses/secondHalf'
+import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
 import type { Composer, DraftContent } from '../contract'
@@ -70,6 +71,8 @@ export function createEditing(
     const reply = card.reply_to ?? replyReferenceIn(card.text)
     const entry = entryOf(card)
     const isQueued = Boolean(card.isQueued || entry)
+    const isLoaded = conversations.loadedConversationId.value === conversationId
+    const place = isLoaded ? conversations.messages.value.filter(isPrompt).findIndex(({ id }) => id === card.id) : -1
     const aside = fieldDraft.release({ text: field.readField() })
     if (card !== earlier?.card) backUp(card, { text: card.text, attachments: card.attachments ?? [], reply })
     if (isQueued) {
@@ -89,8 +92,8 @@ export function createEditing(
     attachments.attachedFiles.value = [...shown.attachments]
     field.setDraft(shown.text)
     edit = earlier
-      ? Object.assign(earlier, { card, aside })
-      : { card, isQueued, conversationId, aside, known: written(), pressed: null, isInQueue: false }
+      ? Object.assign(earlier, { card, place, aside })
+      : { card, place, isQueued, conversationId, aside, known: written(), pressed: null, isInQueue: false }
     composer.isSavingEdit.value = Boolean(earlier)
     mark(edit)
     forgetWords(edit)
@@ -121,8 +124,8 @@ export function createEditing(
   })
 
   /** After a reload, the words find the prompt by this. */
-  const mark = ({ card, conversationId }: Edit) =>
-    fieldDraft.mark({ conversationId, promptId: card.id, words: card._originalText! })
+  const mark = ({ card, place, conversationId }: Edit) =>
+    fieldDraft.mark({ conversationId, promptId: card.id, words: card._originalText!, place })
 
   function backUp(card: ChatMessage, { text, attachments, reply }: DraftContent) {
     card._originalText = text

@@ -1,14 +1,13 @@
 import { haveSameWords } from '@/text/prompts/envelope'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { Draft, DraftContent } from '../contract'
-import { isPrompt } from '@/wire/cards'
+import type { Draft, DraftContent, EditedPrompt } from '../contract'
+import { findEdited } from '../drafts/editedPrompt'
 
 /** A prompt that the composer holds for editing. */
-export interface Edit {
+export interface Edit extends Pick<EditedPrompt, 'conversationId' | 'place'> {
   card: ChatMessage
   isQueued: boolean
-  conversationId: string
   /** What the composer held before; it comes back when the edit ends. */
   aside: Draft | null
   /** What has its place: the prompt as it was opened, or as it was saved last. */
@@ -30,15 +29,11 @@ export function createEditedCards(workspace: Pick<Workspace, 'conversations' | '
     return activeConversationId.value === currentIdOf(conversationId)
   }
 
-  /** A load may have put a new record in the card's place; one that was sent from here then has another id. */
+  /** A load may have put a new record in the card's place. */
   function cardOf(edit: Edit): ChatMessage {
-    const { card } = edit
-    if (!isOpen(edit)) return card
-    const prompts = workspace.conversations.messages.value.filter(isPrompt)
-    const saidTheSame = ({ text }: ChatMessage) => haveSameWords(text, card._originalText)
-    return (
-      prompts.find(({ id, queueId }) => id === card.id || queueId === card.id) ?? prompts.findLast(saidTheSame) ?? card
-    )
+    const { card, place } = edit
+    const prompt = { promptId: card.id, words: card._originalText!, place }
+    return (isOpen(edit) && findEdited(workspace.conversations.messages.value, prompt)) || card
   }
 
   /** Equal words alone make a waiting card out of none that was sent: people say the same thing twice. */

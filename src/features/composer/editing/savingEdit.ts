@@ -103,6 +103,8 @@ export function createSaving(
     const { conversations, server, toast, turns } = workspace
     const { text, attachments, reply_to, _isEdited, _originalText } = cardOf(saved)
     const { id, db_task_id, taskId, dbTaskId } = cardOf(saved)
+    // By this it is found again when it has got its new words.
+    if (!saved.isQueued) saved.card.id = id
     Object.assign(cardOf(saved), content, { _isEdited: true })
     const edited = {
       conversation_id: conversations.currentIdOf(saved.conversationId),
