@@ -59,10 +59,6 @@ export function extractPromptDirectivesFromText(rawText: string | null | undefin
   ])
 }
 
-/** Whom or which document a prompt is about, as the screen on which it was written has put it before the words. */
-export const subjectOf = (text: string) =>
-  extractPromptDirectivesFromText(text).flatMap(({ kind, content }) => (['doc', 'crm'].includes(kind) ? content : []))
-
 const as = (look: Look, contents: string[]) => contents.map((content) => ({ ...look, content: content.trim() }))
 
 const tagsAtLineStart = (text: string, tag: RegExp) => text.match(new RegExp(`^${tag.source}`, 'gm')) ?? []

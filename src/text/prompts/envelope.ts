@@ -182,19 +182,33 @@ const steps: Step[] = [
   remove(replyComment),
   remove(replyBanner),
   remove(quoteHeader),
-
-  removeLeadingTags(documentTag),
-  removeLeadingTags(crmTag),
-  (text) => text.replace(/^Kullanıcı İsteminde Güncelleme Yaptı:/i, ''),
-  (text) => text.replace(/^Önceki talebime ek olarak[^:\n]*:/i, ''),
-  (text) => text.replace(/^ÖNEMLİ TALİMAT:[^:\n]*:/i, ''),
-  remove(continuityNote),
 ]
+const withoutEnvelope = remembered(inOrder(steps))
 
-const sanitize = remembered(inOrder(steps))
+const withoutSubject = inOrder([documentTag, crmTag].map(removeLeadingTags))
+
+const sanitize = remembered(
+  inOrder([
+    withoutEnvelope,
+    withoutSubject,
+    (text) => text.replace(/^Kullanıcı İsteminde Güncelleme Yaptı:/i, ''),
+    (text) => text.replace(/^Önceki talebime ek olarak[^:\n]*:/i, ''),
+    (text) => text.replace(/^ÖNEMLİ TALİMAT:[^:\n]*:/i, ''),
+    remove(continuityNote),
+  ]),
+)
 
 /** What the user wrote, out of what the server stored. */
 export const sanitizeUserPromptText = (rawText: string | null | undefined): string => sanitize(String(rawText ?? ''))
+
+/** Whom or which document a prompt is about: the screen on which it was written has put that before the words. */
+export function subjectOf(text: string): string {
+  const whole = withoutEnvelope(text)
+  return whole.slice(0, whole.length - withoutSubject(whole).length)
+}
+
+/** What the user wrote, and what about: the agent must know that, too. */
+export const withSubject = (text: string) => subjectOf(text) + sanitizeUserPromptText(text)
 
 /** The message that a stored prompt replies to, from the first reference in its text. */
 export function replyReferenceIn(text: string | null | undefined): ReplyTo | null {

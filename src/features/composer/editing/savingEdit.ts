@@ -1,7 +1,6 @@
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import { inTime, patiently } from '@/platform/requests/patience'
-import { subjectOf } from '@/text/prompts/directives'
-import { sanitizeUserPromptText } from '@/text/prompts/envelope'
+import { subjectOf } from '@/text/prompts/envelope'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
@@ -58,7 +57,7 @@ export function createSaving(
     // The field shows the words alone.
     const before = cardOf(saved).text
     const content = {
-      text: [...subjectOf(before).filter((line) => !sanitizeUserPromptText(before).includes(line)), text].join('\n\n'),
+      text: [subjectOf(before).trim(), text].filter(Boolean).join('\n\n'),
       attachments: attachments.mergeAttachments(ended, []),
       reply_to: reply && { ...reply },
     }

@@ -55,6 +55,13 @@ it('adds the words where they are seen, in front of what the server keeps behind
   expect(withoutAdditions(cards[0]!.text, 'Planla')).toBe('Planla')
 })
 
+it('leaves words that waited the contact that they are about, and takes them from their place', () => {
+  const waiting = '[CRM Kişi · Sıfır Bağlam: Ada]\n\nYaz'
+  const cards = [prompt('u1', 'Planla'), answer('t1'), prompt('q1', waiting, { isQueued: true })]
+  joinCards(cards, { text: `<USER_REQUEST>${waiting}</USER_REQUEST>`, reply: null }, 'open')
+  expect(cards.map(({ text }) => text)).toEqual([`Planla\n\n[Eklenen İstem]: ${waiting}`, ''])
+})
+
 it('makes the cards that are missing', () => {
   const cards: ChatMessage[] = []
   joinCards(cards, { text: 'Ekle', reply: null }, 'open')

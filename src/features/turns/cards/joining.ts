@@ -1,4 +1,4 @@
-import { sanitizeUserPromptText } from '@/text/prompts/envelope'
+import { sanitizeUserPromptText, withSubject } from '@/text/prompts/envelope'
 import { attachmentNote, attachmentsMarker, replyMarker, requestEndTag } from '@/text/prompts/markers'
 import { normalizePromptMatch } from '@/text/prompts/matching'
 import type { TaskCardMeta } from '@/text/prompts/taskCard'
@@ -32,7 +32,7 @@ export interface Addition {
 export const runningPrompt = (cards: readonly ChatMessage[], answer: ChatMessage | null | undefined) =>
   promptBefore(cards, answer) ?? cards.findLast(isSentPrompt)
 
-const behindMark = (text: string) => `\n\n[Eklenen İstem]: ${sanitizeUserPromptText(text)}`
+const behindMark = (text: string) => `\n\n[Eklenen İstem]: ${withSubject(text)}`
 
 /** Nothing is shown that follows one of these. */
 const endOfWords = new RegExp([requestEndTag, attachmentsMarker, replyMarker, attachmentNote, '$'].join('|'))
@@ -65,7 +65,7 @@ export function addToPrompt(
   answer: ChatMessage | null | undefined,
   { text: told, reply, isNew }: Addition,
 ) {
-  const text = sanitizeUserPromptText(told)
+  const text = withSubject(told)
   const running = runningPrompt(cards, answer)
   if (!running) return undefined
   const words = normalizePromptMatch(text)
@@ -73,7 +73,7 @@ export function addToPrompt(
     // One that was answered long ago only happens to say the same.
     isPrompt(card) && card !== running && normalizePromptMatch(card.text) === words && !answerBehind(cards, card)
   if (text && !isNew && !hasJoined(running, text)) removeCards(cards, isItsOwn)
-  if (text && (isNew || !sanitizeUserPromptText(running.text).includes(text))) {
+  if (text && (isNew || !withSubject(running.text).includes(text))) {
     running.text = running.text ? withAddition(running.text, text) : text
     const task = running.taskCardMeta as Partial<TaskCardMeta> | null | undefined
     if (task) task.userText = ((task.userText ?? '') + behindMark(text)).trim()
