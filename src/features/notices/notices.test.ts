@@ -127,7 +127,7 @@ describe('a question', () => {
 
   it('leads to the prompt whose answer asks it', async () => {
     const own = await page()
-    own.running.updateRunning('conv_b', { prompt: 'Sürümü yayınla' })
+    own.running.updateRunning('conv_b', { prompt: `<!-- ${'not '.repeat(30)}-->Sürümü yayınla` })
     own.turns.handleChatEvent({ type: 'agent_question', question: 'Bu akşam mı?', conversation_id: 'conv_b' })
     expect(own.target()).toMatchObject({ conversationId: 'conv_b', promptPrefix: 'Sürümü yayınla' })
   })

@@ -1,4 +1,4 @@
-import { sanitizeUserPromptText } from '@/text/prompts/envelope'
+import { withoutComments } from '@/text/prompts/envelope'
 import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import type { NoticeContext } from '../contract'
@@ -66,7 +66,7 @@ export function createWording(workspace: Neighbours) {
         subprojectId,
         conversationId,
         messageId: context.messageId || null,
-        promptPrefix: sanitizeUserPromptText(context.promptText || rawText).slice(0, PREFIX_LENGTH),
+        promptPrefix: withoutComments(context.promptText || rawText).slice(0, PREFIX_LENGTH),
       }),
       targetConvId: conversationId,
       cleanConvTitle,
