@@ -43,6 +43,7 @@ describe('the words of a stored prompt', () => {
     ['words behind the attachments', 'Soru <!-- TOVIN_ATTACHMENTS: [] --> gizli', 'Soru'],
     ['single files', 'Soru\n📎 Ekli Dosya: a.pdf\nDevamı', 'Soru\nDevamı'],
     ['listed files', 'Soru\n - [Görsel 1] a.png\n- [Ses] b\n\nDevamı', 'Soru\n\nDevamı'],
+    ['but no list of links', 'Oku:\n- [Belgeler](/a)\n- Özetle', 'Oku:\n- [Belgeler](/a)\n- Özetle'],
     [
       'a quoted text that the reference names',
       'Eski söz\n\nSoru <!-- TOVIN_REPLY_TO: {"context_text":"Eski söz"} -->',

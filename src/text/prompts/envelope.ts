@@ -59,8 +59,10 @@ function removeAttachmentItems(text: string): string {
   for (let item = items(0); item;) {
     const line = lineBreakBefore(text, item.start)
     const close = line === null ? null : bracket(item.end)
-    const end = close ? (blankLine(close.end)?.start ?? text.length) : item.end
-    if (close) spans.push({ start: line!, end })
+    // A link is the writer's own.
+    const isFile = close && text[close.end] !== '('
+    const end = isFile ? (blankLine(close.end)?.start ?? text.length) : item.end
+    if (isFile) spans.push({ start: line!, end })
     item = items(end)
   }
   return without(text, spans)
