@@ -99,6 +99,14 @@ it('hands a new prompt over alone until it knows the server’s queue, then with
   expect(net.sent('POST /api/chat/queue/enqueue')).toHaveLength(2)
 })
 
+it('keeps no file that another device has taken out of a waiting prompt', async () => {
+  const { queue } = await page()
+  const attachments = [{ url: '/api/uploads/a.pdf' }] as Attachment[]
+  await queue.addToQueue({ ...item('a'), attachments }, target)
+  queue.mergeServerItem('c1', { ...item('a'), updated_at: new Date(Date.now() + 9000).toISOString() })
+  expect(queue.messageQueue.value[0]!.attachments).toEqual([])
+})
+
 it('lets no damaged entry hold up the prompts behind it', async () => {
   const damaged = [
     null,

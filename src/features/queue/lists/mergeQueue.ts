@@ -116,7 +116,8 @@ export function withLocalEdit(
   const own = { _projectId, _subprojectId, _confirmedAt, is_editing, _version, _confirmed: _version }
   // The server's copy may have its directives around the same words.
   const text = haveSameWords(item.text, copy.text) ? copy.text : item.text
-  const kept = { ...item, ...own, text, _isVoiceTranscribing }
+  // Without a list of files, it has none any more.
+  const kept = { ...item, ...own, text, _isVoiceTranscribing, attachments: item.attachments ?? [] }
   const isNews = isUnconfirmed(copy) && (isChanged(copy) || (isUnaccounted(copy) && Boolean(copy.updated_at)))
   const isListOlder = _confirmedAt > listedAt && !(deviceTime(timeOf(item.updated_at) / 1000) > _confirmedAt)
   if (awaitsWords(copy) || (!isNews && !isListOlder && !awaitsWords(item))) return kept
@@ -124,7 +125,7 @@ export function withLocalEdit(
     ...kept,
     text: copy.text || item.text,
     _isVoiceTranscribing: copy._isVoiceTranscribing,
-    attachments: copy.attachments ?? item.attachments ?? [],
+    attachments: copy.attachments ?? kept.attachments,
     updated_at: copy.updated_at ?? item.updated_at,
     _confirmed: isNews ? (copy._confirmed ?? 0) : _version,
   }

@@ -55,15 +55,17 @@ it.each<[string, ChatMessage[], QueueItem[], string[]]>([
 
 it('shows the files of another device’s prompt as the server has them, and its own while they are on their way', () => {
   const file = (url: string) => ({ id: url, url }) as Attachment
-  const shownFiles = (listed: Attachment[]) => {
-    const cards = [waiting('q1', 'a', { attachments: [file('blob:1')] })]
-    return showQueue(cards, [item('q1', 'a', { attachments: listed })], (attachment) => attachment)[0]!.attachments
+  const [own, arrived] = [file('blob:1'), file('/api/uploads/1')]
+  for (const [onCard, listed, expected] of [
+    [own, [arrived], [arrived]],
+    [own, [], []],
+    [own, [file('blob:2')], [own]],
+    [arrived, [], []],
+  ] as const) {
+    const cards = [waiting('q1', 'a', { attachments: [onCard] })]
+    const queue = [item('q1', 'a', { attachments: [...listed] })]
+    expect(showQueue(cards, queue, (attachment) => attachment)[0]!.attachments).toEqual(expected)
   }
-  expect([[file('/api/uploads/1')], [], [file('blob:2')]].map(shownFiles)).toEqual([
-    [file('/api/uploads/1')],
-    [],
-    [file('blob:1')],
-  ])
 })
 
 it.each<[string, ChatMessage[], string, string[]]>([

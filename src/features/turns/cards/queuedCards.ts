@@ -53,10 +53,13 @@ function updateCard(card: ChatMessage, item: QueueItem, clean: Clean) {
   if (item.text) card.text = item.text
   if (item.is_edited) card._isEdited = true
   if (!awaitsWords(item)) delete card._isVoiceTranscribing
-  // Another device's own addresses open nothing here: the file has arrived by now, or the prompt goes without it.
-  const isNews =
-    !card.attachments?.length || (card.attachments.some(isLocalFile) && !item.attachments?.some(isLocalFile))
-  if (item.attachments && isNews) card.attachments = item.attachments.map(clean)
+  takeFiles(card, item, clean)
+}
+
+/** A device's own addresses open nothing elsewhere: what is still on its way stays on the card as it stands there. */
+export function takeFiles(card: ChatMessage, { attachments }: QueueItem, clean: Clean) {
+  const isOnItsWay = card.attachments?.length && attachments?.some(isLocalFile)
+  if (attachments && !isOnItsWay) card.attachments = attachments.map(clean)
 }
 
 interface Queue {

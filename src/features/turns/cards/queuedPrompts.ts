@@ -7,7 +7,7 @@ import type { Workspace } from '@/workspace'
 import { answerBehind, isEmptyAnswer } from './cards'
 import { findPrompt } from './findPrompt'
 import { withoutAdditions } from './joining'
-import { releaseStarted, showQueue } from './queuedCards'
+import { releaseStarted, showQueue, takeFiles } from './queuedCards'
 
 /** What the server has confirmed here may be missing in a list that comes later, because that list is older. */
 const LOOK_AGAIN_AFTER_MS = 6000
@@ -122,6 +122,7 @@ export function createQueuedPrompts(workspace: Neighbours) {
     const entry = item && workspace.queue.messageQueue.value.find((one) => one.id === item.id)
     const words = entry?.text || item?.text || text
     if (words && (entry || !card._isEdited)) card.text = words
+    if (entry) takeFiles(card, entry, workspace.attachments.cleanAttachmentItem)
     const isTranscribed = item ? !awaitsWords(item) : Boolean(text) && !isTranscribingText(text)
     if (isTranscribed) delete card._isVoiceTranscribing
   }
