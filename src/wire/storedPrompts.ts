@@ -9,5 +9,8 @@ export const storedText = (value: unknown): string => (typeof value === 'string'
 export const storedFiles = (value: unknown): Attachment[] =>
   Array.isArray(value) ? value.filter((file) => typeof file?.url === 'string') : []
 
+/** Where there is no list, the server's counts. */
+export const storedFilesIfAny = (value: unknown) => (value ? storedFiles(value) : undefined)
+
 export const storedReply = (value: unknown): ReplyTo | null =>
   typeof value === 'object' && !Array.isArray(value) ? (value as ReplyTo | null) : null

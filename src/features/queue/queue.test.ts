@@ -113,6 +113,7 @@ it('lets no damaged entry hold up the prompts behind it', async () => {
     5,
     {},
     { id: 5 },
+    { ...item('c'), _version: 1, _confirmed: 1, _projectId: 'p', attachments: null },
     { ...item('a'), _version: 1, _projectId: 'p', attachments: [null, { url: 5 }], reply_to: 7 },
   ]
   localStorage.setItem('tovin_queue_c1', JSON.stringify(damaged))

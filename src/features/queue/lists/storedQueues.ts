@@ -1,5 +1,5 @@
 import { localStore } from '@/platform/storage'
-import { storedFiles, storedReply, storedText } from '@/wire/storedPrompts'
+import { storedFilesIfAny, storedReply, storedText } from '@/wire/storedPrompts'
 import type { KeptItem } from './mergeQueue'
 
 const PREFIX = 'tovin_queue_'
@@ -16,7 +16,7 @@ export const storedQueues = {
         // An edit does not outlive the view in which it was open.
         ...item,
         text: storedText(item.text),
-        attachments: item.attachments && storedFiles(item.attachments),
+        attachments: storedFilesIfAny(item.attachments),
         reply_to: storedReply(item.reply_to),
       }))
   },

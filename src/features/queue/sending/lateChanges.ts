@@ -2,7 +2,7 @@ import { nextStamp } from '@/platform/ids'
 import type { Reply } from '@/platform/server'
 import { untilAnswered } from '@/platform/requests/patience'
 import { localStore } from '@/platform/storage'
-import { storedFiles } from '@/wire/storedPrompts'
+import { storedFilesIfAny } from '@/wire/storedPrompts'
 import type { ChangedItem } from './sender'
 
 const KEY = 'tovin_untold_prompts'
@@ -33,7 +33,7 @@ export function createLateChanges(sendOne: (one: LateChange) => Promise<Reply>) 
     if (!Array.isArray(list)) return []
     return list.filter(isLateChange).map(({ item, ...rest }) => ({
       ...rest,
-      item: { ...item, attachments: item.attachments && storedFiles(item.attachments) },
+      item: { ...item, attachments: storedFilesIfAny(item.attachments) },
     }))
   }
 
