@@ -1,5 +1,5 @@
-/** Null says here that there is none any more. A missing one leaves things as they are. */
-const fieldsWithNone = new Set(['reply_to', 'subproject_id'])
+/** Null says here: none, or no longer. A missing one leaves things as they are. */
+const fieldsWithNone = new Set(['current_tool', 'is_closed', 'pending_close', 'reply_to', 'subproject_id'])
 
 /** Some servers write null where they have nothing to say: such a field is taken out, and found missing by everybody. */
 export function withoutNulls<Value>(value: Value): Value {

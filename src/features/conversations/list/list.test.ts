@@ -81,12 +81,14 @@ it.each([
   expect(page.projects.placeOf()).toEqual({ projectId: 'tovin', subprojectId: null })
 })
 
-it('shows the open conversation closed when the list says that it was closed elsewhere', async () => {
+it('shows the open conversation closed or open when the list says that this was changed elsewhere', async () => {
   const page = pageWith([a], [{ ...a, messages: [] }])
   await page.conversations.loadConversation('a')
-  page.routes['GET /api/conversations'] = { conversations: [{ ...a, is_closed: true }] }
-  await page.conversations.fetchConversations()
-  expect(page.conversations.activeConversationIsClosed.value).toBe(true)
+  for (const is_closed of [true, null]) {
+    page.routes['GET /api/conversations'] = { conversations: [{ ...a, is_closed }] }
+    await page.conversations.fetchConversations()
+    expect(page.conversations.activeConversationIsClosed.value).toBe(Boolean(is_closed))
+  }
 })
 
 it('ends an answer that still streams when the server knows of no turn, and reads the transcript again', async () => {
