@@ -51,7 +51,7 @@ export interface Conversation {
 
 /** One conversation as the server opens it. */
 export interface ConversationDetail extends Conversation {
-  messages: ChatMessage[]
+  messages?: ChatMessage[]
   queue?: QueueItem[]
   active_task?: ServerTask | null
   scroll_state?: ScrollState | Record<string, never>

@@ -97,7 +97,8 @@ it('tells of a failed load, and no longer once it has succeeded', async () => {
   const { loadConversation, hasLoadFailed } = page.conversations
   expect(await loadConversation('a')).toBe(false)
   expect(hasLoadFailed.value).toBe(true)
-  page.routes['GET /api/conversations/a'] = a
+  // So do some servers say that nothing has been said yet.
+  page.routes['GET /api/conversations/a'] = { ...a, messages: null }
   expect(await loadConversation('a')).toBe(true)
   expect(hasLoadFailed.value).toBe(false)
 })

@@ -79,7 +79,7 @@ export function createReturning(
   }
 
   function answeredAt({ messages }: ConversationDetail): number {
-    const answer = messages.findLast(isAnswer)
+    const answer = messages?.findLast(isAnswer)
     const finishedAt = Date.parse(answer?.finished_at_iso ?? '') / 1000
     return workspace.turns.isGenerating.value ? NaN : workspace.server.deviceTime(finishedAt)
   }
