@@ -10,6 +10,7 @@ import { answerCardOf } from './answerCard'
 import { findSpokenPrompt } from './findPrompt'
 import type { EventContext } from '../events/dispatch'
 import type { OpenView } from '../events/relevance'
+import type { HeardText } from '../text/heardText'
 
 /** Events after which a running turn has its cards, even when it was started on another device. */
 const drawsCards = new Set<ChatEvent['type']>(['step_update', 'ack', 'service_resumed'])
@@ -18,7 +19,7 @@ const drawsCards = new Set<ChatEvent['type']>(['step_update', 'ack', 'service_re
 export function createCardResolution(
   workspace: Pick<Workspace, 'conversations' | 'running'>,
   openView: () => OpenView,
-  heardText: (conversationId: string) => string | undefined,
+  heardText: HeardText,
   ensureActiveTurn: ReturnType<typeof createActiveTurn>,
 ) {
   const cards = () => workspace.conversations.messages.value
@@ -57,7 +58,7 @@ export function createCardResolution(
     const words = prompt ?? (id === known?.firstPromptId ? known?.prompt : undefined)
     const card = ensureActiveTurn(words, id, conversation_id)
     // The turn may have been running for long while another conversation was open.
-    if (card?.isStreaming && !card.text) card.text = heardText(conversation_id!) ?? ''
+    if (card?.isStreaming && !card.text && !heardText.begins(event)) card.text = heardText.of(conversation_id!) ?? ''
     return card
   }
 

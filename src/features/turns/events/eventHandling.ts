@@ -53,7 +53,7 @@ export function createEventHandling(
       ...completedEvents(workspace),
       ...heartbeatEvents(workspace),
     },
-    createCardResolution(workspace, openView, heardText.of, ensureActiveTurnInMessages),
+    createCardResolution(workspace, openView, heardText, ensureActiveTurnInMessages),
     heardText.hear,
     {
       ...tunnelEvents(workspace),

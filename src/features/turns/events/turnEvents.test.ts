@@ -87,6 +87,28 @@ describe('a turn', () => {
     expect(page.shown().slice(1)).toEqual(['tovin: İlk kısım bitti.', 'user: devam', '~tovin: İkinci kısım'])
   })
 
+  it('begins without the words of one whose end nobody has heard', async () => {
+    const page = await openChat([])
+    page.hear('ack', { item_id: 'user_1', prompt: 'yaz' })
+    page.hear('step_update', { item_id: 'user_1', text_delta: 'Yazı' })
+    page.turns.endTurn('open')
+    page.hear('ack', { item_id: 'user_2', prompt: 'sonra' })
+    expect(page.shown()).toEqual(['user: yaz', 'tovin: Yazı', 'user: sonra', '~tovin: '])
+  })
+
+  it('begins with what was heard of it when its start is told once more', async () => {
+    const page = await openChat([])
+    const turn = { conversation_id: 'else', task_db_id: '7', item_id: 'user_7', prompt: 'say' }
+    page.hear('ack', turn)
+    page.hear('step_update', { ...turn, text_delta: 'bir ' })
+    page.routes['GET /api/conversations/else'] = { status: 502 }
+    await page.conversations.loadConversation('else')
+    page.hear('ack', turn)
+    page.hear('step_update', { ...turn, text_delta: 'iki' })
+    nextCommit()
+    expect(page.shown()).toEqual(['user: say', '~tovin: bir iki'])
+  })
+
   it('shows a task that another device has sent as its card', async () => {
     const page = await openChat([])
     page.hear('ack', { item_id: 'user_9', task_db_id: '8', prompt: '📌 BAŞLANGIÇ ADIMI:\n• Görev: [1.2] Ödeme' })

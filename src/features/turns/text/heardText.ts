@@ -49,6 +49,10 @@ export function createHeardText() {
     return event.type === 'ack' && !event.retry_count && (event.started_at ?? Infinity) * 1000 < last.finishedAt
   }
 
+  /** The start of a turn may be told more than once. */
+  const begins = ({ type, conversation_id: id, task_db_id: task }: ChatEvent) =>
+    type === 'ack' && !(task && turns.get(id ?? '')?.task === task)
+
   function hear(event: ChatEvent, { currentMsg: card }: Partial<Pick<EventContext, 'currentMsg'>> = {}) {
     if (event.type === 'sync_state') return restart(event.tasks ?? {})
     const { conversation_id: id, task_db_id: task } = event
@@ -64,8 +68,7 @@ export function createHeardText() {
       // Without its beginning a text is of no use.
       if (turn) turn.text += event.text_delta ?? ''
     } else if (event.type === 'ack' && event.status !== 'queued') {
-      const isKnown = task && turn?.task === task
-      if (!isKnown) turns.set(id, { task, text: '' })
+      if (begins(event)) turns.set(id, { task, text: '' })
     } else if (endings.has(event.type)) turns.delete(id)
   }
 
@@ -76,5 +79,5 @@ export function createHeardText() {
     for (const [id, { text }] of Object.entries(tasks)) if (text !== undefined) turns.set(id, { text })
   }
 
-  return { hear, isLate, of: (conversationId: string) => turns.get(conversationId)?.text }
+  return { hear, isLate, begins, of: (conversationId: string) => turns.get(conversationId)?.text }
 }
