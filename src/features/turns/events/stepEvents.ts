@@ -1,8 +1,9 @@
+import { haveSameWords } from '@/text/prompts/envelope'
 import { inProcess, statusTexts } from '@/text/turns/turnStatus'
 import { isNamedModel } from '@/wire/cards'
 import { isRunningTool } from '@/text/turns/toolCalls'
 import type { ChatMessage } from '@/wire/conversations'
-import type { ChatEventOf } from '@/wire/events'
+import type { ChatEventOf, TurnReference } from '@/wire/events'
 import type { ToolCall } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { AnswerText } from '../text/answerText'
@@ -34,10 +35,15 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
     })
   }
 
-  /** The turn's prompt waits no longer; a step that does not name it belongs to the one that is known to run. */
-  function unqueue(event: Step) {
-    const running = workspace.running.runningConversations.value[event.conversation_id ?? '']
-    common.unqueue({ ...event, prompt: event.prompt || running?.prompt })
+  /**
+   * The turn's prompt waits no longer. An event that does not name it belongs to the one that is known to run: another one
+   * of the same words goes on waiting.
+   */
+  function unqueue({ conversation_id, queue_item_id, item_id, prompt }: TurnReference) {
+    const running = workspace.running.runningConversations.value[conversation_id ?? '']
+    const id = queue_item_id || item_id
+    const isKnown = !id && (!prompt || haveSameWords(prompt, running?.prompt))
+    common.unqueue({ prompt: prompt || running?.prompt, queue_item_id: isKnown ? running?.firstPromptId : id })
   }
 
   function say(card: ChatMessage, text: string, conversationId: string | undefined) {
@@ -94,7 +100,7 @@ export function stepEvents(workspace: Neighbours, common: CommonSteps, answerTex
 
     recovering(event, { currentMsg: card, concernsOpenView }) {
       if (!concernsOpenView()) return
-      common.unqueue(event)
+      unqueue(event)
       common.showModel(event.model, card)
       const attempt = `(Deneme ${event.attempt || 1}/${event.max_retries || 3})...`
       if (card) {

@@ -712,6 +712,14 @@ describe('the queue of the open conversation', () => {
     expect(page.shown()[3]).toBe('~tovin: Yeni')
   })
 
+  it('keeps a waiting prompt of the same words when a step does not say which one runs', async () => {
+    const page = await openChat([], queue)
+    page.hear('ack', { item_id: 'user_1', prompt: 'devam' })
+    for (const words of [undefined, 'devam', enveloped('devam')]) page.hear('step_update', { prompt: words })
+    page.hear('recovering', { prompt: 'devam' })
+    expect(page.queue.messageQueue.value.map(({ id }) => id)).toEqual(['msg_queue_1', 'msg_queue_2'])
+  })
+
   it('shows prompts in the order in which they ran, though an earlier one was still being edited', async () => {
     const page = await openChat([], [...queue, { id: 'msg_queue_3', text: 'sonra' }])
     for (const [id, text] of [
