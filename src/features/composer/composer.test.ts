@@ -6,7 +6,7 @@ import type { ChatEvent } from '@/wire/events'
 import type { Draft } from '@/features/composer/contract'
 import type { OutboxEntry } from '@/features/delivery/contract'
 import { allCode } from '../../../tests/support/allCode'
-import { endEachPage } from '../../../tests/support/conversationPage'
+import { endEachPage, held } from '../../../tests/support/conversationPage'
 import { fakeNetwork, type SeenRequest } from '../../../tests/support/fakeNetwork'
 import { signInNext } from '../../../tests/support/signInNext'
 
@@ -59,12 +59,12 @@ const file = (name = 'not.pdf') => ({
 })
 
 /** Lets the server answer when the test says so. */
-function held(path: string, answer: unknown) {
-  let release!: () => void
-  const gate = new Promise<void>((resolve) => (release = resolve))
-  return { route: { [path]: async () => (await gate, answer) }, release }
+function heldRoute(path: string, body: unknown) {
+  const { answer, release } = held(body)
+  return { route: { [path]: answer }, release }
 }
-const heldUpload = (answer: unknown = { file: note }) => held('POST /api/chat/upload', answer)
+const heldUpload = (body: unknown = { file: note }) => heldRoute('POST /api/chat/upload', body)
+const heldEdit = (body: unknown) => heldRoute('PATCH /api/chat/prompt/edit', body)
 
 beforeEach(() => {
   localStorage.clear()
@@ -687,7 +687,7 @@ it('saves an edit in the newest of the same words when it was sent before its tr
   ]
   const soon = new Date(Date.now() + 9000).toISOString()
   const messages = [...asked('p1', '2026-01-01T09:00:00Z'), ...asked('p2', soon)]
-  const { route, release } = held('GET /api/conversations/c1', { id: 'c1', messages })
+  const { route, release } = heldRoute('GET /api/conversations/c1', { id: 'c1', messages })
   const { composer, conversations, sent, type, cards } = await page(route, null)
   const load = conversations.loadConversation('c1')
   await composer.sendPrompt({ text: 'devam', conversationId: 'c1' })
@@ -801,8 +801,6 @@ it.each([[[]], [[{ id: 'c2' }]]])('leaves an edit also where a project is chosen
   await room.selectProject({ id: 'pendro', name: 'Pendro', active_conversation_id: listed[0]?.id }, null)
   expect([conversations.activeConversationId.value === 'c1', composer.editedPrompt.value]).toEqual([false, null])
 })
-
-const heldEdit = (answer: unknown) => held('PATCH /api/chat/prompt/edit', answer)
 
 it('never closes over what was added while an edit was being saved, and saves it with the next press', async () => {
   const { route, release } = heldEdit({})
