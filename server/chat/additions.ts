@@ -21,6 +21,9 @@ export interface PromptEdit {
   reply_to: ReplyTo | null
 }
 
+/** Stands before the words that have joined a prompt. */
+const mark = '[Eklenen İstem]: '
+
 const markOf = ({ text, attachments }: Prompt) => JSON.stringify([text, attachments.map(({ url }) => url)])
 
 const hasWords = ({ text }: ChatMessage, words: string) => wordsOf(text).trim() === words.trim()
@@ -64,7 +67,7 @@ export function createAdditions(company: Company) {
     const { conversation_id, parent_conversation_id, prompt_key } = turn
     const { text: added, attachments, reply_to } = prompt
     const stored = transcripts.get(conversation_id, prompt_key)!
-    const text = [wordsOf(stored.text), added && `[Eklenen İstem]: ${added}`].filter(Boolean).join('\n\n')
+    const text = [wordsOf(stored.text), added && mark + added].filter(Boolean).join('\n\n')
     turn.steps.push(...stepsForAddition(added))
     const files = mergeAttachments(stored.attachments ?? [], attachments)
     const joined = inTranscript(stored, { text, attachments: files, reply_to: reply_to ?? stored.reply_to })
@@ -93,9 +96,11 @@ export function createAdditions(company: Company) {
 
   /** What was added after its editor had read the prompt stays in it. */
   function withLaterAdditions({ text, prev_text = '' }: PromptEdit, stored: string): string {
-    const mark = '\n\n[Eklenen İstem]: '
-    const later = stored.split(mark).slice(prev_text.split(mark).length)
-    return [text, ...later].join(mark)
+    // A page takes what joins files without words for their own words.
+    const isFirstUnmarked = prev_text && stored.startsWith(mark) && !prev_text.startsWith(mark)
+    const known = isFirstUnmarked ? mark + prev_text : prev_text
+    const later = stored.split(mark).slice(known.split(mark).length)
+    return [text.trim(), ...later.map((words) => mark + words.trim())].filter(Boolean).join('\n\n')
   }
 
   function edit(told: PromptEdit, asker: string) {

@@ -188,3 +188,21 @@ test('an edit reaches the running turn and the other devices', async () => {
   const again = await phone.ask('PATCH', '/api/chat/prompt/edit', { ...edit, attachments: [], reply_to: null })
   expect(again.body).toMatchObject({ active_turn_updated: false })
 })
+
+test.each([
+  ['that was opened before gives it words', '', 'Fişi işle', 'Fişi işle\n\n[Eklenen İstem]: Tarihi yaz'],
+  ['that was opened before gives it none', '', '', '[Eklenen İstem]: Tarihi yaz'],
+  ['changes the added words', 'Tarihi yaz', 'Fişi işle', 'Fişi işle'],
+])('what joins a photo without words is kept when an edit %s', async (_, prev_text, text, expected) => {
+  await pace(0)
+  const photo = { attachments: [{ url: '/api/uploads/fis.png', name: 'fis.png' }], reply_to: null }
+  await phone.ask('POST', '/api/chat/send', payload({ prompt: '', ...photo }))
+  const { task_db_id: db_task_id } = await phone.hear('init')
+  await phone.ask('POST', '/api/chat/send', payload({ action: 'append', item_id: 'a1', prompt: 'Tarihi yaz' }))
+  expect(await promptsOf('c1')).toEqual(['[Eklenen İstem]: Tarihi yaz'])
+  const attachments = [...photo.attachments, { url: '/api/uploads/ek.png', name: 'ek.png' }]
+  const edit = { conversation_id: 'c1', message_id: 'user_1', db_task_id, prev_text, text, ...photo, attachments }
+  for (const isNews of [true, false])
+    expect((await phone.ask('PATCH', '/api/chat/prompt/edit', edit)).body.active_turn_updated).toBe(isNews)
+  expect(await promptsOf('c1')).toEqual([expected])
+})

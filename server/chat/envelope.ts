@@ -35,7 +35,7 @@ export const enveloped = ({ text, attachments, reply_to }: Written) =>
     .join('')
 
 const opening = /^(?:<!-- (TOVIN_\w+)_START -->[^]*?<!-- \1_END -->\s*)+/
-const closing = /\n\n<!-- TOVIN_(?:ATTACHMENTS|REPLY_TO): [^]*$/
+const closing = /(?:^|\n\n)<!-- TOVIN_(?:ATTACHMENTS|REPLY_TO): [^]*$/
 
 /** Its writer's own words, also where a device hands back what it has heard. */
 export const wordsOf = (text = '') => (text.startsWith(persona) ? text.replace(opening, '').replace(closing, '') : text)
