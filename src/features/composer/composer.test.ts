@@ -680,23 +680,45 @@ it.each(['a load', 'a reload'])(
   },
 )
 
-it('saves an edit in the newest of the same words when it was sent before its transcript came', async () => {
+it('names an edited prompt that runs by its own task, and never by that of another device', async () => {
+  const { composer, sent, turns, type, cards } = await page()
+  await composer.sendPrompt({ text: 'devam' })
+  composer.editPrompt(cards()[0]!)
+  const prompt = cards()[0]!.id
+  for (const [item_id, task] of [
+    ['user_elsewhere', 'theirs'],
+    [prompt, 'mine'],
+  ] as const) {
+    const names = { conversation_id: 'c1', item_id, task_db_id: task, prompt: 'devam' }
+    turns.handleChatEvent({ type: 'ack', status: 'running', ...names })
+    type(`devam ${task}`)
+    await composer.saveEditedPrompt()
+    composer.editPrompt(cards()[0]!)
+  }
+  expect(sent('PATCH /api/chat/prompt/edit').map(({ body }) => body.db_task_id)).toEqual([null, 'mine'])
+})
+
+it.each([
+  ['its own prompt when the server has named that', 'p2', 'p2_task'],
+  ['the newest of the same words when it has not', 'p3', undefined],
+])('saves an edit of what was sent before its transcript came in %s', async (_, expected, task_db_id) => {
   const asked = (id: string, created_at: string) => [
-    { id, sender: 'user', text: 'devam', created_at },
+    { id, sender: 'user', text: 'devam', db_task_id: `${id}_task`, created_at },
     { id: `t_${id}`, sender: 'tovin', text: 'Bitti.', finished_at_iso: created_at },
   ]
   const soon = new Date(Date.now() + 9000).toISOString()
-  const messages = [...asked('p1', '2026-01-01T09:00:00Z'), ...asked('p2', soon)]
+  const messages = [...asked('p1', '2026-01-01T09:00:00Z'), ...asked('p2', soon), ...asked('p3', soon)]
   const { route, release } = heldRoute('GET /api/conversations/c1', { id: 'c1', messages })
-  const { composer, conversations, sent, type, cards } = await page(route, null)
+  const { composer, conversations, sent, turns, type, cards } = await page(route, null)
   const load = conversations.loadConversation('c1')
   await composer.sendPrompt({ text: 'devam', conversationId: 'c1' })
+  turns.handleChatEvent({ type: 'ack', status: 'running', conversation_id: 'c1', item_id: cards()[0]!.id, task_db_id })
   composer.editPrompt(cards()[0]!)
   type('devam et')
   release()
   await load
   await composer.saveEditedPrompt()
-  expect(sent('PATCH /api/chat/prompt/edit')[0]!.body.message_id).toBe('p2')
+  expect(sent('PATCH /api/chat/prompt/edit')[0]!.body.message_id).toBe(expected)
 })
 
 it('saves what is written on in the same prompt when a load has named that anew with its first new words', async () => {

@@ -97,6 +97,8 @@ export interface Draft extends DraftContent {
 export interface EditedPrompt {
   conversationId: string
   promptId: string
+  /** The server's name for its turn, once that is known. */
+  task?: string
   words: string
   /** Among the prompts; -1 where older ones may still come to stand above it. */
   place: number

@@ -105,6 +105,7 @@ export function createEditing(
     editPrompt(card)
     // Whatever has joined the prompt since then was not read by its editor.
     card._originalText = words
+    if (edit) mark(edit)
     // Where nothing had been written, what another device has made of it meanwhile stands.
     if (text.trim() !== sanitizeUserPromptText(words).trim()) field.setDraft(text)
   }
@@ -125,7 +126,13 @@ export function createEditing(
 
   /** After a reload, the words find the prompt by this. */
   const mark = ({ card, place, conversationId }: Edit) =>
-    fieldDraft.mark({ conversationId, promptId: card.id, words: card._originalText!, place })
+    fieldDraft.mark({ conversationId, promptId: card.id, task: card.db_task_id, words: card._originalText!, place })
+
+  // Whoever opens it at once is faster than the server, which names its task.
+  watch(
+    () => editingPromptMessage.value?.db_task_id,
+    () => edit && mark(edit),
+  )
 
   function backUp(card: ChatMessage, { text, attachments, reply }: DraftContent) {
     card._originalText = text

@@ -32,7 +32,7 @@ export function createEditedCards(workspace: Pick<Workspace, 'conversations' | '
   /** A load may have put a new record in the card's place. */
   function cardOf(edit: Edit): ChatMessage {
     const { card, place } = edit
-    const prompt = { promptId: card.id, words: card._originalText!, place }
+    const prompt = { promptId: card.id, task: card.db_task_id, words: card._originalText!, place }
     return (isOpen(edit) && findEdited(workspace.conversations.messages.value, prompt)) || card
   }
 

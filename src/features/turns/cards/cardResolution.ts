@@ -7,7 +7,7 @@ import type { ChatEvent } from '@/wire/events'
 import type { Workspace } from '@/workspace'
 import type { createActiveTurn } from './activeTurn'
 import { answerCardOf } from './answerCard'
-import { findSpokenPrompt } from './findPrompt'
+import { findPrompt, findSpokenPrompt } from './findPrompt'
 import type { EventContext } from '../events/dispatch'
 import type { OpenView } from '../events/relevance'
 import type { HeardText } from '../text/heardText'
@@ -62,6 +62,12 @@ export function createCardResolution(
     return card
   }
 
+  /** The transcript gives the prompt another id than this page: by its task one knows that it is the same. */
+  function nameTask({ task_db_id, queue_item_id, item_id }: ChatEvent) {
+    const card = findPrompt(openView().messages, { id: queue_item_id || item_id }, { from: 'newest' })
+    if (card && task_db_id) reactive(card).db_task_id ??= task_db_id
+  }
+
   return function resolveCard(event: ChatEvent, context: EventContext) {
     const isDirect = context.isDirectConv()
     if (!isDirect && !context.isSubtaskMatch()) return
@@ -73,5 +79,6 @@ export function createCardResolution(
     if (card?.isStreaming && event.task_db_id) card.dbTaskId ||= event.task_db_id
     if (card?.isStreaming && !isDirect) card.parallelConvId ||= event.conversation_id
     context.currentMsg = card
+    nameTask(event)
   }
 }
