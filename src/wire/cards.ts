@@ -28,6 +28,9 @@ export const belongsToSubTask = ({ parallelConvId }: ChatMessage, conversationId
 export const newestStreamingAnswer = (cards: readonly ChatMessage[], conversationId: string | null | undefined) =>
   cards.findLast((card) => isStreamingAnswer(card) && !belongsToSubTask(card, conversationId))
 
+/** The server has new words for a prompt. */
+export const editedNow = () => ({ _isEdited: true, _editedAt: nextStamp() })
+
 /** A prompt's id stands on its card as the card's own id, or as that of the queue entry it began as. */
 export const bearsId = (card: Card, id: string | null | undefined) =>
   Boolean(card && id) && (card!.id === id || card!.queueId === id)

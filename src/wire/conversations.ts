@@ -112,6 +112,8 @@ export interface ChatMessage {
   /** Looks like an answer, and is an approval that the factory's agents have laid before the owner. */
   _isApprovalCard?: boolean
   _isEdited?: boolean
+  /** A stamp of the moment since which the server is known to have its new words. */
+  _editedAt?: number
   _originalText?: string
   _originalAttachments?: Attachment[]
   _originalReplyTo?: ReplyTo | null

@@ -744,6 +744,78 @@ it('saves what is written on in the same prompt when a load has named that anew 
   expect(sent('PATCH /api/chat/prompt/edit').map(({ body }) => body.message_id)).toEqual(['user_2', 'p2'])
 })
 
+it.each([
+  ['after an edit was saved here', 'own'],
+  ['while an edit is being saved here', 'being saved'],
+  ['after another device has edited a prompt', 'another device'],
+])('shows no old words that come with a transcript %s', async (_, edit) => {
+  const asked = (text: string) => ({ id: 'c1', messages: [{ id: 'p1', sender: 'user', text }] })
+  const { composer, conversations, routes, turns, type, cards } = await page({
+    'GET /api/conversations/c1': asked('Rapr yaz'),
+  })
+  const [transcript, answer] = [heldRoute('GET /api/conversations/c1', asked('Rapr yaz')), heldEdit({})]
+  Object.assign(routes, transcript.route, answer.route)
+  const load = conversations.loadConversation('c1', { skipScroll: true })
+  await settled()
+  routes['GET /api/conversations/c1'] = asked('Rapor yaz')
+  if (edit === 'another device')
+    turns.handleChatEvent({ type: 'prompt_edited', conversation_id: 'c1', message_id: 'p1', text: 'Rapor yaz' })
+  else {
+    composer.editPrompt(cards()[0]!)
+    type('Rapor yaz')
+    const isSaved = composer.saveEditedPrompt()
+    if (edit === 'being saved') {
+      transcript.release()
+      await load
+    }
+    answer.release()
+    await isSaved
+  }
+  transcript.release()
+  await load
+  expect(cards().map(({ text }) => text)).toEqual(['Rapor yaz'])
+})
+
+it.each(['a load', 'two reloads'])('leaves in an edited prompt what has joined it before %s', async (way) => {
+  const [seen, added] = ['fis', 'ek'].map((name) => ({ ...file(name), url: `/${name}`, id: name, file: undefined }))
+  const joined = (text: string) => ({
+    id: 'c1',
+    messages: [{ id: 'p1', sender: 'user', text: `${text}\n\n[Eklenen İstem]: Özetle`, attachments: [seen, added] }],
+  })
+  const answered = { 'GET /api/conversations/c1': joined('Rapr yaz'), 'PATCH /api/chat/prompt/edit': {} }
+  const first = await page()
+  first.conversations.addCard({ id: 'p1', sender: 'user', text: 'Rapr yaz', attachments: [seen!] })
+  first.composer.editPrompt(first.cards()[0]!)
+  first.type('Rapor yaz')
+  await settled()
+  const isReloaded = way === 'two reloads'
+  if (isReloaded) await page(answered)
+  const { composer, conversations, routes, sent, cards } = isReloaded ? await page(answered) : first
+  Object.assign(routes, answered)
+  await conversations.loadConversation('c1', { skipScroll: true })
+  expect(composer.inputPrompt.value).toBe('Rapor yaz')
+  routes['GET /api/conversations/c1'] = joined('Rapor yaz')
+  await composer.saveEditedPrompt()
+  const { prev_text, text, attachments } = sent('PATCH /api/chat/prompt/edit')[0]!.body
+  expect([prev_text, text, attachments.map(({ id }: { id: string }) => id)]).toEqual([
+    'Rapr yaz',
+    'Rapor yaz',
+    ['fis', 'ek'],
+  ])
+  await vi.waitFor(() => expect(cards()[0]!.text).toBe('Rapor yaz\n\n[Eklenen İstem]: Özetle'))
+})
+
+it('asks only once for a transcript when the clock was put back after an edit', async () => {
+  const { conversations, turns, sent } = await page({
+    'GET /api/conversations/c1': { id: 'c1', messages: [{ id: 'p1', sender: 'user', text: 'Rapr yaz' }] },
+  })
+  turns.handleChatEvent({ type: 'prompt_edited', conversation_id: 'c1', message_id: 'p1', text: 'Rapor yaz' })
+  const now = Date.now()
+  vi.spyOn(Date, 'now').mockReturnValue(now - 120_000)
+  await conversations.loadConversation('c1', { skipScroll: true })
+  expect(sent('GET /api/conversations/c1')).toHaveLength(2)
+})
+
 it('takes out of an edited prompt what its writer saw, and took out', async () => {
   const { composer, conversations, type, cards } = await page({ 'PATCH /api/chat/prompt/edit': {} })
   conversations.addCard({ id: 'u1', sender: 'user', text: 'Oku:\n[Doküman: a.pdf (/a.pdf)]' })

@@ -1,6 +1,7 @@
 import { type Attachment, isLocalFile } from '@/wire/attachments'
 import { inTime, patiently } from '@/platform/requests/patience'
-import { subjectOf } from '@/text/prompts/envelope'
+import { haveSameWords, subjectOf } from '@/text/prompts/envelope'
+import { editedNow } from '@/wire/cards'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { AttachedFile } from '@/features/attachments/contract'
@@ -58,7 +59,7 @@ export function createSaving(
     const before = cardOf(saved).text
     const content = {
       text: [subjectOf(before).trim(), text].filter(Boolean).join('\n\n'),
-      attachments: attachments.mergeAttachments(ended, []),
+      attachments: attachments.mergeAttachments(ended, joinedSince(saved)),
       reply_to: reply && { ...reply },
     }
     return isStillWaiting(saved) ? saveInQueue(saved, content) : saveInTranscript(saved, content)
@@ -72,6 +73,14 @@ export function createSaving(
   function isGivenUp({ card }: Edit, { id }: AttachedFile) {
     const entry = entryOf(card)
     return entry !== undefined && !entry.attachments?.some((file) => file.id === id)
+  }
+
+  /** Another device has added them to a prompt that was sent, and its editor has not seen them. */
+  function joinedSince(saved: Edit): Attachment[] {
+    if (isStillWaiting(saved)) return []
+    const isKnown = (file: Attachment) =>
+      saved.known.attachments.some(({ id, url }) => id === file.id || url === file.url)
+    return workspace.attachments.getEffectiveMessageAttachments(cardOf(saved)).filter((file) => !isKnown(file))
   }
 
   /** The server may have started a waiting prompt while it was open here. */
@@ -100,16 +109,19 @@ export function createSaving(
 
   async function saveInTranscript(saved: Edit, content: Content): Promise<boolean> {
     const { conversations, server, toast, turns } = workspace
-    const { text, attachments, reply_to, _isEdited, _originalText } = cardOf(saved)
+    const { text, attachments, reply_to, _isEdited } = cardOf(saved)
     const { id, db_task_id, taskId, dbTaskId } = cardOf(saved)
+    const conversation_id = conversations.currentIdOf(saved.conversationId)
+    // As its editor has read it: what has joined it since then stays in it.
+    const prev_text = saved.card._originalText!.trim()
     // By this it is found again when it has got its new words.
     if (!saved.isQueued) saved.card.id = id
     Object.assign(cardOf(saved), content, { _isEdited: true })
     const edited = {
-      conversation_id: conversations.currentIdOf(saved.conversationId),
+      conversation_id,
       message_id: id,
       db_task_id: db_task_id || taskId || dbTaskId || null,
-      prev_text: (_originalText ?? text).trim(),
+      prev_text,
       ...content,
       remove_reply: content.reply_to === null,
     }
@@ -123,10 +135,16 @@ export function createSaving(
       return false
     }
     const { body } = reply
+    // A load may have brought back the old words meanwhile.
+    if (haveSameWords(cardOf(saved).text, text)) Object.assign(cardOf(saved), content)
+    Object.assign(cardOf(saved), editedNow())
     if (body?.db_task_id) cardOf(saved).db_task_id = body.db_task_id
     const isRunning = Boolean(body?.active_turn_updated)
     if (isRunning && isOpen(saved))
       turns.showTurnStep({ status: 'İstem güncellendi, işlem kaldığı yerden devam ediyor...' })
+    // What has joined it stands in the transcript. While it runs, an event brings that.
+    else if (isOpen(saved) && !haveSameWords(text, prev_text))
+      void conversations.loadConversation(conversation_id, { skipScroll: true })
     toast.showGuideToast(
       isRunning ? 'Devam eden istem güncellendi, kaldığı yerden devam ediyor.' : 'İstem başarıyla güncellendi.',
       notice,

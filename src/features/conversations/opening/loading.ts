@@ -200,11 +200,14 @@ export function createLoading(
 
   async function requestDetail(load: Load): Promise<ConversationDetail | null> {
     const address = `/api/conversations/${encodeURIComponent(load.id)}`
+    const lastEdit = newestEdit()
     const [{ ok, status, body, detail }] = await Promise.all([
       workspace.server.get<ConversationDetail>(address),
       workspace.transcript.prepareMarkdown(),
     ])
-    if (ok && body) return hasEndedSince(load, body) ? requestDetail({ ...load, askedAt: Date.now() }) : body
+    const isOld = ok && body && (hasEndedSince(load, body) || newestEdit() > lastEdit)
+    if (isOld) return requestDetail({ ...load, askedAt: Date.now() })
+    if (ok && body) return body
     // Its first prompt is still on its way, and all there is of it.
     const isBeginning = status === 404 && !messages.value.length && workspace.delivery.hasPendingDelivery(load.id)
     if (isBeginning) return { id: load.id, title: untitled, messages: [] }
@@ -227,6 +230,9 @@ export function createLoading(
     const { hasTurnedSince, runningConversations } = workspace.running
     return Boolean(is_running) && hasTurnedSince(id, askedAt) && !(id in runningConversations.value)
   }
+
+  /** What was asked for before would bring back the words that the prompt had until then. */
+  const newestEdit = () => Math.max(0, ...toRaw(messages.value).map(({ _editedAt = 0 }) => _editedAt))
 
   async function selectItsProject(load: Load, { project_id, subproject_id }: ConversationDetail) {
     if (!project_id) return

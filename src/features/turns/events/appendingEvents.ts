@@ -1,5 +1,5 @@
 import { inProcess, statusTexts } from '@/text/turns/turnStatus'
-import { isPrompt } from '@/wire/cards'
+import { editedNow, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
 import type { Workspace } from '@/workspace'
@@ -32,7 +32,7 @@ export function appendingEvents(workspace: Neighbours, common: CommonSteps, answ
       findPrompt(cards(), { id, text: prev_prompt }, { from: 'newest' }) ??
       cards().findLast((one) => isPrompt(one) && one._isEdited) ??
       runningPrompt(cards(), answer)
-    if (card) Object.assign(card, { text, _isEdited: true })
+    if (card) Object.assign(card, { text, ...editedNow() })
     return card
   }
 

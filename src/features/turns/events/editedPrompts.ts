@@ -1,3 +1,4 @@
+import { editedNow } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import { findEditedPrompt } from '../cards/editedPrompt'
 import type { EventHandlers } from './dispatch'
@@ -11,7 +12,7 @@ export function editedPromptEvents(workspace: Pick<Workspace, 'conversations'>):
       if (!text || !conversation_id || conversation_id !== activeConversationId.value) return
       const card = findEditedPrompt(messages.value, event)
       if (!card) return
-      Object.assign(card, { text, _isEdited: true })
+      Object.assign(card, { text, ...editedNow() })
       if (attachments) card.attachments = attachments
       if (reply_to !== undefined) card.reply_to = reply_to
       if (db_task_id) card.db_task_id = db_task_id
