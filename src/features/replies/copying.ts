@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { sanitizeUserPromptText } from '@/text/prompts/envelope'
-import type { TaskCardMeta } from '@/text/prompts/taskCard'
+import { noteOf } from '@/text/prompts/taskCard'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -28,8 +28,5 @@ export function createCopying({ toast }: Pick<Workspace, 'toast'>) {
 }
 
 function textOf(message: ChatMessage): string {
-  const { text, taskCardMeta } = message
-  const note = (taskCardMeta as Partial<TaskCardMeta> | undefined)?.userText
-  if (note) return note
-  return isPrompt(message) ? sanitizeUserPromptText(text) : text
+  return noteOf(message) || (isPrompt(message) ? sanitizeUserPromptText(message.text) : message.text)
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { twoLayerPrompt } from '../factory/masterPrompt'
-import { extractTaskCardMetaFromText, mergeTaskCardMeta } from './taskCard'
+import { extractTaskCardMetaFromText, mergeTaskCardMeta, noteOf } from './taskCard'
 import { generalLabels, structuredPrompt } from '../agents/structuredPrompt'
 
 const conveyor = `@Master Orchestrator: Yaratım Alanı konveyörünü [Görev ENG.2: Ödeme akışı] noktasından başlat.
@@ -80,4 +80,12 @@ it('lets what a card carries win, but for its placeholders', () => {
     ...read,
     agentName: 'Can',
   })
+})
+
+it.each([
+  ['has been edited', twoLayerPrompt('@Master Orchestrator: başla', 'Önce sor.'), 'Önce sor.'],
+  ['has been taken out', '@Master Orchestrator: başla', ''],
+  ['stands on the card alone', 'Merhaba', 'Acele et.'],
+])('shows the note of a task that %s', (_, text, note) => {
+  expect(noteOf({ id: 'u1', sender: 'user', text, taskCardMeta: { userText: 'Acele et.' } })).toBe(note)
 })

@@ -134,6 +134,10 @@ export function mergeTaskCardMeta(read: TaskCardMeta, existing: Partial<TaskCard
   return merged
 }
 
+/** What its user says in it. That may have been edited since the card was made. */
+export const noteOf = ({ text, taskCardMeta }: ChatMessage) =>
+  taskCardMeta ? (extractTaskCardMetaFromText(text) ?? (taskCardMeta as Partial<TaskCardMeta>)).userText?.trim() : ''
+
 /** How a prompt shows as a task card: what its text says, under what it was handed over with. */
 export function taskCardOf({ text, taskCardMeta }: ChatMessage) {
   const given = taskCardMeta as Partial<TaskCardMeta> | null | undefined
