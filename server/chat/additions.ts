@@ -97,8 +97,7 @@ export function createAdditions(company: Company) {
   /** What was added after its editor had read the prompt stays in it. */
   function withLaterAdditions({ text, prev_text = '' }: PromptEdit, stored: string): string {
     // A page takes what joins files without words for their own words.
-    const isFirstUnmarked = prev_text && stored.startsWith(mark) && !prev_text.startsWith(mark)
-    const known = isFirstUnmarked ? mark + prev_text : prev_text
+    const known = prev_text && stored.startsWith(mark + prev_text) ? mark + prev_text : prev_text
     const later = stored.split(mark).slice(known.split(mark).length)
     return [text.trim(), ...later.map((words) => mark + words.trim())].filter(Boolean).join('\n\n')
   }

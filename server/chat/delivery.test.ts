@@ -193,6 +193,7 @@ test.each([
   ['that was opened before gives it words', '', 'Fişi işle', 'Fişi işle\n\n[Eklenen İstem]: Tarihi yaz'],
   ['that was opened before gives it none', '', '', '[Eklenen İstem]: Tarihi yaz'],
   ['changes the added words', 'Tarihi yaz', 'Fişi işle', 'Fişi işle'],
+  ['comes again that took all words out', 'Eski söz', '', '[Eklenen İstem]: Tarihi yaz'],
 ])('what joins a photo without words is kept when an edit %s', async (_, prev_text, text, expected) => {
   await pace(0)
   const photo = { attachments: [{ url: '/api/uploads/fis.png', name: 'fis.png' }], reply_to: null }
