@@ -680,6 +680,31 @@ it.each(['a load', 'a reload'])(
   },
 )
 
+it.each(['a load', 'a reload'])(
+  'knows a photo without words by its file when only %s tells of its turn',
+  async (way) => {
+    const photo = (id: string) => ({
+      id,
+      sender: 'user' as const,
+      text: '',
+      attachments: [{ ...note, id, url: `/${id}`, type: '' }],
+    })
+    const first = await page()
+    first.conversations.addCard({ ...photo('mine'), id: 'user_1' })
+    first.composer.editPrompt(first.cards()[0]!)
+    first.type('Bu fişi işle')
+    await settled()
+    const messages = ['theirs', 'mine', 'newest'].flatMap((id) => [photo(id), { id: `t_${id}`, sender: 'tovin' }])
+    const answered = { 'GET /api/conversations/c1': { id: 'c1', messages }, 'PATCH /api/chat/prompt/edit': {} }
+    const { composer, conversations, routes, sent } = way === 'a load' ? first : await page(answered)
+    Object.assign(routes, answered)
+    await conversations.loadConversation('c1', { skipScroll: true })
+    await vi.waitFor(() => expect(composer.inputPrompt.value).toBe('Bu fişi işle'))
+    await composer.saveEditedPrompt()
+    expect(sent('PATCH /api/chat/prompt/edit')[0]!.body.message_id).toBe('mine')
+  },
+)
+
 it('names an edited prompt that runs by its own task, and never by that of another device', async () => {
   const { composer, sent, turns, type, cards } = await page()
   await composer.sendPrompt({ text: 'devam' })

@@ -100,6 +100,8 @@ export interface EditedPrompt {
   /** The server's name for its turn, once that is known. */
   task?: string
   words: string
+  /** The addresses of its files: prompts without words differ in nothing else. */
+  files?: string[]
   /** Among the prompts; -1 where older ones may still come to stand above it. */
   place: number
 }

@@ -11,7 +11,7 @@ import type { Drafts } from '../drafts/drafts'
 import { goneNotice } from '../drafts/leftBehind'
 import type { FieldDraft } from '../drafts/fieldDraft'
 import { joinTexts } from '../drafts/texts'
-import { createEditedCards, type Edit } from './openEdit'
+import { createEditedCards, type Edit, nameOf } from './openEdit'
 import { createSaving } from './savingEdit'
 import type { Sending } from '../sending/sendPrompt'
 
@@ -124,9 +124,7 @@ export function createEditing(
     reply: workspace.replies.replyingToMessage.value,
   })
 
-  /** After a reload, the words find the prompt by this. */
-  const mark = ({ card, place, conversationId }: Edit) =>
-    fieldDraft.mark({ conversationId, promptId: card.id, task: card.db_task_id, words: card._originalText!, place })
+  const mark = (marked: Edit) => fieldDraft.mark(nameOf(marked))
 
   // Whoever opens it at once is faster than the server, which names its task.
   watch(

@@ -20,6 +20,16 @@ export interface Edit extends Pick<EditedPrompt, 'conversationId' | 'place'> {
   recordId?: string
 }
 
+/** By this its prompt is found again, also after a reload. */
+export const nameOf = ({ card, place, conversationId }: Edit): EditedPrompt => ({
+  conversationId,
+  promptId: card.id,
+  task: card.db_task_id,
+  words: card._originalText!,
+  files: card._originalAttachments?.map(({ url }) => url),
+  place,
+})
+
 export type EditedCards = ReturnType<typeof createEditedCards>
 
 /** Finds what belongs to an edit, whatever has been loaded or has started since it was opened. */
@@ -31,9 +41,7 @@ export function createEditedCards(workspace: Pick<Workspace, 'conversations' | '
 
   /** A load may have put a new record in the card's place. */
   function cardOf(edit: Edit): ChatMessage {
-    const { card, place } = edit
-    const prompt = { promptId: card.id, task: card.db_task_id, words: card._originalText!, place }
-    return (isOpen(edit) && findEdited(workspace.conversations.messages.value, prompt)) || card
+    return (isOpen(edit) && findEdited(workspace.conversations.messages.value, nameOf(edit))) || edit.card
   }
 
   /** Equal words alone make a waiting card out of none that was sent: people say the same thing twice. */
