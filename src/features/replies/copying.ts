@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { copyTextWithFallback } from '@/platform/clipboard'
 import { sanitizeUserPromptText } from '@/text/prompts/envelope'
-import { noteOf } from '@/text/prompts/taskCard'
+import { shownTask } from '@/text/prompts/taskCard'
 import { isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
@@ -28,5 +28,6 @@ export function createCopying({ toast }: Pick<Workspace, 'toast'>) {
 }
 
 function textOf(message: ChatMessage): string {
-  return noteOf(message) || (isPrompt(message) ? sanitizeUserPromptText(message.text) : message.text)
+  if (!isPrompt(message)) return message.text
+  return shownTask(message)?.userText || sanitizeUserPromptText(message.text)
 }

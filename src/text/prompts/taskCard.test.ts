@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { twoLayerPrompt } from '../factory/masterPrompt'
-import { extractTaskCardMetaFromText, mergeTaskCardMeta, noteOf } from './taskCard'
+import { extractTaskCardMetaFromText, mergeTaskCardMeta, shownTask } from './taskCard'
 import { generalLabels, structuredPrompt } from '../agents/structuredPrompt'
 
 const conveyor = `@Master Orchestrator: Yaratım Alanı konveyörünü [Görev ENG.2: Ödeme akışı] noktasından başlat.
@@ -82,10 +82,12 @@ it('lets what a card carries win, but for its placeholders', () => {
   })
 })
 
-it.each([
-  ['has been edited', twoLayerPrompt('@Master Orchestrator: başla', 'Önce sor.'), 'Önce sor.'],
-  ['has been taken out', '@Master Orchestrator: başla', ''],
-  ['stands on the card alone', 'Merhaba', 'Acele et.'],
-])('shows the note of a task that %s', (_, text, note) => {
-  expect(noteOf({ id: 'u1', sender: 'user', text, taskCardMeta: { userText: 'Acele et.' } })).toBe(note)
+it('shows a task as it was handed over, and once it was edited as its text says', () => {
+  const taskCardMeta = { taskTitle: 'Ödeme', userText: 'Acele et.' }
+  const shown = (text: string, _isEdited = true) =>
+    shownTask({ id: 'u1', sender: 'user', text, taskCardMeta, _isEdited })
+  expect(shown(conveyor, false)).toBe(taskCardMeta)
+  expect(shown(conveyor)).toMatchObject({ taskTitle: 'Ödeme akışı', userText: 'Testleri unutma.' })
+  expect(shown('@Master Orchestrator: başla')).toMatchObject({ userText: '' })
+  expect(shown('Boş ver')).toBeNull()
 })

@@ -134,9 +134,9 @@ export function mergeTaskCardMeta(read: TaskCardMeta, existing: Partial<TaskCard
   return merged
 }
 
-/** What its user says in it. That may have been edited since the card was made. */
-export const noteOf = ({ text, taskCardMeta }: ChatMessage) =>
-  taskCardMeta ? (extractTaskCardMetaFromText(text) ?? (taskCardMeta as Partial<TaskCardMeta>)).userText?.trim() : ''
+/** The task that a prompt's card shows, if it is one. Once the prompt was edited, its text alone tells. */
+export const shownTask = ({ text, taskCardMeta, _isEdited }: ChatMessage) =>
+  _isEdited ? extractTaskCardMetaFromText(text) : (taskCardMeta as Partial<TaskCardMeta> | null | undefined)
 
 /** How a prompt shows as a task card: what its text says, under what it was handed over with. */
 export function taskCardOf({ text, taskCardMeta }: ChatMessage) {

@@ -1,6 +1,7 @@
 import { sanitizeUserPromptText, withSubject } from '@/text/prompts/envelope'
 import { attachmentNote, attachmentsMarker, replyMarker, requestEndTag } from '@/text/prompts/markers'
 import { normalizePromptMatch } from '@/text/prompts/matching'
+import type { TaskCardMeta } from '@/text/prompts/taskCard'
 import { endTools } from '@/text/turns/toolCalls'
 import {
   answerCard,
@@ -74,6 +75,8 @@ export function addToPrompt(
   if (text && !isNew && !hasJoined(running, text)) removeCards(cards, isItsOwn)
   if (text && (isNew || !withSubject(running.text).includes(text))) {
     running.text = running.text ? withAddition(running.text, text) : text
+    const task = running.taskCardMeta as Partial<TaskCardMeta> | null | undefined
+    if (task) task.userText = ((task.userText ?? '') + behindMark(text)).trim()
   }
   // An addition that names its own prompt quotes nothing.
   if (reply && !bearsId(running, reply.id)) running.reply_to = reply
