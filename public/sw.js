@@ -14,8 +14,8 @@ self.addEventListener('notificationclick', (event) => {
 
 async function openTarget(targetPayload) {
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
-  // Framed pages are listed as well, and nobody in them listens.
-  const page = windows.find((client) => client.frameType !== 'nested' && 'focus' in client)
+  // Framed pages and those with an address of their own are listed as well, and nobody in them listens.
+  const page = windows.find((client) => new URL(client.url).pathname === '/' && 'focus' in client)
   if (page) {
     await page.focus().catch(() => {})
     page.postMessage({ type: 'TOVIN_NOTIFICATION_CLICK', targetPayload })

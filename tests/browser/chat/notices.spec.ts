@@ -91,6 +91,7 @@ test('a notice leads to its prompt, with the page in front, behind another one a
   await page.getByRole('link', { name: 'Akış notları' }).click()
   await expect(page.getByRole('dialog')).toBeVisible()
   const other = await context.newPage()
+  await other.goto('/efficiency-report')
   await finish()
   expect(await clickNotice(context)).toBeUndefined()
   await page.bringToFront()
