@@ -8,7 +8,7 @@ const projects = [
   { id: 'pendro', name: 'Pendro', subprojects: [] },
 ]
 
-/** A workspace on a server that knows the given conversations. */
+/** A workspace whose lock is open, on a server that knows the given conversations. */
 export function pageWith(listed: Conversation[], details: Partial<ConversationDetail>[] = []) {
   const net = fakeNetwork({
     'GET /api/conversations': { conversations: listed },
@@ -18,6 +18,7 @@ export function pageWith(listed: Conversation[], details: Partial<ConversationDe
     ),
   })
   const workspace = createWorkspace(net.network)
+  workspace.users.isAppSessionLocked.value = false
   workspace.projects.projectsList.value = projects
   workspace.projects.moveTo({ projectId: projects[0]!.id })
   return { ...net, ...workspace }

@@ -49,18 +49,21 @@ it('reports nothing of a new chat, which the server does not know', async () => 
   expect(requests).toHaveLength(0)
 })
 
-it('leaves an answer unread on all devices while another screen hides the chat', async () => {
+it.each<[string, (page: ReturnType<typeof pageWith>, isHidden: boolean) => unknown]>([
+  ['another screen', ({ screens }, isHidden) => screens.switchMainScreen(isHidden ? 'cockpit' : 'chat')],
+  ['the lock', ({ users }, isHidden) => (users.isAppSessionLocked.value = isHidden)],
+])('leaves an answer unread on all devices while %s hides the chat', async (_, hide) => {
   const listed = { id: 'a', project_id: 'tovin', has_unread_response: true, unread_count: 1, last_response_at: now }
   const page = pageWith([listed], [listed])
-  const { conversations, screens } = page
+  const { conversations } = page
   await conversations.loadConversation('a')
   const reads = () => page.sent('POST /api/conversations/a/read').length
   const before = reads()
-  screens.activeMainScreen.value = 'cockpit'
+  hide(page, true)
   await conversations.fetchConversations()
   await conversations.loadConversation('a', { skipScroll: true })
   expect([reads() - before, conversations.unreadConversationsCount.value]).toEqual([0, 1])
-  screens.activeMainScreen.value = 'chat'
+  hide(page, false)
   await conversations.fetchConversations()
   expect([reads() - before, conversations.unreadConversationsCount.value]).toEqual([1, 0])
 })

@@ -33,6 +33,7 @@ type Neighbours = Pick<
   | 'snapshot'
   | 'transcript'
   | 'turns'
+  | 'users'
   | 'voice'
 >
 
@@ -55,7 +56,7 @@ export function createTovinReadingModule(workspace: Neighbours): Reading {
   const scrolling = createScrolling(workspace, { ...base, saving, restoring, aligning, turning })
   const returning = createReturning(workspace, { lock, restoring, aligning, scrolling })
   const steps = createPromptSteps(workspace, { ...base, saving })
-  const leaving = createLeaving(workspace, saving)
+  const leaving = createLeaving(workspace, saving, aligning)
 
   return {
     startReading() {

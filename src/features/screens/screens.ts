@@ -62,7 +62,8 @@ export function createTovinScreensModule(workspace: Neighbours): Screens {
     mainScreens,
     activeMainScreen,
     activeScreenIndex,
-    isChatInSight: () => activeMainScreen.value === 'chat' && !document.hidden,
+    isChatInSight: () =>
+      activeMainScreen.value === 'chat' && !workspace.users.isAppSessionLocked.value && !document.hidden,
     switchMainScreen,
     tellFloorMap,
     showProfileMenu,

@@ -3,6 +3,7 @@ import { admitDevice } from '../../support/admitDevice.ts'
 import { askServer } from '../../support/askServer.ts'
 import { enter, expect, holdBack, prompt, test, writeUntil } from '../../support/browser.ts'
 import { comeToRest } from '../../support/comeToRest.ts'
+import { ownerPin } from '../../support/startServer.ts'
 import { call, openIdOf } from '../../support/workspace.ts'
 
 test.use({ settings: { seed: true }, viewport: { width: 1100, height: 800 } })
@@ -35,6 +36,11 @@ async function openDiary(page: Page) {
   await page.getByRole('complementary').getByText('Günlük').click()
   await expect(counter(page)).toContainText('/ 70 İstem')
   await comeToRest(chat(page))
+}
+
+async function openLock(page: Page) {
+  await page.getByLabel('Kullanıcı Şifresi / Parola').fill(ownerPin)
+  await page.keyboard.press('Enter')
 }
 
 /** Turns the wheel over the chat and lets the scrolling come to rest. */
@@ -73,26 +79,36 @@ test('a conversation opens at the line where it was left: after a switch, after 
   await other.context().close()
 })
 
-test('an answer that fits the screen is read without a scroll, on all devices', async ({ page, company }) => {
-  await enter(page)
-  await company.control('agent', { speed: 0 })
-  await call(page, 'conversations', 'startNewChat')
-  await prompt(page, 'Merhaba, nasılsın')
-  const id = await openIdOf(page)
-  /** What leads another device to the answer. */
-  const unread = async () => {
-    const { unread_count, scroll_state } = await askServer(page, 'GET', `/api/conversations/${id}`)
-    return unread_count || Boolean(scroll_state.has_unseen_responses || scroll_state.lock_prompt_on_open)
-  }
-  await expect.poll(unread).toBe(false)
-  await call(page, 'conversations', 'startNewChat')
-  await company.control('agent', { speed: 1000 })
-  await expect.poll(unread).toBe(1)
-  await call(page, 'conversations', 'loadConversation', id)
-  await expect(bookmark(page)).toBeVisible()
-  await expect.poll(unread).toBe(false)
-  await expect(bookmark(page)).toBeVisible()
-})
+for (const isLocked of [false, true])
+  test(`an answer that fits the screen is read without a scroll${isLocked ? ' once the lock is open' : ''}, on all devices`, async ({
+    page,
+    company,
+  }) => {
+    await enter(page)
+    await company.control('agent', { speed: 0 })
+    await call(page, 'conversations', 'startNewChat')
+    await prompt(page, 'Merhaba, nasılsın')
+    const id = await openIdOf(page)
+    /** What leads another device to the answer. */
+    const unread = async () => {
+      const { unread_count, scroll_state } = await askServer(page, 'GET', `/api/conversations/${id}`)
+      return unread_count || Boolean(scroll_state.has_unseen_responses || scroll_state.lock_prompt_on_open)
+    }
+    await expect.poll(unread).toBe(false)
+    await call(page, 'conversations', 'startNewChat')
+    await company.control('agent', { speed: 1000 })
+    await expect.poll(unread).toBe(1)
+    if (isLocked) await call(page, 'users', 'lockAdminSession')
+    await call(page, 'conversations', 'loadConversation', id)
+    await expect(bookmark(page)).toBeVisible()
+    if (isLocked) {
+      await comeToRest(chat(page))
+      expect(await unread()).toBe(1)
+      await openLock(page)
+    }
+    await expect.poll(unread).toBe(false)
+    await expect(bookmark(page)).toBeVisible()
+  })
 
 test('over a slow network, what was open before can be read at once, and is not taken away again', async ({ page }) => {
   await enter(page)
@@ -311,10 +327,16 @@ test('what only the web view moves comes back: a jump to the top, a turned devic
   await openDiary(page)
   await scroll(page, -4000)
   const place = await offset(page)
-  // So soon after a gesture, it could be the reader's own.
-  await page.waitForTimeout(1600)
-  await chat(page).evaluate((element) => (element.scrollTop = 0))
-  await expect.poll(() => offset(page)).toBe(place)
+  async function jumpToTop() {
+    // So soon after a gesture, it could be the reader's own.
+    await page.waitForTimeout(1600)
+    await chat(page).evaluate((element) => (element.scrollTop = 0))
+    await expect.poll(() => offset(page)).toBe(place)
+  }
+  await jumpToTop()
+  await call(page, 'users', 'lockAdminSession')
+  await jumpToTop()
+  await openLock(page)
 
   const read = await counter(page).innerText()
   await page.setViewportSize({ width: 420, height: 800 })

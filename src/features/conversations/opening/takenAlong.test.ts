@@ -16,7 +16,6 @@ it.each<[string, (page: Page) => unknown, boolean]>([
   ['locks the page', ({ users }) => (users.isAppSessionLocked.value = true), false],
 ])('whoever asks for a conversation and then %s', (_, act, isTakenAlong) => {
   const page = pageWith([])
-  page.users.isAppSessionLocked.value = false
   page.voice.voiceDraftCardOpen.value = true
   page.conversations.showConversation('a')
   const mayTakeAlong = page.conversations.mayTakeAlong()

@@ -78,15 +78,19 @@ export function createAligning(workspace: Neighbours, { view, room, who, lock, p
     who.markRestoringConversationScroll(RESTORING.align)
     passes.begin(() => isDue() && performAlign(id, promptId), PASSES.align, {
       after: ALIGNED_MS,
-      run: () => isDue() && settle(id),
+      run() {
+        if (isDue() && !readWhole(id)) saving.saveSmartScroll(true, false, id)
+      },
     })
   }
 
-  /** What fits the screen is read without a scroll, on all devices. */
-  function settle(id: string) {
+  /** What fits the screen is read without a scroll, on all devices. Answers whether that is so. */
+  function readWhole(id: string): boolean {
     const isRead = view.isChatNearBottom() && !workspace.turns.isGenerating.value && lock.isUserActivelyViewingConv(id)
-    if (isRead) lock.releaseTopPromptLockOnUserScroll(id)
-    saving.saveSmartScroll(true, isRead, id)
+    if (!isRead) return false
+    lock.releaseTopPromptLockOnUserScroll(id)
+    saving.saveSmartScroll(true, true, id)
+    return true
   }
 
   function performAlign(id: string, promptId: string | null) {
@@ -114,5 +118,5 @@ export function createAligning(workspace: Neighbours, { view, room, who, lock, p
     if (isDrawn) room.absorbSpace(0)
   }
 
-  return { alignPromptToTopAndLock, clearAlignPromptTimers: passes.cancel }
+  return { alignPromptToTopAndLock, readWhole, clearAlignPromptTimers: passes.cancel }
 }

@@ -39,9 +39,12 @@ export function createScrolling(workspace: Pick<Workspace, 'conversations' | 'sc
 
   function onChatScroll() {
     const distance = view.distanceSinceLast()
-    // Behind another screen it only moves by itself.
-    if (!view.chatContainer.value || !workspace.screens.isChatInSight() || who.getIsRestoringConversationScroll())
+    if (!view.chatContainer.value || who.getIsRestoringConversationScroll()) return
+    // Out of sight it only moves by itself.
+    if (!workspace.screens.isChatInSight()) {
+      if (!who.isProgrammaticScroll()) restoring.realignToScrollAnchorImmediate(lostPosition())
       return
+    }
     if (turned.isTurning || turning.hasTurned()) {
       // Its own moves are heard here, too.
       if (!turned.isTurning || !view.isWhereItWasPut()) turning.handleViewportOrientationReflow()

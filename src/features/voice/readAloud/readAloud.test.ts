@@ -63,7 +63,6 @@ async function chat() {
   const page = await openChat(
     ['Bir', 'İki', '```x```'].flatMap((text, index) => [prompt(`p${index}`, text), answer('abc'[index]!, text)]),
   )
-  page.users.isAppSessionLocked.value = false
   page.routes['POST /api/voice/tts'] = ({ body }: { body: { text: string } }) => ({ audio_url: `/ses/${body.text}` })
   return page
 }

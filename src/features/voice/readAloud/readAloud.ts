@@ -61,7 +61,7 @@ export function createReadAloud(
     // The new one is read instead, here or in another tab.
     if (ttsPlayingMsgId.value !== card.id) stopTtsPlayback()
     // Only where the answer is in sight is there a way to stop it: such a tab comes first.
-    const isInSight = workspace.screens.isChatInSight() && !isAppSessionLocked.value
+    const isInSight = workspace.screens.isChatInSight()
     await new Promise((resolve) => setTimeout(resolve, isInSight ? NEW_ANSWER_AFTER_MS : OUT_OF_SIGHT_AFTER_MS))
     // By now he may have switched it off, gone elsewhere, or begun to listen.
     const isStillThere = activeConversationId.value === currentIdOf(conversationId)
