@@ -148,6 +148,7 @@ test('beside the contacts, words go to whom they are for', async ({ page }) => {
   }
   await speak(page)
   await page.getByTitle('Sesi düzenle ve doğrudan sohbet akışına gönder').click()
+  await page.reload()
   await page.getByTitle('İstemi mevcut sohbete gönder').click()
   await expect(page.getByTitle('Eleni Markou — CRM kişi ekranına git')).toBeVisible()
   await expect(page.locator('article').first()).toContainText(words)
