@@ -82,6 +82,17 @@ test('a layer that closes takes its entry along and nothing else', async ({ page
   await expect.poll(() => state(page)).toBe('sheet #layer-1')
 })
 
+test('a layer takes its own entry along, also when links were followed in a framed page', async ({ page }) => {
+  await openPage(page)
+  await set(page, { viewer: true })
+  await page.evaluate(
+    () => (document.body.innerHTML = `<iframe src="data:text/html,<a href='%23end'>Son</a>"></iframe>`),
+  )
+  await page.frameLocator('iframe').getByRole('link').click()
+  await set(page, { viewer: false })
+  await expect.poll(() => state(page)).toBe('')
+})
+
 test('layers may close in any order, and one may open in place of another', async ({ page }) => {
   await openPage(page)
   await set(page, { viewer: true })

@@ -42,7 +42,9 @@ export function createHistoryMarks({ openMarks, goneBack }: Layers) {
     if (isStepping || isLeaving || last === undefined || openMarks().includes(last)) return
     if (location.hash !== `#${last}`) return void entries.pop()
     isStepping = true
-    history.back()
+    // The history would first take back what was followed in a framed page, and tell nothing of it.
+    const { navigation = history } = window as { navigation?: Pick<History, 'back'> }
+    navigation.back()
   }
 
   function onPopState({ state }: PopStateEvent) {
