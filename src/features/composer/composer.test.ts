@@ -694,7 +694,13 @@ it.each(['a load', 'a reload'])(
     first.composer.editPrompt(first.cards()[0]!)
     first.type('Bu fişi işle')
     await settled()
-    const messages = ['theirs', 'mine', 'newest'].flatMap((id) => [photo(id), { id: `t_${id}`, sender: 'tovin' }])
+    /** The file may stand in the text alone. */
+    function stored(id: string) {
+      const { attachments, ...card } = photo(id)
+      const text = `<!-- TOVIN_ATTACHMENTS: ${JSON.stringify(attachments)} -->`
+      return way === 'a load' ? photo(id) : { ...card, text }
+    }
+    const messages = ['theirs', 'mine', 'newest'].flatMap((id) => [stored(id), { id: `t_${id}`, sender: 'tovin' }])
     const answered = { 'GET /api/conversations/c1': { id: 'c1', messages }, 'PATCH /api/chat/prompt/edit': {} }
     const { composer, conversations, routes, sent } = way === 'a load' ? first : await page(answered)
     Object.assign(routes, answered)

@@ -1,4 +1,4 @@
-import { haveSameWords } from '@/text/prompts/envelope'
+import { attachmentsIn, haveSameWords } from '@/text/prompts/envelope'
 import { bearsId, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { EditedPrompt } from '../contract'
@@ -10,7 +10,8 @@ export function findEdited(
 ): ChatMessage | undefined {
   const prompts = cards.filter(isPrompt)
   const saysIt = ({ text, attachments = [] }: ChatMessage) =>
-    haveSameWords(text, words) && files.every((file) => attachments.some(({ url }) => url === file))
+    haveSameWords(text, words) &&
+    files.every((file) => [...attachments, ...attachmentsIn(text)].some(({ url }) => url === file))
   return (
     prompts.find((card) => bearsId(card, promptId)) ??
     prompts.find(({ db_task_id }) => task && db_task_id === task) ??

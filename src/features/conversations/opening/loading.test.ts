@@ -58,9 +58,23 @@ it('keeps a prompt that was sent while the transcript was on its way, once, and 
   expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'user_1', 'tovin_1'])
   expect(page.turns.isGenerating.value).toBe(true)
 
-  page.routes['GET /api/conversations/a'] = { ...a, messages: [...a.messages, prompt('a2', 'Bitir')] }
+  // Something has joined the first one meanwhile.
+  page.routes['GET /api/conversations/a'] = { ...a, messages: [prompt('a1', 'Planla ve yaz'), prompt('a2', 'Bitir')] }
   await loadConversation('a')
   expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'a2'])
+  expect(stay).toHaveBeenCalledOnce()
+})
+
+it('stays with what was asked after a failed load, when the transcript comes at last', async () => {
+  const page = pageWith([a])
+  page.routes['GET /api/conversations/a'] = { status: 502 }
+  await page.conversations.loadConversation('a')
+  await page.composer.sendPrompt({ text: 'Bitir' })
+  const stay = vi.spyOn(page.reading, 'showOwnPrompt')
+  page.routes['GET /api/conversations/a'] = { ...a, messages: [...a.messages, prompt('a2', 'Bitir')] }
+  // The list is read anew when the turn begins, and leads to what could not be read before.
+  page.turns.handleChatEvent({ type: 'init', conversation_id: 'a' })
+  await vi.waitFor(() => expect(page.conversations.messages.value[0]?.id).toBe('a1'))
   expect(stay).toHaveBeenCalledOnce()
 })
 

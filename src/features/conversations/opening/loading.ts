@@ -99,12 +99,13 @@ export function createLoading(
       if (!isCurrent(load)) return false
 
       const [first] = toRaw(messages.value)
+      const asked = countSentPrompts()
       const isRunning = workspace.reading.keepLinesWhile(() => showTranscript(load, detail))
       if (!options.preserveReplyDraft) workspace.snapshot.dropForeignReply(id)
       if (isRunning) workspace.turns.followTask(id, placedTask(detail.active_task, detail), statusTexts.answering, true)
       else if (!workspace.running.hasTurnedSince(id, load.askedAt)) workspace.running.endRunning(id)
       syncShellAndComposer()
-      if (wasAskedBefore(first)) workspace.reading.showOwnPrompt(true)
+      if (wasAskedBefore(first, asked)) workspace.reading.showOwnPrompt(true)
       else if (!options.skipScroll && !isBeingRead(load)) workspace.reading.returnToPosition(load, detail)
       markRead(load)
       return true
@@ -190,13 +191,17 @@ export function createLoading(
 
   /**
    * The view began with a prompt that was sent before the transcript came. Older ones stand above it now, and who waits
-   * for its answer stays with it, wherever he stopped reading last time.
+   * for its answer stays with it, wherever he stopped reading last time. Where there are no more prompts than before, it
+   * is the oldest itself that says something else by now.
    */
-  function wasAskedBefore(first: ChatMessage | undefined): boolean {
+  function wasAskedBefore(first: ChatMessage | undefined, asked: number): boolean {
     const [oldest] = toRaw(messages.value)
     const isSentHere = isSentPrompt(first) && !first._isHeard
-    return isSentHere && normalizePromptMatch(first.text) !== normalizePromptMatch(oldest?.text)
+    const saysElse = isSentHere && normalizePromptMatch(first.text) !== normalizePromptMatch(oldest?.text)
+    return saysElse && countSentPrompts() > asked
   }
+
+  const countSentPrompts = () => toRaw(messages.value).filter(isSentPrompt).length
 
   async function requestDetail(load: Load): Promise<ConversationDetail | null> {
     const address = `/api/conversations/${encodeURIComponent(load.id)}`
