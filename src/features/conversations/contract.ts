@@ -8,7 +8,17 @@ type Shown<T> = Readonly<Ref<T>>
 
 /** Conversations: which one is open, the list they stand in, and what one can do with them. */
 export interface Conversations
-  extends OpenConversation, Loading, ConversationList, Lifecycle, ReadState, Groups, Topics, WithoutContext {
+  extends
+    OpenConversation,
+    Loading,
+    ConversationList,
+    ProposedTitles,
+    Lifecycle,
+    ReadState,
+    Groups,
+    CrmAccordion,
+    Topics,
+    WithoutContext {
   /** The user chooses conversations that are to become one. */
   isMergeMode: Ref<boolean>
   cancelMergeMode(): void
@@ -98,7 +108,7 @@ interface Loading {
   loadConversation(id: string, options?: LoadConversationOptions): Promise<boolean>
 }
 
-interface ConversationList {
+export interface ConversationList {
   /** The conversations of the selected project and its sub-projects, newest prompt first. */
   conversations: Ref<Conversation[]>
   /** What can be said of an empty list. */
@@ -121,10 +131,6 @@ interface ConversationList {
   toggleMobileSidebar(): void
   /** Changes a conversation where it is listed and, when it is the open one, in the header. */
   updateConversation(id: string, changes: Partial<Conversation>): void
-  /** What a conversation may be called that begins with this prompt, until the server names it. */
-  proposeTitle(text: string, replyTo?: ReplyTo | null, attachments?: Partial<Attachment>[]): string
-  /** The same for a prompt that is sent before the rules for titles are there. */
-  titleWhenKnown(text: string, replyTo?: ReplyTo | null, attachments?: Partial<Attachment>[]): Promise<string>
   /**
    * Takes over what the server says about the closing of a conversation, with the record that it sent along: in the
    * list, in the header and in this device's memory of closing times.
@@ -132,7 +138,14 @@ interface ConversationList {
   applyClosing(id: string, state: 'open' | 'closing' | 'closed', record?: Conversation | null): void
 }
 
-interface Lifecycle {
+export interface ProposedTitles {
+  /** What a conversation may be called that begins with this prompt, until the server names it. */
+  proposeTitle(text: string, replyTo?: ReplyTo | null, attachments?: Partial<Attachment>[]): string
+  /** The same for a prompt that is sent before the rules for titles are there. */
+  titleWhenKnown(text: string, replyTo?: ReplyTo | null, attachments?: Partial<Attachment>[]): Promise<string>
+}
+
+export interface Lifecycle {
   showRenameModal: Ref<boolean>
   renamingConv: Shown<{ id: string | null; title?: string } | null>
   renameInput: Ref<string>
@@ -151,7 +164,7 @@ interface Lifecycle {
   confirmCloseAndStartNewSameName(): Promise<void>
 }
 
-interface ReadState {
+export interface ReadState {
   /** Answers that arrived out of sight, by conversation, as this device counted them. */
   unreadConversations: Ref<Record<string, number>>
   persistUnreadConvs(): void
@@ -167,7 +180,7 @@ interface ReadState {
   clearConversationUnread(conversationId: string): void
 }
 
-interface Groups {
+export interface Groups {
   archiveConversations: ComputedRef<Conversation[]>
   crmContactConversations: ComputedRef<Conversation[]>
   vaultConversations: ComputedRef<Conversation[]>
@@ -177,14 +190,17 @@ interface Groups {
   recordLocalClosedAt(conversationId: string, closedAtSeconds?: number): void
   clearLocalClosedAt(conversationId: string): void
   getConvClosedAtSec(conversation: Conversation): number
-  isCrmAccordionOpen: Ref<boolean>
   isVaultAccordionOpen: Ref<boolean>
+}
+
+export interface CrmAccordion {
+  isCrmAccordionOpen: Ref<boolean>
   toggleCrmAccordion(forceOpen?: boolean | null): void
   persistLocalCrmAccordionState(isOpen: boolean): void
   fetchSidebarUiState(): Promise<void>
 }
 
-interface Topics {
+export interface Topics {
   activeNextPartNumber: Shown<number>
   isRollingOverConversation: Shown<boolean>
   isContinuingTopic: Shown<boolean>
@@ -217,7 +233,7 @@ export interface Merging {
 }
 
 /** Conversations in which every prompt runs on its own. */
-interface WithoutContext {
+export interface WithoutContext {
   isStatelessOrCatalogConv(conversationOrId: Conversation | string | null | undefined): boolean
   /** The listed conversation that takes media links; only in the root project unless forced. */
   resolveTargetMediaConversation(forceTovin?: boolean): Conversation | null

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { later, offer } from '@/platform/later'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { Conversations } from './contract'
+import type { Conversations, WithoutContext } from './contract'
 import { createCrmAccordion } from './list/crmAccordion'
 import { createGroups } from './list/groups'
 import { createLifecycle } from './lifecycle/lifecycle'
@@ -75,11 +75,6 @@ export function createTovinConversationsModule(workspace: Neighbours): Conversat
     resumeActiveConversation: async (...how) => (await resuming()).resumeTurn(workspace, ...how),
   }
 }
-
-type WithoutContext = Pick<
-  Conversations,
-  'isStatelessOrCatalogConv' | 'resolveTargetMediaConversation' | 'fetchTargetMediaConversation'
->
 
 function withoutContext(workspace: Pick<Workspace, 'server' | 'conversations' | 'projects'>): WithoutContext {
   const listed = () => workspace.conversations.conversations.value

@@ -2,21 +2,8 @@ import { computed, ref, toRaw } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { Conversations } from './contract'
+import type { ReadState } from './contract'
 import type { OpenConversation } from './opening/openConversation'
-
-type ReadState = Pick<
-  Conversations,
-  | 'unreadConversations'
-  | 'persistUnreadConvs'
-  | 'isConvAlreadyReadLocally'
-  | 'isConvUnread'
-  | 'getConvUnreadCount'
-  | 'unreadConversationsCount'
-  | 'markConversationRead'
-  | 'markConversationUnread'
-  | 'clearConversationUnread'
->
 
 /** An answer may be written down a moment before it is seen to arrive. */
 const ANSWER_TOLERANCE_MS = 2000

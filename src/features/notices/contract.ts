@@ -92,7 +92,7 @@ interface Navigation {
   preselectNotificationTarget(target: unknown): void
 }
 
-interface ParallelTasks {
+export interface ParallelTasks {
   /** The list of all turns that run or wait. */
   showParallelTasksModal: Ref<boolean>
   /** When that list was last brought up to date, in epoch milliseconds. */

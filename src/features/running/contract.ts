@@ -66,7 +66,7 @@ export interface ParallelTaskItem {
  * Every turn that runs or waits on the server, by conversation: the one place that knows. The list, the status line and
  * the cards follow it.
  */
-export interface Running {
+export interface Running extends ParallelTasks {
   runningConversations: Readonly<Ref<Readonly<Record<string, RunningConversation>>>>
   /** What runs or waits in this conversation: its own turn, else a sub-task beside it. */
   turnIn(conversationId: string | null | undefined): RunningConversation | undefined
@@ -94,7 +94,9 @@ export interface Running {
   isConvTunnelWaiting(conversation: Conversation | null | undefined): boolean
   getConvQueuePosition(conversation: Conversation | null | undefined): number
   getConvQueuedCount(conversation: Conversation | null | undefined): number
+}
 
+export interface ParallelTasks {
   isActiveConvWaitingInTunnel: ComputedRef<boolean>
   activeTunnelQueuePosition: ComputedRef<number>
   activeTunnelQueueTotal: ComputedRef<number>

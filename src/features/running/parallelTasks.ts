@@ -3,24 +3,9 @@ import { withoutComments } from '@/text/prompts/envelope'
 import { isSentPrompt } from '@/wire/cards'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { ParallelTaskItem, Running, RunningConversation } from './contract'
+import type { ParallelTaskItem, ParallelTasks, RunningConversation } from './contract'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'turns' | 'queue' | 'projects' | 'notices'>
-
-type ParallelTasks = Pick<
-  Running,
-  | 'isActiveConvWaitingInTunnel'
-  | 'activeTunnelQueuePosition'
-  | 'activeTunnelQueueTotal'
-  | 'currentProjectBackgroundRunningCount'
-  | 'currentProjectBackgroundWaitingCount'
-  | 'activeParallelCount'
-  | 'totalParallelQueuedCount'
-  | 'activeParallelDisplayLabel'
-  | 'activeParallelSummary'
-  | 'activeParallelTasksList'
-  | 'waitingOpenConversation'
->
 
 const SEVEN_DAYS_SEC = 604_800
 

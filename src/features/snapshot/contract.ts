@@ -18,7 +18,7 @@ export interface RefreshRestoreSnapshot {
 }
 
 /** What a reload must bring back: the place in the conversation, and what the composer held beside its text. */
-export interface Snapshot {
+export interface Snapshot extends DraftExtras {
   /** The snapshot that the start of the page decided to restore, until its conversation is loaded. */
   pendingRefreshRestore: Ref<RefreshRestoreSnapshot | null>
   /** Call it right before a reload. */
@@ -29,7 +29,9 @@ export interface Snapshot {
   /** The stored snapshot while it is at most three minutes old. */
   readPendingRefreshRestoreSnapshot(): RefreshRestoreSnapshot | null
   clearPendingRefreshRestoreSnapshot(): void
+}
 
+export interface DraftExtras {
   /** Gives the composer back its attachments and its reply, and from then on stores every change of them. */
   startComposerDraftExtras(): void
   persistComposerDraftExtras(): void

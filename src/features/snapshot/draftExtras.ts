@@ -5,16 +5,7 @@ import { type Attachment, isLocalFile } from '@/wire/attachments'
 import type { ReplyTo } from '@/wire/prompts'
 import { storedFiles, storedReply } from '@/wire/storedPrompts'
 import type { Workspace } from '@/workspace'
-import type { Snapshot } from './contract'
-
-type DraftExtras = Pick<
-  Snapshot,
-  | 'startComposerDraftExtras'
-  | 'persistComposerDraftExtras'
-  | 'clearComposerReplyDraft'
-  | 'restoreReplyDraft'
-  | 'dropForeignReply'
->
+import type { DraftExtras } from './contract'
 
 const attachmentsKey = 'tovin_composer_attachments_draft'
 const lastReplyKey = 'tovin_composer_reply_draft'

@@ -4,27 +4,9 @@ import { later, offer } from '@/platform/later'
 import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
 import { bringChatForward } from '../opening/chatInFront'
-import type { Conversations } from '../contract'
+import type { Lifecycle } from '../contract'
 import type { KeepingCells } from './keeping'
 import type { OpenConversation } from '../opening/openConversation'
-
-type Lifecycle = Pick<
-  Conversations,
-  | 'showRenameModal'
-  | 'renamingConv'
-  | 'renameInput'
-  | 'showCloseConvModal'
-  | 'convToClose'
-  | 'startNewChat'
-  | 'openRenameModal'
-  | 'openRenameModalCurrent'
-  | 'submitRename'
-  | 'confirmDeleteConv'
-  | 'toggleCloseConv'
-  | 'toggleCloseCurrentConv'
-  | 'confirmCloseOnly'
-  | 'confirmCloseAndStartNewSameName'
->
 
 type Neighbours = Pick<
   Workspace,

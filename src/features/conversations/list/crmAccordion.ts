@@ -1,12 +1,7 @@
 import { ref } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
-import type { Conversations } from '../contract'
-
-type CrmAccordion = Pick<
-  Conversations,
-  'isCrmAccordionOpen' | 'toggleCrmAccordion' | 'persistLocalCrmAccordionState' | 'fetchSidebarUiState'
->
+import type { CrmAccordion } from '../contract'
 
 const key = 'tovin_sidebar_crm_accordion_open'
 const path = '/api/settings/sidebar-state'

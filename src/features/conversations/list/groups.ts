@@ -2,22 +2,8 @@ import { computed, ref } from 'vue'
 import { localStore } from '@/platform/storage'
 import type { Conversation } from '@/wire/conversations'
 import type { Workspace } from '@/workspace'
-import type { Conversations } from '../contract'
+import type { Groups } from '../contract'
 import { promptTime } from './listOrder'
-
-type Groups = Pick<
-  Conversations,
-  | 'archiveConversations'
-  | 'crmContactConversations'
-  | 'vaultConversations'
-  | 'crmUnreadCount'
-  | 'isConvCrmContactChat'
-  | 'isConvInVault'
-  | 'recordLocalClosedAt'
-  | 'clearLocalClosedAt'
-  | 'getConvClosedAtSec'
-  | 'isVaultAccordionOpen'
->
 
 const closingTimesKey = 'tovin_conv_closed_at_map'
 

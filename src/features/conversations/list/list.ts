@@ -6,23 +6,10 @@ import type { Workspace } from '@/workspace'
 import { isPrompt, untitled } from '@/wire/cards'
 import type { OutboxEntry } from '@/features/delivery/contract'
 import type { Place } from '@/features/projects/contract'
-import type { Conversations } from '../contract'
+import type { ConversationList } from '../contract'
 import { livesIn, newestPromptFirst, promptTime } from './listOrder'
 import type { ChangedElsewhere } from './changedElsewhere'
 import type { OpenConversation } from '../opening/openConversation'
-
-type ConversationList = Pick<
-  Conversations,
-  | 'conversations'
-  | 'listState'
-  | 'isMobileSidebarOpen'
-  | 'fetchConversations'
-  | 'touchConversationPromptTime'
-  | 'sortConversationsByLastPrompt'
-  | 'toggleMobileSidebar'
-  | 'updateConversation'
-  | 'applyClosing'
->
 
 type Neighbours = Pick<
   Workspace,

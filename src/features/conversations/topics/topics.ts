@@ -1,20 +1,9 @@
 import { computed, ref } from 'vue'
 import { later, offer } from '@/platform/later'
-import type { Conversations } from '../contract'
+import type { Topics } from '../contract'
 import type { OpenConversation } from '../opening/openConversation'
 import type { NextPartNeighbours } from './nextPart'
 import { nextPartNumber, partNumberIn } from './partNumbers'
-
-type Topics = Pick<
-  Conversations,
-  | 'activeNextPartNumber'
-  | 'isRollingOverConversation'
-  | 'isContinuingTopic'
-  | 'activeConversationPartNumber'
-  | 'nextConversationPartNumber'
-  | 'continueTopicConversation'
-  | 'rolloverToNewConversation'
->
 
 /** A topic that has outgrown its conversation, or whose conversation is closed, goes on in a fresh one. */
 export function createTopics(workspace: NextPartNeighbours, view: OpenConversation) {

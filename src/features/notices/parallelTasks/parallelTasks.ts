@@ -1,16 +1,7 @@
 import { ref } from 'vue'
 import { later, offer } from '@/platform/later'
 import type { Workspace } from '@/workspace'
-import type { Notices } from '../contract'
-
-type ParallelTasks = Pick<
-  Notices,
-  | 'showParallelTasksModal'
-  | 'parallelModalTick'
-  | 'openParallelTasksModal'
-  | 'closeParallelTasksModal'
-  | 'focusParallelTaskItem'
->
+import type { ParallelTasks } from '../contract'
 
 const TICK_MS = 1000
 
