@@ -1,5 +1,4 @@
 import { nextTick, ref } from 'vue'
-import { generateUUID } from '@/platform/ids'
 import { later, offer } from '@/platform/later'
 import { untitled } from '@/wire/cards'
 import type { Workspace } from '@/workspace'
@@ -50,7 +49,7 @@ export function createLifecycle(workspace: Neighbours, view: OpenConversation): 
   function openNewChat(hasMessages: boolean) {
     if (activeConversationId.value && hasMessages)
       workspace.reading.saveSmartScroll(true, false, activeConversationId.value)
-    view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
+    view.openEmptyChat()
     // A quote made in one conversation may begin the next one.
     workspace.snapshot.persistComposerDraftExtras()
   }

@@ -1,4 +1,3 @@
-import { generateUUID } from '@/platform/ids'
 import { untitled } from '@/wire/cards'
 import type { Conversation, ConversationDetail } from '@/wire/conversations'
 import type { Place } from '@/features/projects/contract'
@@ -64,13 +63,9 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
 
   async function leave(id: string, ...news: Parameters<typeof toast.showGuideToast>) {
     if (!isOpen(id)) return
-    openEmptyChat()
+    view.openEmptyChat()
     toast.showGuideToast(...news)
     await conversations.fetchConversations()
-  }
-
-  function openEmptyChat() {
-    view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
   }
 
   /** Whoever has followed a quote in vain reads on where it stands, be that a chat in which nothing was asked yet. */
@@ -79,7 +74,7 @@ export function createChangedElsewhere(workspace: Neighbours, view: OpenConversa
     if (workspace.projects.moveTo(place)) void conversations.fetchConversations(false, true)
     const isListed = conversations.conversations.value.some((one) => one.id === quotedIn)
     if (quotedIn && (isListed || view.recall(quotedIn))) void conversations.loadConversation(quotedIn)
-    else openEmptyChat()
+    else view.openEmptyChat()
     view.forget(id)
     toast.showGuideToast('Alıntının geldiği sohbet silinmiş veya size açık değil.', 'Alıntı Açılamadı', '⚠️')
     if (!workspace.delivery.hasPendingDelivery(id)) await queue.returnFromRemoved(id)

@@ -222,8 +222,7 @@ export function createLoading(
     else if (isShut && status === 403) await after.leaveForbidden(load.id, detail)
     else if (isShut && (await after.leaveRemoved(load.id))) return null
     // A spoken draft has led back to the new chat in which it began.
-    else if (isShut && load.id === workspace.voice.voiceDraftOriginConvId.value)
-      view.open({ id: load.id, isLoaded: true, isDraft: true })
+    else if (isShut && load.id === workspace.voice.voiceDraftOriginConvId.value) view.openEmptyChat(load.id)
     else failed(load)
     return null
   }

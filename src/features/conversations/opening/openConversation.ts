@@ -85,6 +85,9 @@ export function createOpenConversation(
     rememberActive()
   }
 
+  /** A new chat, of which the server hears with its first prompt. */
+  const openEmptyChat = (id = generateUUID()) => open({ id, isLoaded: true, isDraft: true })
+
   /** Whoever comes back finds what was asked and said since the transcript came, too. */
   function keepAsLeft() {
     const left = kept.get(activeConversationId.value ?? '')
@@ -194,6 +197,7 @@ export function createOpenConversation(
       arrangeCards: (cards: ChatMessage[]) => void (messages.value = cards),
     },
     open,
+    openEmptyChat,
     apply,
     recall,
     forget: (id: string) => void kept.delete(id),

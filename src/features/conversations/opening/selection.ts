@@ -1,4 +1,3 @@
-import { generateUUID } from '@/platform/ids'
 import { shell } from '@/platform/shell'
 import { readPlace } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
@@ -65,7 +64,7 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
       if (hasUserGoneOn || !view.missing.has(last)) return
     }
     const latest = latestConversation()
-    if (!latest) return openFreshChat()
+    if (!latest) return view.openEmptyChat()
     if (latest === loadedConversationId.value || isSomebodyWriting()) return
     await workspace.conversations.loadConversation(latest)
   }
@@ -108,11 +107,6 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
       refreshVisibleLimit: snapshot.visible_message_limit,
       refreshHadBookmark: snapshot.had_bookmark,
     }
-  }
-
-  /** The server hears of this chat with its first prompt. */
-  function openFreshChat() {
-    view.open({ id: generateUUID(), isLoaded: true, isDraft: true })
   }
 
   return selectByItself
