@@ -20,6 +20,12 @@ export const isStreamingAnswer = (card: Card): card is Answer => isAnswer(card) 
 export const promptBefore = (cards: readonly ChatMessage[], answer: Card): ChatMessage | undefined =>
   answer ? cards.slice(0, cards.indexOf(answer)).findLast(isPrompt) : undefined
 
+/** The answer that stands right behind a prompt. */
+export function answerBehind(cards: readonly ChatMessage[], prompt: Card): ChatMessage | undefined {
+  const next = prompt && cards[cards.indexOf(prompt) + 1]
+  return isAnswer(next) ? next : undefined
+}
+
 /** The card is the answer of a sub-task that runs beside the given conversation. */
 export const belongsToSubTask = ({ parallelConvId }: ChatMessage, conversationId: string | null | undefined) =>
   Boolean(parallelConvId) && parallelConvId !== conversationId

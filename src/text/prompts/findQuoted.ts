@@ -1,5 +1,5 @@
 import { cleanReplyContextText } from '@/text/prompts/replyContext'
-import { isAnswer, isPrompt } from '@/wire/cards'
+import { answerBehind, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyChainNode, ReplyTo } from '@/wire/prompts'
 
@@ -18,20 +18,15 @@ export function findQuoted(cards: Cards, id?: string | null, quote?: ReplyTo | n
   const prompt = answer && asked
   return (
     findById(cards, id) ??
-    answerTo(cards, findById(cards, prompt?.id)) ??
+    answerBehind(cards, findById(cards, prompt?.id)) ??
     findByWords(cards, quote) ??
-    answerTo(cards, findByWords(cards, prompt))
+    answerBehind(cards, findByWords(cards, prompt))
   )
 }
 
 function findById(cards: Cards, id: string | null | undefined) {
   if (!id) return undefined
   return cards.find((card) => card.id === id) ?? cards.find((card) => isPrompt(card) && card.queueId === id)
-}
-
-function answerTo(cards: Cards, prompt: ChatMessage | undefined) {
-  const next = prompt && cards[cards.indexOf(prompt) + 1]
-  return isAnswer(next) ? next : undefined
 }
 
 const normalized = (text: string | null | undefined) => (text ?? '').replace(/\s+/g, ' ').trim().toLowerCase()

@@ -1,11 +1,11 @@
 import { promptsMatch } from '@/text/prompts/matching'
 import { isTranscribingText } from '@/text/prompts/spokenPrompts'
 import type { Attachment } from '@/wire/attachments'
-import { answerCard, belongsToSubTask, isAnswer, isStreamingAnswer, promptCard } from '@/wire/cards'
+import { answerBehind, answerCard, belongsToSubTask, isAnswer, isStreamingAnswer, promptCard } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import { answerBehind, isEmptyAnswer, mainStreamingAnswer } from './cards'
+import { isEmptyAnswer, mainStreamingAnswer } from './cards'
 import { findPrompt, findSpokenPrompt, isAnswered } from './findPrompt'
 
 type Neighbours = Pick<Workspace, 'attachments' | 'conversations' | 'queue' | 'reading' | 'turns'>

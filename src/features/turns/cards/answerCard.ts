@@ -1,7 +1,6 @@
-import { bearsId, isAnswer, isPrompt, newestStreamingAnswer } from '@/wire/cards'
+import { answerBehind, bearsId, isAnswer, isPrompt, newestStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 import type { ChatEvent } from '@/wire/events'
-import { answerBehind } from './cards'
 import { findPrompt } from './findPrompt'
 import { isCalled } from './joining'
 import { isDirectConv, type OpenView } from '../events/relevance'

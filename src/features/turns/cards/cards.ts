@@ -1,5 +1,5 @@
 import { awaitsWords } from '@/text/prompts/spokenPrompts'
-import { belongsToSubTask, isAnswer, isPrompt, isStreamingAnswer } from '@/wire/cards'
+import { belongsToSubTask, isPrompt, isStreamingAnswer } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
 
 type Cards = readonly ChatMessage[]
@@ -9,12 +9,6 @@ export const isEmptyAnswer = ({ text, thought, toolCalls }: ChatMessage) =>
 
 /** The card holds the place of a spoken prompt whose words are not there yet. */
 export const awaitsTranscript = (card: ChatMessage) => isPrompt(card) && awaitsWords(card)
-
-/** The answer that stands right behind a prompt. */
-export function answerBehind(cards: Cards, prompt: ChatMessage | null | undefined): ChatMessage | undefined {
-  const next = prompt && cards[cards.indexOf(prompt) + 1]
-  return isAnswer(next) ? next : undefined
-}
 
 /** The one that counts where several stream for the same turn: the first with something in it, else the first. */
 export function mainStreamingAnswer(cards: Cards, conversationId: string | null | undefined): ChatMessage | undefined {

@@ -1,7 +1,7 @@
 import { normalizePromptMatch } from '@/text/prompts/matching'
-import { bearsId, isPrompt } from '@/wire/cards'
+import { answerBehind, bearsId, isPrompt } from '@/wire/cards'
 import type { ChatMessage } from '@/wire/conversations'
-import { answerBehind, awaitsTranscript } from './cards'
+import { awaitsTranscript } from './cards'
 
 type Cards = readonly ChatMessage[]
 

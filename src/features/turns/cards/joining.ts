@@ -4,6 +4,7 @@ import { normalizePromptMatch } from '@/text/prompts/matching'
 import type { TaskCardMeta } from '@/text/prompts/taskCard'
 import { endTools } from '@/text/turns/toolCalls'
 import {
+  answerBehind,
   answerCard,
   bearsId,
   belongsToSubTask,
@@ -17,7 +18,7 @@ import {
 import type { ChatMessage } from '@/wire/conversations'
 import type { ReplyTo } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
-import { answerBehind, isEmptyAnswer, mainStreamingAnswer } from './cards'
+import { isEmptyAnswer, mainStreamingAnswer } from './cards'
 import type { Turns } from '../contract'
 import { earlierThoughts } from '../text/thoughts'
 
