@@ -60,6 +60,14 @@ export interface PromptPayload {
   model: string
 }
 
+/** What the server answers to a prompt. */
+export interface PromptReceipt {
+  /** The conversation that took the prompt. */
+  conversation_id?: string
+  redirected_from_closed?: boolean
+  target_title?: string
+}
+
 /** A prompt that waits behind the running turn of its conversation. */
 export interface QueueItem {
   id: string

@@ -50,6 +50,26 @@ export interface ServerTask {
   suppress_tovin_notification?: boolean
 }
 
+/** What the server says about the turns that run, and about those that ended last. */
+export interface StatusReply {
+  tasks?: Record<string, ServerTask>
+  is_running?: boolean
+  task?: ServerTask
+  tunnel_state?: string
+  queue_position?: number
+  queue_total?: number
+  last_finished?: ServerTask
+  recent_finished?: ServerTask[]
+}
+
+/** The record of the conversation's last finished turn. */
+export const finishedTurn = ({ last_finished, recent_finished = [] }: StatusReply, conversationId: string) =>
+  [last_finished, ...recent_finished].find((turn) => turn?.conversation_id === conversationId)
+
+/** The prompts that these turns answer. */
+export const promptIdsOf = (turns: ServerTask[]) =>
+  new Set(turns.flatMap(({ item_id, queue_item_id }) => [item_id, queue_item_id]))
+
 type Origin = Pick<ServerTask, 'conversation_id' | 'queue_item_id' | 'suppress_tovin_notification'>
 
 /** Work that came in through Telegram is announced there. */

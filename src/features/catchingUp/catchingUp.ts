@@ -5,10 +5,9 @@ import { shell } from '@/platform/shell'
 import { readPlace } from '@/platform/storage'
 import { placedTask } from '@/text/turns/turnStatus'
 import { isStreamingAnswer } from '@/wire/cards'
-import type { ServerTask } from '@/wire/tasks'
+import { finishedTurn, type ServerTask, type StatusReply } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { CatchingUp } from './contract'
-import { finishedTurn, type StatusReply } from './reply'
 
 type Neighbours = Pick<
   Workspace,

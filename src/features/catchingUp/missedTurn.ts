@@ -1,8 +1,7 @@
 import { shell } from '@/platform/shell'
 import { isoTime, isSentPrompt } from '@/wire/cards'
-import { isSilent, type ServerTask } from '@/wire/tasks'
+import { finishedTurn, isSilent, type ServerTask, type StatusReply } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
-import { finishedTurn, type StatusReply } from './reply'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'delivery' | 'notices' | 'projects' | 'reading' | 'turns'>
 

@@ -1,7 +1,7 @@
 import { isRefusal } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
 import { promptWaits } from '@/text/prompts/delivering'
-import type { PromptPayload } from '@/wire/prompts'
+import type { PromptPayload, PromptReceipt } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import type { createChatSocket } from './chatSocket'
 import type { Outbox, Parcel } from './outbox'
@@ -12,14 +12,6 @@ const QUICK_ATTEMPTS = 6
 const QUICK_RETRY_MS = 2500
 const SLOW_RETRY_MS = 5000
 const ASK_STATUS_AFTER_MS = 800
-
-/** What the server answers to a prompt. */
-interface Receipt {
-  /** The conversation that took it. */
-  conversation_id?: string
-  redirected_from_closed?: boolean
-  target_title?: string
-}
 
 interface Line extends Pick<ReturnType<typeof createChatSocket>, 'initChatWs' | 'isOpen' | 'sendChatAction'> {
   isHealthy(): boolean
@@ -87,7 +79,7 @@ export function createCourier(
     if (parcel.journey === journey) tryAgain(parcel, attempt)
   }
 
-  const post = ({ payload }: Parcel) => workspace.server.post<Receipt>('/api/chat/send', payload, inTime())
+  const post = ({ payload }: Parcel) => workspace.server.post<PromptReceipt>('/api/chat/send', payload, inTime())
 
   function tryAgain(parcel: Parcel, attempt: number) {
     if (attempt >= HTTP_ATTEMPTS) {
@@ -101,7 +93,7 @@ export function createCourier(
     parcel.timer = setTimeout(() => void deliverPromptViaHttpFallback(parcel, attempt + 1), pause)
   }
 
-  function arrived(parcel: Parcel, receipt: Receipt) {
+  function arrived(parcel: Parcel, receipt: PromptReceipt) {
     line.noteSignOfLife()
     if (receipt.conversation_id && receipt.conversation_id !== parcel.lane)
       follow(parcel, receipt.conversation_id, receipt)
@@ -110,7 +102,7 @@ export function createCourier(
   }
 
   /** Another conversation has taken the prompt: what follows goes there too, and so does whoever still looks at it. */
-  function follow({ lane, payload }: Parcel, takenBy: string, { redirected_from_closed, target_title }: Receipt) {
+  function follow({ lane, payload }: Parcel, takenBy: string, { redirected_from_closed, target_title }: PromptReceipt) {
     const { activeConversationId, adoptConversationId, conversations } = workspace.conversations
     // One that the server knows under its own id is no other one, whatever a receipt says.
     const isKept = conversations.value.some(({ id, isUnlisted }) => id === lane && !isUnlisted)

@@ -3,7 +3,7 @@ import type { Network } from '@/platform/server'
 import { withoutNulls } from '@/platform/withoutNulls'
 import type { ChatEvent } from '@/wire/events'
 import type { PromptPayload } from '@/wire/prompts'
-import type { ServerTask } from '@/wire/tasks'
+import { promptIdsOf, type StatusReply } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { createChatSocket } from './chatSocket'
 import type { Delivery } from './contract'
@@ -16,12 +16,6 @@ const SOCKET_SILENCE_MS = 7000
 const GAP_COUNTS_AFTER_MS = 3000
 const READ_LIST_AFTER_MS = 1000
 const notSent = 'Zamanında gönderilemeyen istem yeniden yazı alanında.'
-
-/** What the server tells of the turns that run and of those that ended last. */
-interface KnownTurns {
-  tasks?: Record<string, ServerTask>
-  recent_finished?: ServerTask[]
-}
 
 export function createTovinDeliveryModule(
   workspace: Pick<
@@ -63,10 +57,9 @@ export function createTovinDeliveryModule(
   /** What is too old is its writer's again, unless it has run, and only the word of it got lost. */
   async function returnOutdated() {
     if (!outbox.hasOutdated()) return
-    const { body } = await workspace.server.get<KnownTurns>('/api/chat/status')
+    const { body } = await workspace.server.get<StatusReply>('/api/chat/status')
     if (!body) return
-    const turns = [...Object.values(body.tasks ?? {}), ...(body.recent_finished ?? [])]
-    const ran = new Set(turns.flatMap(({ item_id, queue_item_id }) => [item_id, queue_item_id]))
+    const ran = promptIdsOf([...Object.values(body.tasks ?? {}), ...(body.recent_finished ?? [])])
     const unsent = outbox.removeOutdated().filter(({ item_id }) => !item_id || !ran.has(item_id))
     for (const payload of unsent) courier.returnToWriter(payload)
     if (unsent.length) workspace.toast.showGuideToast(notSent, 'Gönderilmedi', '↩️')

@@ -1,5 +1,5 @@
 import type { ConversationDetail } from '@/wire/conversations'
-import type { ServerTask } from '@/wire/tasks'
+import { promptIdsOf, type StatusReply } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { isUnconfirmed, type KeptItem } from './lists/mergeQueue'
 import type { QueueList } from './lists/queueList'
@@ -27,8 +27,8 @@ export function createReturning({ delivery, server }: Pick<Workspace, 'delivery'
 
   /** They may have run before the conversation went, and nobody here has heard of it. */
   async function latestAsked() {
-    const { body } = await server.get<{ recent_finished?: ServerTask[] }>('/api/chat/status')
-    return new Set(body?.recent_finished?.flatMap(({ item_id, queue_item_id }) => [item_id, queue_item_id]))
+    const { body } = await server.get<StatusReply>('/api/chat/status')
+    return promptIdsOf(body?.recent_finished ?? [])
   }
 
   /** The same for what was deleted or merged while no page was open here. */

@@ -1,16 +1,9 @@
 import { stampedId } from '@/platform/ids'
 import { failureText } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
-import type { PromptPayload } from '@/wire/prompts'
+import type { PromptPayload, PromptReceipt } from '@/wire/prompts'
 import type { Prompt, PromptOutcome } from '../contract'
 import { refused, type Neighbours } from './steps'
-
-interface Receipt {
-  /** The conversation that took the prompt. */
-  conversation_id?: string
-  redirected_from_closed?: boolean
-  target_title?: string
-}
 
 type Post = Omit<PromptPayload, 'conversation_id' | 'reply_to' | 'effort' | 'model'> & {
   conversation_id: string | null
@@ -52,7 +45,7 @@ export function createPosting(workspace: Neighbours) {
       mode: how === 'send' ? undefined : how,
       force_queue: how === 'queue' || (how === 'send' && isRunning),
     } satisfies Post
-    const reply = await server.post<Receipt>('/api/chat/send', payload, inTime())
+    const reply = await server.post<PromptReceipt>('/api/chat/send', payload, inTime())
     if (!reply.ok) return refused(target, failureText(reply, failed))
 
     const { body } = reply

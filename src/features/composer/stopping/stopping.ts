@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { inTime, untilAnswered } from '@/platform/requests/patience'
 import type { Reply } from '@/platform/server'
 import { stoppedHere } from '@/text/turns/endings'
-import type { ServerTask } from '@/wire/tasks'
+import type { StatusReply } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { Composer } from '../contract'
 
@@ -10,11 +10,6 @@ type Neighbours = Pick<
   Workspace,
   'composer' | 'conversations' | 'delivery' | 'queue' | 'running' | 'server' | 'toast' | 'turns'
 >
-
-/** What runs, by conversation. */
-interface Status {
-  tasks?: Record<string, ServerTask>
-}
 
 const NEXT_PROMPT_AFTER_MS = 1200
 const REQUEST_MS = 10_000
@@ -98,7 +93,7 @@ export function createStopping(workspace: Neighbours): Pick<Composer, 'doCancelM
     let isRepeated = false
 
     async function ask(): Promise<Reply> {
-      const status = isRepeated ? await server.get<Status>('/api/chat/status', inTime(REQUEST_MS)) : null
+      const status = isRepeated ? await server.get<StatusReply>('/api/chat/status', inTime(REQUEST_MS)) : null
       isRepeated = true
       const begunAt = server.deviceTime(status?.body?.tasks?.[conversationId!]?.started_at ?? Infinity)
       // What runs by now may be the next prompt.
