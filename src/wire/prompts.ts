@@ -86,4 +86,9 @@ export interface QueueItem {
   _isVoicePrompt?: boolean
   _isVoiceTranscribing?: boolean
   _isEdited?: boolean
+  /** Only the device on which the prompt was written keeps its place. */
+  _projectId?: string
+  _subprojectId?: string | null
 }
+
+export const isWrittenHere = ({ _projectId }: QueueItem) => _projectId !== undefined

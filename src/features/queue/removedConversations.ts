@@ -1,4 +1,5 @@
 import type { ConversationDetail } from '@/wire/conversations'
+import { isWrittenHere } from '@/wire/prompts'
 import { promptIdsOf, type StatusReply } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import { isUnconfirmed, type KeptItem } from './lists/mergeQueue'
@@ -8,8 +9,7 @@ import { storedQueues } from './lists/storedQueues'
 /** Queues go on without a page: what is left of an older one here has run since. */
 const MAY_STILL_WAIT_MS = 24 * 60 * 60 * 1000
 
-/** Only who has written a prompt knows where its conversation stands. */
-const isOwn = (item: KeptItem) => item._projectId !== undefined || isUnconfirmed(item)
+const isOwn = (item: KeptItem) => isWrittenHere(item) || isUnconfirmed(item)
 
 /** What waits in a conversation that somebody else has deleted is its writer's again; what was merged waits elsewhere. */
 export function createReturning({ delivery, server }: Pick<Workspace, 'delivery' | 'server'>, list: QueueList) {

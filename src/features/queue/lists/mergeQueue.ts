@@ -15,8 +15,6 @@ export interface KeptItem extends QueueItem {
   _confirmed?: number
   /** When it was confirmed. Epoch milliseconds, as all times here. */
   _confirmedAt?: number
-  _projectId?: string
-  _subprojectId?: string | null
 }
 
 export const versionOf = ({ _version = 1 }: KeptItem) => _version

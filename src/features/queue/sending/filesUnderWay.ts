@@ -1,12 +1,12 @@
 import { awaitsWords, SPOKEN_LEAVES_WITHIN_MS } from '@/text/prompts/spokenPrompts'
+import { isWrittenHere } from '@/wire/prompts'
 import { hasFilesUnderWay, type KeptItem, timeOf } from '../lists/mergeQueue'
 
 /** How far another device has come is not for us to say. */
-const isOwn = ({ _projectId }: KeptItem) => _projectId !== undefined
-export const awaitsFiles = (item: KeptItem) => isOwn(item) && hasFilesUnderWay(item)
+export const awaitsFiles = (item: KeptItem) => isWrittenHere(item) && hasFilesUnderWay(item)
 
 const isSpoken = (item: KeptItem) =>
-  isOwn(item) && awaitsWords(item) && Date.now() - timeOf(item.created_at) < SPOKEN_LEAVES_WITHIN_MS
+  isWrittenHere(item) && awaitsWords(item) && Date.now() - timeOf(item.created_at) < SPOKEN_LEAVES_WITHIN_MS
 
 /**
  * The server starts no prompt whose files or words are on their way, but it would start the next one. What was written

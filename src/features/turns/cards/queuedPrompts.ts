@@ -2,7 +2,7 @@ import { awaitsWords, isTranscribingText } from '@/text/prompts/spokenPrompts'
 import { answerBehind, bearsId, isoTime, isPrompt } from '@/wire/cards'
 import type { ChatMessage, ConversationDetail } from '@/wire/conversations'
 import type { ChatEventOf } from '@/wire/events'
-import type { QueueItem } from '@/wire/prompts'
+import { isWrittenHere, type QueueItem } from '@/wire/prompts'
 import type { Workspace } from '@/workspace'
 import { isEmptyAnswer } from './cards'
 import { findPrompt } from './findPrompt'
@@ -83,9 +83,8 @@ export function createQueuedPrompts(workspace: Neighbours) {
     const isIn = (list: QueueItem[], item: QueueItem) => list.some((one) => one.id === item.id)
     // What has started has left its card.
     const isLost = (item: QueueItem) => !isIn(merged, item) && !cards().some((card) => bearsId(card, item.id))
-    const isOwn = (item: QueueItem & { _projectId?: string }) => item._projectId !== undefined
     clearTimeout(secondLook)
-    if (merged.some((item) => !isIn(queue, item)) || before.some((item) => isOwn(item) && isLost(item)))
+    if (merged.some((item) => !isIn(queue, item)) || before.some((item) => isWrittenHere(item) && isLost(item)))
       secondLook = setTimeout(() => void lookAgain(id), LOOK_AGAIN_AFTER_MS)
   }
 
