@@ -133,12 +133,9 @@ export function createCourier(
     workspace.turns.handleChatEvent({ type: 'error', conversation_id: lane, queue_item_id, prompt, message: reason })
   }
 
-  function returnToWriter(
-    { item_id: id, prompt: text, reply_to: replyTo, ...payload }: PromptPayload,
-    reason?: string,
-  ) {
+  function returnToWriter({ prompt: text, reply_to: replyTo, ...payload }: PromptPayload, reason?: string) {
     const attachments = workspace.attachments.mergeAttachments(payload.attachments, [])
-    const prompt = { id, text, attachments, replyTo, conversationId: payload.conversation_id }
+    const prompt = { text, attachments, replyTo, conversationId: payload.conversation_id }
     workspace.composer.returnToWriter(prompt, reason)
   }
 

@@ -216,7 +216,7 @@ describe('a prompt over HTTP', () => {
     expect(page.events).toMatchObject([
       { type: 'error', conversation_id: 'open', queue_item_id: 'user_1', message: 'İstem boş.' },
     ])
-    const back = { id: 'user_1', text: 'istem 1', attachments: [], replyTo: null, conversationId: 'open' }
+    const back = { text: 'istem 1', attachments: [], replyTo: null, conversationId: 'open' }
     expect(page.composer.returnToWriter.mock.calls.map(([prompt]) => prompt)).toEqual([back])
     expect([posted(), stored()]).toEqual([['istem 1', 'istem 2'], null])
   })
@@ -314,7 +314,7 @@ describe('after a reload', () => {
     net.socket().open()
     await pass(0)
     expect(posted()).toEqual([])
-    const back = { id: 'user_1', text: 'istem 1', attachments: [], replyTo: null, conversationId: 'open' }
+    const back = { text: 'istem 1', attachments: [], replyTo: null, conversationId: 'open' }
     expect(page.composer.returnToWriter.mock.calls.map(([prompt]) => prompt)).toEqual([back])
     expect(stored()).toBeNull()
   })

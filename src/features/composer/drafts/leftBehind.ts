@@ -36,10 +36,10 @@ export async function bringBackDrafts(workspace: Neighbours, drafts: Drafts, own
     if (outcome === 'refused') composer.returnToWriter({ ...prompt, conversationId })
   }
 
-  function returnToWriter({ id, text, attachments, reply, conversationId, lostFiles }: Draft) {
+  function returnToWriter({ text, attachments, reply, conversationId, lostFiles }: Draft) {
     if (!text.trim() && !attachments.length) return
     const reason = lostFiles.length ? lostNotice(lostFiles) : ''
-    composer.returnToWriter({ id, text, attachments, replyTo: reply, conversationId }, reason)
+    composer.returnToWriter({ text, attachments, replyTo: reply, conversationId }, reason)
   }
 
   function whenItsConversationIsOpen(draft: Draft, { conversationId, ...prompt }: EditedPrompt) {

@@ -34,8 +34,7 @@ export function createWaiting(workspace: Neighbours, drafts: Drafts, hasPlace: (
     const prompt = waiting.get(id)
     if (!prompt) return
     waiting.delete(id)
-    // By its record one knows whose it is.
-    composer.returnToWriter({ ...placeless(prompt), id })
+    composer.returnToWriter(placeless(prompt))
     drafts.forget(id)
   }
 

@@ -196,7 +196,7 @@ export function createEditing(
     forgetWords(left)
     // Where another conversation opens, it is open by then, and they wait for their own.
     void nextTick(() => {
-      workspace.composer.returnToWriter({ id: kept.id, text, attachments, conversationId })
+      workspace.composer.returnToWriter({ text, attachments, conversationId })
       drafts.forget(kept.id)
     })
   }
@@ -263,8 +263,8 @@ export function createEditing(
     }
     if (!saved.isInQueue) {
       restore(saved)
-      // It was left while it was being saved: its words have no other place now. By their record one knows whose they are.
-      if (pressed) giveBack(pressed, saved)
+      // It was left while it was being saved: its words have no other place now.
+      if (pressed) giveBack(pressed, saved.conversationId)
     }
     forgetWords(saved)
   }
@@ -278,8 +278,8 @@ export function createEditing(
       void queue.changeInQueue(conversations.currentIdOf(saved.conversationId), saved.card.id, { is_editing: true })
   }
 
-  const giveBack = ({ reply, ...content }: DraftContent, { recordId: id, conversationId }: Partial<Edit> = {}) =>
-    workspace.composer.returnToWriter({ ...content, id, conversationId, replyTo: reply })
+  const giveBack = ({ reply, ...content }: DraftContent, conversationId?: string) =>
+    workspace.composer.returnToWriter({ ...content, conversationId, replyTo: reply })
 
   /** Once more when the keyboard has gone. */
   function showCard(saved: Edit) {

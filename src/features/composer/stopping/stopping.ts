@@ -56,8 +56,8 @@ export function createStopping(workspace: Neighbours): Pick<Composer, 'doCancelM
       .filter(({ payload }) => conversations.currentIdOf(payload.conversation_id) === conversationId)
     delivery.markPromptDeliveryAcked(conversationId)
     for (const { payload } of undelivered) {
-      const { item_id: id, prompt: text, attachments, reply_to: replyTo } = payload
-      composer.returnToWriter({ id, text, attachments, replyTo, conversationId })
+      const { prompt: text, attachments, reply_to: replyTo } = payload
+      composer.returnToWriter({ text, attachments, replyTo, conversationId })
     }
     if (undelivered.length) stopLateArrival(undelivered.map(({ payload }) => payload.item_id))
   }

@@ -190,10 +190,7 @@ export function createSender(workspace: Neighbours, lists: KeptLists) {
     if (item._isVoiceTranscribing || composer.editingQueuedMessage.value?.id === item.id) return
     const attachments = item.attachments?.filter((file) => !isLocalFile(file))
     const refusal = `İstem kabul edilmedi: ${reason || item.text}`
-    composer.returnToWriter(
-      { id: item.id, text: item.text, attachments, replyTo: item.reply_to, conversationId },
-      refusal,
-    )
+    composer.returnToWriter({ text: item.text, attachments, replyTo: item.reply_to, conversationId }, refusal)
     // A closed conversation has no field in which they could be seen.
     const kept = item.text ? 'Yazdıklarınız duruyor.' : ''
     toast.showGuideToast(`${refusal} ${kept}`.trim(), 'İstem Gönderilmedi', '⚠️')
