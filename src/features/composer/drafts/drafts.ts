@@ -8,10 +8,13 @@ import type { Draft, DraftContent } from '../contract'
 
 /*
  * A prompt is one record from its first letter to its answer. It gets its id with that letter, and the server gets it as
- * the item's id: the same prompt pressed twice is one. Until it is handed over it stands here, whatever becomes of its
- * page; then the outbox or the queue has it. A page writes only in records of its own: one that it has found, in another
- * tab or from before it was loaded, is the same prompt until a word of it changes, and then another. What one tab has
- * sent leaves those that show it, and nothing else does. Whoever is signed in finds only what he has written himself.
+ * the item's id: a prompt that is sent twice runs once. The record stays here until the outbox or the queue has the
+ * prompt, whatever becomes of its page.
+ *
+ * Several tabs may show the same record, but a page changes only the words that it has stored itself: new ones for a
+ * record that it has found, in another tab or from before it was loaded, begin another record (`save`). What one tab
+ * sends leaves the fields of the others that show it; nothing else that a tab does empties them. The list is that of all
+ * who work at the device, and each finds only what he has written himself (`writer`).
  */
 
 export type StoredDraft = Pick<Draft, 'id'> & Partial<Draft> & { isHandedOver?: boolean }
@@ -115,7 +118,7 @@ export function createDrafts(workspace: Pick<Workspace, 'users'>) {
     if (await claim(id)) write(read().filter((draft) => draft.id !== id || draft.isHandedOver))
   }
 
-  /** Another tab may write at the same moment, and know nothing of it. */
+  /** A tab that writes the list at the same moment may bring these back: then they are marked, or taken out, once more. */
   const sentHere = new Set<string>()
   const forgottenHere = new Set<string>()
 

@@ -67,7 +67,7 @@ export function createFieldDraft(
     drafts.whenWritten((id, sentWords) => {
       if (current?.id !== id) return
       if (sentWords === undefined && (drafts.find(id)?.version ?? 0) >= current.version) return
-      // These were not known there: what was sent is another prompt, or the device had no room for them.
+      // The other tab has not read what stands here now, or the device had no room for it: it is stored once more.
       if (!sentWords?.includes(field.inputPrompt.value.trim())) return follow()
       point(null)
       workspace.snapshot.clearComposerReplyDraft()

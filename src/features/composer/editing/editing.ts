@@ -52,7 +52,7 @@ export function createEditing(
   const save = createSaving(workspace, cards, sending)
   const { editingQueuedMessage, editingPromptMessage } = workspace.composer
   let edit: Edit | null = null
-  /** Left while they were being saved. Whoever comes back goes on with his: of two, the older could arrive last. */
+  /** Left while they were being saved. Opened again, such an edit goes on: of two, the older could arrive last. */
   let unsaved: Edit[] = []
 
   // Opening.

@@ -10,7 +10,7 @@ export interface Edit extends Pick<EditedPrompt, 'conversationId' | 'place'> {
   isQueued: boolean
   /** What the composer held before; it comes back when the edit ends. */
   aside: Draft | null
-  /** What has its place: the prompt as it was opened, or as it was saved last. */
+  /** What the prompt says where it stands: as it was opened, or as it was saved last. */
   known: DraftContent
   /** What is being saved, or is to be saved next. */
   pressed: DraftContent | null

@@ -18,7 +18,7 @@ export interface KeptItem extends QueueItem {
 }
 
 export const versionOf = ({ _version = 1 }: KeptItem) => _version
-/** Pages that kept no account of what the server has told it at once: the prompt may have run long ago. */
+/** An older release has stored it: that kept no versions and told the server at once, so it may have run long ago. */
 export const isUnaccounted = ({ _version }: KeptItem) => _version === undefined
 /** The server does not hold the entry as it stands here: it is told again. */
 export const isUnconfirmed = (item: KeptItem) => versionOf(item) !== item._confirmed
