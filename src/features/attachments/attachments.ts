@@ -13,7 +13,7 @@ import { cleanAttachmentItem, deduplicateAttachments, mergeAttachments } from '.
 
 type Neighbours = Pick<
   Workspace,
-  'access' | 'attachments' | 'composer' | 'lab' | 'server' | 'shares' | 'toast' | 'updates' | 'users' | 'voice'
+  'attachments' | 'composer' | 'lab' | 'server' | 'shares' | 'toast' | 'updates' | 'users' | 'voice'
 >
 
 export function createTovinAttachmentsModule(workspace: Neighbours): Attachments {

@@ -20,9 +20,7 @@ type Neighbours = Pick<
   | 'reading'
   | 'running'
   | 'server'
-  | 'snapshot'
   | 'turns'
-  | 'updates'
 >
 
 /** No event tells of a project that has been taken away. */

@@ -16,7 +16,6 @@ export type Neighbours = Pick<
   | 'reading'
   | 'running'
   | 'server'
-  | 'snapshot'
   | 'toast'
   | 'transcript'
   | 'turns'

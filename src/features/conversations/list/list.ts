@@ -11,10 +11,7 @@ import { livesIn, newestPromptFirst, promptTime } from './listOrder'
 import type { ChangedElsewhere } from './changedElsewhere'
 import type { OpenConversation } from '../opening/openConversation'
 
-type Neighbours = Pick<
-  Workspace,
-  'server' | 'conversations' | 'running' | 'turns' | 'delivery' | 'projects' | 'catchingUp'
->
+type Neighbours = Pick<Workspace, 'server' | 'conversations' | 'running' | 'delivery' | 'projects' | 'catchingUp'>
 
 /** The conversations of the selected project: the server's list, joined with what only this page knows. */
 export function createConversationList(

@@ -13,9 +13,7 @@ interface Merged {
 }
 
 /** Makes one conversation out of several. The user chooses them; the server merges. */
-export function createMerging(
-  workspace: Pick<Workspace, 'composer' | 'conversations' | 'server' | 'toast' | 'voice'>,
-): Merging {
+export function createMerging(workspace: Pick<Workspace, 'conversations' | 'server' | 'toast'>): Merging {
   const { isMergeMode } = workspace.conversations
   const chosen = ref<string[]>([])
   const isMergingConversations = ref(false)

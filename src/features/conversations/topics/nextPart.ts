@@ -8,7 +8,7 @@ import type { OpenConversation } from '../opening/openConversation'
 
 export type NextPartNeighbours = Pick<
   Workspace,
-  'server' | 'toast' | 'conversations' | 'transcript' | 'factory' | 'turns' | 'voice'
+  'server' | 'toast' | 'conversations' | 'transcript' | 'factory' | 'turns'
 >
 
 interface NextPart {

@@ -6,10 +6,7 @@ import type { Workspace } from '@/workspace'
 import type { EventHandlers } from './dispatch'
 import type { CommonSteps } from './commonSteps'
 
-type Neighbours = Pick<
-  Workspace,
-  'composer' | 'conversations' | 'delivery' | 'directives' | 'running' | 'snapshot' | 'turns' | 'updates'
->
+type Neighbours = Pick<Workspace, 'composer' | 'conversations' | 'delivery' | 'directives' | 'running' | 'turns'>
 
 /** The server's whole picture of what runs, as a device gets it when its socket has opened. */
 export function snapshotEvents(workspace: Neighbours, common: CommonSteps): EventHandlers {

@@ -12,7 +12,7 @@ import { raiseBaseline } from '../text/replayGuard'
 
 type Neighbours = Pick<
   Workspace,
-  'conversations' | 'directives' | 'projects' | 'queue' | 'running' | 'server' | 'turns' | 'updates'
+  'conversations' | 'directives' | 'projects' | 'queue' | 'running' | 'server' | 'turns'
 >
 
 const thinkingStarts = 'Düşünce süreci ve analiz başlıyor...'
