@@ -243,6 +243,64 @@ it('returns to the first unseen prompt by its words, not by the directive that a
   expect(reading.heldAtTop('open').prompt?.id).toBe('p1')
 })
 
+const toTheEnd = { last_message_id: 's2', is_near_bottom: true }
+it.each<[string, number, Partial<ScrollState>, string | undefined]>([
+  ['is not held once all was read', 30, toTheEnd, undefined],
+  ['is not held once its reader has come further, whatever came since', 9, { last_message_id: 's1' }, undefined],
+  ['gives way to what was answered after he had read to the end', 9, toTheEnd, 'p3'],
+  ['is held if it only stood on the screen', 30, { last_message_id: 'p1', is_near_bottom: true }, 'p1'],
+  ['is held while it is unseen, too', 30, { ...toTheEnd, has_unseen_responses: true }, 'p1'],
+  ['is held if it was still being answered', -1, { last_message_id: 's1', is_near_bottom: true }, 'p1'],
+])('a prompt whose answer was not seen here, on another device %s', async (_how, readAt, place, promptId) => {
+  const { conversations, reading, routes, server } = await read()
+  const start = Date.now()
+  const at = (seconds: number) => ({ finished_at_iso: new Date(start + seconds * 1000).toISOString() })
+  // What the clock of this device says is of no account.
+  server.deviceTime = (seconds) => (seconds - 300) * 1000
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  reading.markAwayResponsePromptLock('open', 'bir', 'p1')
+  vi.restoreAllMocks()
+  const messages = [prompt('p1', 'bir'), answer('s1', 'A', at(0)), prompt('p2', 'iki'), answer('s2', 'B', at(5))]
+  messages.push(prompt('p3', 'üç'), answer('s3', 'C', at(20)))
+  const scroll_state = { conv_id: 'open', timestamp: start + readAt * 1000, ...place }
+  routes['GET /api/conversations/open'] = { id: 'open', messages, scroll_state }
+  await conversations.loadConversation('open')
+  expect(reading.heldAtTop('open').prompt?.id).toBe(promptId)
+})
+
+it('passes nothing that another device had not fetched yet when it took its reader to be at the end', async () => {
+  const { conversations, reading, routes, view } = await read()
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  reading.markAwayResponsePromptLock('open', 'bir', 'p1')
+  vi.restoreAllMocks()
+  const done = { finished_at_iso: new Date().toISOString() }
+  const messages = [prompt('p1', 'bir'), answer('s1', 'A', done), prompt('p2', 'iki'), answer('s2', 'B', done)]
+  const scroll_state = {
+    last_message_id: 's1',
+    msg_offset_ratio: 0.5,
+    is_near_bottom: true,
+    timestamp: Date.now() + 9000,
+  }
+  routes['GET /api/conversations/open'] = { id: 'open', messages, scroll_state }
+  await conversations.loadConversation('open')
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([view.scrollTop, reading.heldAtTop('open').isPaused]).toEqual([1.5 * CARD, false])
+})
+
+it.each<[string, Partial<ScrollState>]>([
+  ['', {}],
+  [' while an answer was being written', { had_ongoing_on_close: true, first_ongoing_msg_id: 'p2' }],
+])('a reader goes on where he left it here%s, whatever was read on another device', async (_when, left) => {
+  const { conversations, routes, view } = await read()
+  const here = { conv_id: 'open', last_message_id: 's1', is_near_bottom: false, timestamp: Date.now(), ...left }
+  localStorage.setItem('tovin_scroll_open', JSON.stringify(here))
+  const scroll_state = { conv_id: 'open', ...toTheEnd, timestamp: Date.now() + 9000 }
+  routes['GET /api/conversations/open'] = { id: 'open', messages: conversation, scroll_state }
+  await conversations.loadConversation('open')
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(view.scrollTop).toBe(CARD)
+})
+
 it.each([
   ['is marked, also under the id that the transcript gives it', 0, 'prompt_9'],
   ['that its reader has in sight is not marked', 700, undefined],

@@ -7,7 +7,14 @@ import type { PromptLock } from '../promptLock/promptLock'
 import { findMessage, messageOf, type MessageReference } from '../prompts/findMessage'
 import type { Scrolling } from '../scrolling/scrolling'
 import type { Restoring } from './restoring'
-import { effectiveState, hasUnseenAnswers, serverStateOf, unseenPromptHints } from './unseenAnswers'
+import {
+  answeredSince,
+  effectiveState,
+  hasUnseenAnswers,
+  readOnElsewhere,
+  serverStateOf,
+  unseenPromptHints,
+} from './unseenAnswers'
 
 type Neighbours = Pick<Workspace, 'conversations' | 'server' | 'snapshot' | 'transcript' | 'turns'>
 
@@ -50,11 +57,23 @@ export function createReturning(
       const exactly = { ...state, conv_id: id, exact_refresh_restore: true }
       return restoring.applySmartScroll(exactly, restore.hadBookmark)
     }
-    const unseen = hasUnseenAnswers(known) && findUnseenPrompt(id, unseenPromptHints(known), state)
+    const missed = hasUnseenAnswers(known) && findUnseenPrompt(id, unseenPromptHints(known), state)
+    const there = missed && readOnElsewhere(known, missed, cards())
+    const unseen = there ? answeredSince(there, missed, cards()) : missed
     if (unseen) return aligning.alignPromptToTopAndLock(unseen.id, id, true, unseen.text)
     lock.setSpacer(id, 0)
-    if (state) restoring.applySmartScroll({ ...state, conv_id: id }, !state.is_near_bottom)
+    if (there) goOnFrom(there, id)
+    else if (state) restoring.applySmartScroll({ ...state, conv_id: id }, !state.is_near_bottom)
     else scrolling.scrollChatToBottom(true)
+  }
+
+  /** From the line that stood there: behind what was the end, answers may have come that the other device had not got yet. */
+  function goOnFrom(there: ScrollState, id: string) {
+    lock.unlock(id)
+    lock.removeBookmark(id)
+    if (workspace.turns.isGenerating.value) lock.pauseFollowing(id)
+    const line = { ...withFoundMessage(there), conv_id: id, is_near_bottom: false, user_scrolled_up: true }
+    restoring.applySmartScroll(line, !there.is_near_bottom)
   }
 
   function consumeReloadRestore({ id, options }: Opened) {

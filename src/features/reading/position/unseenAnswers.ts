@@ -1,7 +1,8 @@
-import type { ConversationDetail, ScrollState } from '@/wire/conversations'
+import { isAnswer, promptBefore } from '@/wire/cards'
+import type { ChatMessage, ConversationDetail, ScrollState } from '@/wire/conversations'
 import type { LoadConversationOptions } from '@/features/conversations/contract'
 import type { LockedPrompt } from '../contract'
-import { type MessageReference, prefixOf } from '../prompts/findMessage'
+import { findMessage, messageOf, type MessageReference, prefixOf } from '../prompts/findMessage'
 
 /** What this device knows of a conversation's reading position, before and after the server's answer. */
 export interface PositionKnown {
@@ -29,15 +30,16 @@ function marksOfOthers({ detail, local, answeredAt }: PositionKnown): ScrollStat
   return wasShownHere ? null : serverStateOf(detail)
 }
 
+const marksUnseen = (state: ScrollState | null) =>
+  Boolean(state?.has_unseen_responses || state?.has_unseen || state?.lock_prompt_on_open)
+
 export function hasUnseenAnswers(known: PositionKnown): boolean {
   const { detail, local, lockedPrompt, isMarkedUnread, options } = known
   const server = marksOfOthers(known)
   return Boolean(
     options.fromNotification ||
     detail.had_unread_before_open ||
-    server?.has_unseen_responses ||
-    server?.has_unseen ||
-    server?.lock_prompt_on_open ||
+    marksUnseen(server) ||
     local?.lock_prompt_on_open ||
     local?.has_unseen_responses ||
     lockedPrompt ||
@@ -64,4 +66,27 @@ export function unseenPromptHints(known: PositionKnown): MessageReference[] {
     { id: options.notificationMessageId, textPrefix: options.notificationPromptPrefix },
     { id: ids.find(Boolean), textPrefix: texts.find((text) => prefixOf(text)) },
   ]
+}
+
+/** Where he has gone on reading on another device, if that is further than the answer that was left unseen on this one. */
+export function readOnElsewhere(
+  { detail, local, lockedPrompt, options }: PositionKnown,
+  missed: ChatMessage,
+  cards: readonly ChatMessage[],
+): ScrollState | null {
+  const there = serverStateOf(detail)
+  const reached = there && findMessage(cards, messageOf(there))
+  const wasLeftUnseen = !options.fromNotification && (lockedPrompt || marksUnseen(local))
+  const hasReadOn = reached && !marksUnseen(there) && cards.indexOf(reached) > cards.indexOf(missed)
+  return wasLeftUnseen && hasReadOn ? there : null
+}
+
+/** The first prompt that was answered after he had read to the end there. Else he finds the new answers by reading on. */
+export function answeredSince(
+  { is_near_bottom, timestamp = 0 }: ScrollState,
+  missed: ChatMessage,
+  cards: readonly ChatMessage[],
+): ChatMessage | undefined {
+  const isNew = (card: ChatMessage) => isAnswer(card) && !(Date.parse(card.finished_at_iso ?? '') <= timestamp)
+  return is_near_bottom ? promptBefore(cards, cards.slice(cards.indexOf(missed)).find(isNew)) : undefined
 }
