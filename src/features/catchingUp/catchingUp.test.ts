@@ -161,17 +161,27 @@ it.each<[string, number, object[]]>([
   expect(conversations.loadConversation.mock.calls).toEqual(loads)
 })
 
+const running = { item_id: 'user_1', started_at: 90 }
 const waiting = { id: 'msg_9', text: 'Sonra' }
+const wrapped = { ...waiting, text: 'Sonra\n\n<!-- TOVIN_ATTACHMENTS: [] -->' }
 
-it.each<[string, ServerTask, number]>([
-  ['has begun', { item_id: 'user_9', started_at: 100 }, 1],
-  ['waits', { item_id: 'user_1', started_at: 90, queued_prompts: [waiting] }, 1],
-  ['is shown already', { item_id: 'user_1', started_at: 100 }, 0],
-])('reads what another device asked while the line was down and %s', async (_how, task, loads) => {
+it.each<[string, ServerTask, object[], number]>([
+  ['a prompt that runs', { item_id: 'user_9', started_at: 100 }, [], 1],
+  ['a prompt that waits', { ...running, queued_prompts: [waiting] }, [], 1],
+  ['its words', { ...running, queued_prompts: [waiting] }, [{ ...waiting, text: 'Önce' }], 1],
+  ['its quote', { ...running, queued_prompts: [waiting] }, [{ ...waiting, reply_to: { id: 's1' } }], 1],
+  ['its files', { ...running, queued_prompts: [waiting] }, [{ ...waiting, attachments: [{ url: '/fis.png' }] }], 1],
+  ['a prompt that is gone', { ...running, queued_prompts: [] }, [waiting], 1],
+  ['but nothing that it shows already', { ...running, started_at: 100, queued_prompts: [wrapped] }, [waiting], 0],
+])('reads what another device has changed while the line was down: %s', async (_what, task, known, loads) => {
   const reply = { is_running: true, task: { conversation_id: 'c1', ...task } }
-  const { catchingUp, conversations, delivery, server, voice } = await page(reply, ({ conversations: shown }) => {
-    shown.messages.value[1].queueId = 'user_1'
-  })
+  const { catchingUp, conversations, delivery, server, voice } = await page(
+    reply,
+    ({ conversations: shown, queue }) => {
+      shown.messages.value[1].queueId = 'user_1'
+      queue.messageQueue.value = known
+    },
+  )
   delivery.isChatWsHealthy.mockReturnValue(true)
   server.get.mockResolvedValueOnce({ ok: false, body: null })
   await catchingUp.checkActiveChatStatus(true, 99_000)

@@ -3,8 +3,10 @@ import { ownOrigin } from '@/platform/addresses'
 import { later, offer } from '@/platform/later'
 import { shell } from '@/platform/shell'
 import { readPlace } from '@/platform/storage'
+import { sanitizeUserPromptText } from '@/text/prompts/envelope'
 import { placedTask } from '@/text/turns/turnStatus'
 import { isStreamingAnswer } from '@/wire/cards'
+import type { QueueItem } from '@/wire/prompts'
 import { finishedTurn, type ServerTask, type StatusReply } from '@/wire/tasks'
 import type { Workspace } from '@/workspace'
 import type { CatchingUp } from './contract'
@@ -106,7 +108,7 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     void checkActiveChatStatus(true, Date.now())
   }
 
-  /** Something was answered, begun or left waiting while nothing was heard, perhaps by another device. */
+  /** Something was answered or begun, or waits otherwise, while nothing was heard, perhaps by another device. */
   function hasNewsSince(time: number, conversationId: string, reply: StatusReply): boolean {
     if (time === Infinity) return false
     const isLater = (seconds = 0) => workspace.server.deviceTime(seconds) > time
@@ -115,9 +117,20 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     const isShown = workspace.conversations.messages.value.some(
       (card) => isStreamingAnswer(card) && item_id && card.queueId === item_id,
     )
-    const waiting = new Set(workspace.queue.messageQueue.value.map(({ id }) => id))
-    return (isLater(started_at) && !isShown) || queued_prompts.some(({ id }) => !waiting.has(id))
+    const waiting = workspace.queue.messageQueue.value
+    return (isLater(started_at) && !isShown) || contentOf(queued_prompts) !== contentOf(waiting)
   }
 
   return { lastEnded, checkActiveChatStatus, endUnheard, readRest, syncNativeBackgroundState }
 }
+
+/** What its reader sees of it. */
+const contentOf = (queue: readonly QueueItem[]) =>
+  JSON.stringify(
+    queue.map(({ id, text, reply_to, attachments = [] }) => [
+      id,
+      sanitizeUserPromptText(text),
+      reply_to?.id,
+      ...attachments.map(({ url }) => url),
+    ]),
+  )
