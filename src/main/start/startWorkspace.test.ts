@@ -186,6 +186,19 @@ describe('the owner comes back', () => {
     expect(place(started)).toBe('pendro kasa conv_old')
   })
 
+  it.each<[string, object, string]>([
+    ['to where his conversation was merged', { id: 'conv_old', project_id: 'pendro', messages: [] }, 'conv_old'],
+    ['to no other conversation than the deleted one that his words were meant for', { status: 404 }, ''],
+  ])('%s while no page was open', async (_, reply, opened) => {
+    localStorage.setItem('tovin_active_conv_id', 'conv_gone')
+    const started = page({ 'GET /api/conversations/conv_gone': reply })
+    started.composer.inputPrompt.value = 'Yarım'
+    await started.start()
+    const { activeConversationId, isNewChatDraft } = started.conversations
+    expect(isNewChatDraft.value ? '' : activeConversationId.value).toBe(opened)
+    expect(started.composer.inputPrompt.value).toBe('Yarım')
+  })
+
   it('also when the list of conversations cannot be read', async () => {
     localStorage.setItem('tovin_active_conv_id', 'conv_old')
     const started = page({ 'GET /api/conversations': () => ({ status: 500, body: {} }) })

@@ -122,6 +122,16 @@ it.each([
   expect(page.conversations.loadedConversationId.value).toBe(opened)
 })
 
+it('opens the newest conversation of a chosen project when the one it names is not there any more', async () => {
+  const page = pageWith([a], [a, { id: 'x', project_id: 'tovin' }])
+  // Nothing has been listed before.
+  page.routes['GET /api/conversations'] = { status: 503 }
+  await page.conversations.fetchConversations(true)
+  page.routes['GET /api/conversations'] = { conversations: [a] }
+  await page.projects.selectProject({ id: 'pendro', name: 'Pendro', active_conversation_id: 'x' })
+  expect(page.conversations.activeConversationId.value).toBe('a')
+})
+
 it('never replaces a new chat by an older conversation', async () => {
   const page = pageWith([a], [a])
   page.conversations.startNewChat()

@@ -38,6 +38,9 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
   const listed = () => workspace.conversations.conversations.value
   const isListed = (id: string | null | undefined) => listed().some((one) => one.id === id)
 
+  /** Where this device was last: it may have been merged since, and be in no list. */
+  const lastBefore = readPlace('tovin_active_conv_id')
+
   async function selectByItself(autoSelectLatest: boolean, preventAutoSelect: boolean) {
     const saved = savedConversation()
     const isNothingShown = !loadedConversationId.value || !activeConversationId.value
@@ -62,6 +65,8 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
       const hasUserGoneOn = activeConversationId.value !== last
       // One that could not be read stays: somebody may be writing into it already. The next refresh tries it again.
       if (hasUserGoneOn || !view.missing.has(last)) return
+      // His words were meant for no conversation that is there.
+      if (workspace.updates.isUserWritingPrompt()) return view.openEmptyChat()
     }
     const latest = latestConversation()
     if (!latest) return view.openEmptyChat()
@@ -73,7 +78,8 @@ export function createSelection(workspace: Neighbours, view: OpenConversation) {
 
   /** Where the user was. After a reload that may be a conversation of another project, after a project switch never. */
   function lastConversation(saved: string | null, autoSelectLatest: boolean): string | null {
-    if (isListed(activeConversationId.value)) return activeConversationId.value
+    const open = activeConversationId.value
+    if (open && (open === lastBefore || isListed(open))) return open
     return isListed(saved) || (!autoSelectLatest && !loadedConversationId.value) ? saved : null
   }
 
