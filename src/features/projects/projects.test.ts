@@ -107,6 +107,20 @@ it('stays in its own project when another tab has gone to another one', async ()
   expect(selection(all)).toEqual(['tovin', undefined])
 })
 
+it.each([false, true])(
+  'goes to a sub-project that another device has added, with words in the field: %s',
+  async (isWriting) => {
+    const all = await page()
+    await all.projects.fetchProjects()
+    all.updates.isUserWritingPrompt.mockReturnValue(isWriting)
+    all.routes['GET /api/projects'] = { projects: [tovin, { ...pendro, subprojects: [{ id: 'depo', name: 'Depo' }] }] }
+    all.projects.moveTo({ projectId: 'pendro', subprojectId: 'depo' })
+    // What is asked at once goes there, too.
+    expect(all.projects.placeOf()).toEqual({ projectId: 'pendro', subprojectId: 'depo' })
+    await vi.waitFor(() => expect(all.projects.selectedSubproject.value?.name).toBe('Depo'))
+  },
+)
+
 it('drops an answer that a later one has overtaken', async () => {
   let answerFirst: (answer: unknown) => void
   const all = await page({ 'GET /api/projects': () => new Promise((resolve) => (answerFirst = resolve)) })

@@ -76,7 +76,10 @@ export function createProjectSelection(workspace: SelectionRooms): ProjectSelect
     const project = withId(projectsList.value, projectId) ?? (projectId === root.id && from ? root : null)
     if (!project) return false
     selectedProject.value = project
-    selectedSubproject.value = withId(project.subprojects, wanted) ?? null
+    const known = withId(project.subprojects, wanted)
+    // Another device has added it since. Until the list names it, it goes by its project's name.
+    selectedSubproject.value = known ?? (wanted ? { id: wanted, name: project.name } : null)
+    if (wanted && !known) void fetchProjects()
     return project.id !== from
   }
 
