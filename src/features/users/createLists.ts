@@ -61,15 +61,15 @@ export function createLists({ access, server, toast, users }: Neighbours) {
   const fetchUsersList = async () => void (await readAccounts())
 
   /**
-   * For whoever saves an account or a role: all its rights are written, and guessed ones would replace those that it has.
-   * Says so where they cannot be read.
+   * For whoever saves an account or a role: all its rights are written, and guessed or old ones would replace those that
+   * it has. Says so where they cannot be read.
    */
   async function learnRights(): Promise<boolean> {
-    if (areRightsKnown.value) return true
     const reply = await readAccounts()
-    if (!areRightsKnown.value)
+    const isRead = reply.ok && areRightsKnown.value
+    if (!isRead)
       toast.showGuideToast(failureText(reply, { otherwise: 'Yetkiler okunamadı.', before: '⚠️ Kaydedilemedi: ' }))
-    return areRightsKnown.value
+    return isRead
   }
 
   async function applyUserLists(reply: UserLists | null, askedAt: number) {

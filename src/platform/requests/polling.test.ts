@@ -30,10 +30,20 @@ it('runs one at a time, rests while the page is hidden, and ends with its scope'
   document.dispatchEvent(new Event('visibilitychange'))
   expect(run).toHaveBeenCalledTimes(3)
 
+  for (const [target, event] of [
+    [document, 'visibilitychange'],
+    [window, 'online'],
+  ] as const) {
+    release()
+    await pass(10)
+    target.dispatchEvent(new Event(event))
+  }
+  expect(run).toHaveBeenCalledTimes(5)
+
   scope.stop()
   release()
   await pass(5000)
-  expect(run).toHaveBeenCalledTimes(3)
+  expect(run).toHaveBeenCalledTimes(5)
 })
 
 it('goes on after a run that fails, and rests while its screen is hidden', async () => {

@@ -33,7 +33,13 @@ export function usePolling(every: number, run: () => unknown) {
     void goOn()
   }
 
-  useListener(document, 'visibilitychange', goOn)
+  /** However short the pause seems: a sleeping machine may not count it, and wakes without its network. */
+  function comeBack() {
+    dueAt = 0
+    void goOn()
+  }
+  useListener(document, 'visibilitychange', comeBack)
+  useListener(window, 'online', comeBack)
   onScopeDispose(() => {
     hasEnded = true
     clearTimeout(timer)

@@ -9,12 +9,13 @@ import { createLists } from '../createLists'
 import { builtInProjects } from '../roles/catalog'
 import { createAccounts } from './createAccounts'
 
+const LIST = 'GET /api/auth/users'
 const SAVE = 'POST /api/auth/users/save'
 const orvel: UserAccount = { id: 'usr_orvel', username: 'orvel', role: 'master' }
 const ada: UserAccount = { id: 'usr_ada', username: 'ada', display_name: 'Ada Lovelace', role: 'parent', pin: '••' }
 
 function page(routes: Record<string, unknown> = {}) {
-  const net = fakeNetwork(routes)
+  const net = fakeNetwork({ [LIST]: () => ({ users: workspace.users.usersList.value }), ...routes })
   const workspace = createWorkspace(net.network)
   workspace.users.usersList.value = [orvel, ada]
   const { areRightsKnown } = workspace.insideOf(createLists)
@@ -95,7 +96,6 @@ it('gives one user other rights than the role has', async () => {
 })
 
 it('saves no guesses over rights that could not be read', async () => {
-  const LIST = 'GET /api/auth/users'
   const full = { ...ada, allowed_projects: ['ssh'], yorun_permissions: { tovin_modules: ['terminal'] } }
   const { accounts, areRightsKnown, routes, said, sent } = page({ [SAVE]: {}, [LIST]: { status: 500 } })
   areRightsKnown.value = false
@@ -116,7 +116,7 @@ it('saves no guesses over rights that could not be read', async () => {
 it('begins with the rights that somebody has now, and not with those of the sign-in or of this morning', async () => {
   const told = { ...ada, allowed_projects: ['ssh', 'pendro'] }
   const now = held({ users: [{ ...ada, allowed_projects: ['ssh'] }] })
-  const { accounts, users } = page({ 'GET /api/auth/users': now.answer })
+  const { accounts, users } = page({ [LIST]: now.answer })
   users.usersList.value = [orvel, told]
   accounts.startEditUserAccount({ ...ada, allowed_projects: ['*'] })
   const form = accounts.editingUserForm.value!
@@ -136,6 +136,14 @@ it('takes over what became of the rights while the form was open, but for those 
   accounts.toggleEditUserProject('pendro')
   users.usersList.value = [{ ...ada, allowed_projects: [] }]
   expect(projects()).toEqual(['ssh', 'pendro'])
+})
+
+it('brings nobody back who was deleted while the form was open', async () => {
+  const { accounts, routes, said, sent } = page({ [SAVE]: {} })
+  accounts.startEditUserAccount(ada)
+  routes[LIST] = { users: [orvel] }
+  await accounts.saveEditingUserAccount()
+  expect([said(), sent(SAVE)]).toEqual(['⚠️ Kaydedilemedi: Böyle bir kullanıcı yok.', []])
 })
 
 it('lets no new user take the place of one who was renamed', async () => {
@@ -159,7 +167,7 @@ it('lists a new user whom only a gateway has confirmed', async () => {
   const can = { id: 'usr_can', username: 'can' }
   const { accounts, said, users } = page({
     [SAVE]: { status: 502, text: '<h1>Bad Gateway' },
-    'GET /api/auth/users': { users: [orvel, can] },
+    [LIST]: { users: [orvel, can] },
   })
   accounts.startCreateNewUser()
   Object.assign(accounts.editingUserForm.value!, { username: 'can', pin: '1' })
@@ -189,8 +197,10 @@ it('deletes after a yes, but never the owner', async () => {
 
 it('lets no late answer bring back an older list', async () => {
   const late = held({ users: [orvel, ada] })
-  const { accounts, users } = page({ 'GET /api/auth/users': late.answer, [SAVE]: { users: [orvel] } })
+  const { accounts, routes, sent, users } = page({ [LIST]: late.answer, [SAVE]: { users: [orvel] } })
   const isRead = users.fetchUsersList()
+  await vi.waitFor(() => expect(sent(LIST)).toHaveLength(1))
+  routes[LIST] = { users: [orvel, ada] }
   accounts.startEditUserAccount(ada)
   await accounts.saveEditingUserAccount()
   late.release()

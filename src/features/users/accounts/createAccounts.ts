@@ -143,15 +143,16 @@ export function createAccounts(workspace: Neighbours) {
     const flaw = flawOf(form)
     if (flaw) return toast.showGuideToast(flaw)
     isSavingUser.value = true
-    if (form.knowsRights || (await learnRightsFor(form))) await save(form)
+    if (form.isNew || (await isStillThere(form))) await save(form)
     isSavingUser.value = false
   }
 
-  async function learnRightsFor(form: AccountForm): Promise<boolean> {
-    if (!(await learnRights())) return false
+  async function isStillThere(form: AccountForm): Promise<boolean> {
+    if (!(await learnRights()) || editingUserForm.value !== form) return false
+    if (entryOf(form)) return true
     // Saved now, it would come back.
-    if (!form.knowsRights) toast.showGuideToast('⚠️ Kaydedilemedi: Böyle bir kullanıcı yok.')
-    return form.knowsRights
+    toast.showGuideToast('⚠️ Kaydedilemedi: Böyle bir kullanıcı yok.')
+    return false
   }
 
   async function save(form: AccountForm) {

@@ -176,7 +176,7 @@ describe('saving', () => {
 
 it('renames a role with the ticks of that moment, after the save that runs', async () => {
   const first = held({})
-  const net = fakeNetwork({ [SAVE]: first.answer })
+  const net = fakeNetwork({ [SAVE]: first.answer, 'GET /api/auth/users': { users: [] } })
   const workspace = createWorkspace(net.network)
   workspace.insideOf(createLists).areRightsKnown.value = true
   const roles = workspace.insideOf(createRoles)
