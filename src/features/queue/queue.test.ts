@@ -195,6 +195,19 @@ it('takes over the files that another tab has uploaded, and goes without those o
   expect(net.sent('PATCH /api/chat/queue/item/b')[0]!.body).toEqual({ text: 'b', attachments: [], reply_to: null })
 })
 
+it('lets a prompt go without the file of a crashed page, also when an old list had taken it away', async () => {
+  const file = { id: 'f', name: 'a.pdf', url: 'blob:http://localhost/a' }
+  const waiting = { ...item('a'), attachments: [file] } as QueueItem
+  const crashed = await page({ 'POST /api/chat/queue/enqueue': { status: 502 } })
+  await crashed.queue.addToQueue(waiting, target)
+  const { queue, net } = await page()
+  for (const list of [[waiting], [], [waiting]]) queue.mergeServerQueue('c1', list)
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('closed')))
+  await queue.resendUnconfirmed()
+  vi.unstubAllGlobals()
+  expect(net.sent('PATCH /api/chat/queue/item/a')[0]?.body).toMatchObject({ attachments: [] })
+})
+
 it.each(['its conversation is left', 'the page ends'])(
   'keeps a prompt over which another tab has written at the same moment, when %s',
   async (end) => {

@@ -47,6 +47,8 @@ export function createQueueList(workspace: Neighbours) {
   let isComplete = false
   /** Taken out on this device: a late list of the server's brings none of them back. */
   const removed = new Set(lateChanges.removals())
+  /** What a list has taken away. It may have been an old one: when the next one brings it back, it is this device's still. */
+  const missed = new Map<string, KeptItem>()
 
   async function sendLateChange({ conversationId, item, isGone }: LateChange) {
     if (!isGone) return sender.sendChange(conversationId, item)
@@ -89,9 +91,14 @@ export function createQueueList(workspace: Neighbours) {
   function merge(conversationId: string, sources: Omit<QueueSources, 'local' | 'removed' | 'deviceTime'>) {
     const before = listOf(conversationId)
     const { deviceTime } = server
-    const list = change(conversationId, (local) => mergeQueue({ ...sources, local, removed, deviceTime }))
-    const isStarted = ({ id }: KeptItem) => !removed.has(id) && !list.some((item) => item.id === id)
-    sendEditsOf(conversationId, before.filter(isStarted))
+    const back = sources.server.flatMap((item) => missed.get(item?.id ?? '') ?? [])
+    const list = change(conversationId, (local) =>
+      mergeQueue({ ...sources, local: [...local, ...back], removed, deviceTime }),
+    )
+    const gone = before.filter(({ id }) => !removed.has(id) && !list.some((item) => item.id === id))
+    for (const item of gone) missed.set(item.id, { ...item, is_editing: undefined, _confirmed: versionOf(item) })
+    // As far as this list tells, they have started.
+    sendEditsOf(conversationId, gone)
     return list
   }
 
