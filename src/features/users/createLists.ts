@@ -1,11 +1,13 @@
 import { ref } from 'vue'
-import { failureText } from '@/platform/requests/failures'
+import { failureText, type FailureWords } from '@/platform/requests/failures'
 import { inTime } from '@/platform/requests/patience'
 import { localStore } from '@/platform/storage'
 import type { Workspace } from '@/workspace'
 import type { Device, UserLists } from './contract'
 
 const CHANGED_AT = 'tovin_users_changed'
+
+type SaveFailure = Pick<Exclude<FailureWords, string>, 'before' | 'unanswered'>
 
 type Neighbours = Pick<Workspace, 'access' | 'server' | 'toast' | 'users'>
 
@@ -62,13 +64,12 @@ export function createLists({ access, server, toast, users }: Neighbours) {
 
   /**
    * For whoever saves an account or a role: all its rights are written, and guessed or old ones would replace those that
-   * it has. Says so where they cannot be read.
+   * it has. Where they cannot be read, it says so in the words for a save that fails.
    */
-  async function learnRights(): Promise<boolean> {
+  async function learnRights(failed: SaveFailure = { before: '⚠️ Kaydedilemedi: ' }): Promise<boolean> {
     const reply = await readAccounts()
     const isRead = reply.ok && areRightsKnown.value
-    if (!isRead)
-      toast.showGuideToast(failureText(reply, { otherwise: 'Yetkiler okunamadı.', before: '⚠️ Kaydedilemedi: ' }))
+    if (!isRead) toast.showGuideToast(failureText(reply, { ...failed, otherwise: 'Yetkiler okunamadı.' }))
     return isRead
   }
 

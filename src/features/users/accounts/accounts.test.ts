@@ -146,6 +146,14 @@ it('brings nobody back who was deleted while the form was open', async () => {
   expect([said(), sent(SAVE)]).toEqual(['⚠️ Kaydedilemedi: Böyle bir kullanıcı yok.', []])
 })
 
+it('says that nothing was saved without a line', async () => {
+  const { accounts, routes, said, sent } = page({ [SAVE]: {} })
+  accounts.startEditUserAccount(ada)
+  delete routes[LIST]
+  await accounts.saveEditingUserAccount()
+  expect([said(), sent(SAVE)]).toEqual(['⚠️ Kayıt hatası: Sunucuya ulaşılamadı.', []])
+})
+
 it('lets no new user take the place of one who was renamed', async () => {
   const { accounts, sent, users } = page({ [SAVE]: {} })
   users.usersList.value = [{ id: 'usr_can', username: 'deniz' }]

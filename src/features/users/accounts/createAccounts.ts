@@ -15,6 +15,8 @@ import { type AccountForm, bodyOf, formOf, isOwner, newAccount, rightsIn, rights
 
 export type RoleFilter = 'all' | 'master' | 'parent' | 'student' | 'user'
 
+const failedSave = { otherwise: 'Sunucu hatası', before: '⚠️ Kaydedilemedi: ', unanswered: '⚠️ Kayıt hatası: ' }
+
 const nameOf = ({ display_name, username }: Pick<UserAccount, 'display_name' | 'username'>) => display_name || username
 
 type Neighbours = Pick<Workspace, 'insideOf' | 'questions' | 'server' | 'toast' | 'users'>
@@ -148,7 +150,7 @@ export function createAccounts(workspace: Neighbours) {
   }
 
   async function isStillThere(form: AccountForm): Promise<boolean> {
-    if (!(await learnRights()) || editingUserForm.value !== form) return false
+    if (!(await learnRights(failedSave)) || editingUserForm.value !== form) return false
     if (entryOf(form)) return true
     // Saved now, it would come back.
     toast.showGuideToast('⚠️ Kaydedilemedi: Böyle bir kullanıcı yok.')
@@ -168,11 +170,8 @@ export function createAccounts(workspace: Neighbours) {
       // Another one may have been opened meanwhile.
       if (editingUserForm.value === form) cancelEditUserAccount()
     } else void users.fetchUsersList()
-    toast.tellOutcome(reply, `✅ "${account.display_name}" kullanıcı bilgileri ve modül yetkileri kaydedildi!`, {
-      otherwise: 'Sunucu hatası',
-      before: '⚠️ Kaydedilemedi: ',
-      unanswered: '⚠️ Kayıt hatası: ',
-    })
+    const done = `✅ "${account.display_name}" kullanıcı bilgileri ve modül yetkileri kaydedildi!`
+    toast.tellOutcome(reply, done, failedSave)
   }
 
   function renameEnrollment(username: string, displayName: string) {

@@ -8,6 +8,7 @@ import { isMasterRole } from './roleRights'
 import type { Role } from './records'
 
 const PROTECTED = 'ℹ️ Ana Yönetici (Admin / Master) sistem tarafından korunur ve yetkileri düzenlenemez.'
+const failedSave = { otherwise: 'Sunucu hatası', before: '⚠️ Rol şablonu kaydedilemedi: ', unanswered: '⚠️ Hata: ' }
 
 type Neighbours = Pick<Workspace, 'insideOf' | 'server' | 'toast' | 'users'>
 
@@ -35,7 +36,7 @@ export function createRoleEditor(workspace: Neighbours) {
     const form = editingRoleForm.value
     if (!id || isSavingRole.value || !form.name.trim()) return
     isSavingRole.value = true
-    if (await learnRights()) await save(id, form)
+    if (await learnRights(failedSave)) await save(id, form)
     isSavingRole.value = false
   }
 
@@ -55,11 +56,7 @@ export function createRoleEditor(workspace: Neighbours) {
       void users.applyUserLists(reply.body, sentAt)
       if (editingRoleId.value === id) cancelEditRole()
     } else void users.fetchUsersList()
-    toast.tellOutcome(reply, `✅ "${form.name}" rolü ve yetki şablonu başarıyla kaydedildi!`, {
-      otherwise: 'Sunucu hatası',
-      before: '⚠️ Rol şablonu kaydedilemedi: ',
-      unanswered: '⚠️ Hata: ',
-    })
+    toast.tellOutcome(reply, `✅ "${form.name}" rolü ve yetki şablonu başarıyla kaydedildi!`, failedSave)
   }
 
   return {
