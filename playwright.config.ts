@@ -16,7 +16,8 @@ export default defineConfig({
     viewport: { width: 390, height: 844 },
     locale: 'tr-TR',
     timezoneId: 'Europe/Istanbul',
-    launchOptions: { executablePath: findChromium() },
+    // Where the system names no language, as in a bare container, a saved file would lose its name.
+    launchOptions: { executablePath: findChromium(), env: { ...process.env, LC_ALL: 'C.UTF-8' } },
     // It costs a tenth of the time, and its pictures a third. `npx playwright test --trace on` shows what a test does.
     trace: { mode: 'on-first-retry', screenshots: false },
   },

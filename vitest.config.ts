@@ -8,6 +8,10 @@ export default defineConfig({
   test: {
     include: ['{src,server,tests,scripts}/**/*.test.ts'],
     environment: 'node',
+    // Newer releases of Node have a storage of their own, which stands before the page's.
+    execArgv: process.allowedNodeEnvironmentFlags.has('--no-experimental-webstorage')
+      ? ['--no-experimental-webstorage']
+      : [],
     // A click on a link would really ask for its address.
     environmentOptions: { happyDOM: { settings: { navigation: { disableChildPageNavigation: true } } } },
     setupFiles: ['./tests/support/endTimers.ts', './tests/support/patience.ts'],

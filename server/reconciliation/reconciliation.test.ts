@@ -136,7 +136,8 @@ test('keeps what the founder chose and wrote when the books are read again, and 
 })
 
 test('sends to an address that was put right from then on, whatever month was on show', async () => {
-  const id = batch.items.find(({ email }) => !email)!.customer_id
+  // Its newest invoice is today's: on the first days of a month, others have none in it yet.
+  const id = batch.items[0]!.customer_id
   const due = async () => (await read()).items.find(({ customer_id }) => customer_id === id)
   const old = batch.period
   await change(id, { customer_email: 'a@b.example' })
