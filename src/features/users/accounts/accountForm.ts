@@ -10,6 +10,8 @@ export interface AccountForm {
   isNew: boolean
   /** False while only what anyone may see of the account is known. */
   knowsRights: boolean
+  /** The rights as the list has told them last. */
+  told?: Partial<AccountForm>
   id: string
   username: string
   display_name: string
@@ -29,6 +31,9 @@ export const availableUserAvatars = ['👨‍💻', '👑', '👩‍👧', '👧
 
 export const isOwner = ({ id, username }: Pick<UserAccount, 'id' | 'username'>) =>
   id === ownerAccount.id || plainName(username) === ownerAccount.username
+
+/** An account without one is known by its name. */
+export const idOf = ({ id, username }: Pick<UserAccount, 'id' | 'username'>) => id || `usr_${plainName(username)}`
 
 const filled = (list: string[] | undefined, otherwise: string[]) => (list?.length ? [...list] : [...otherwise])
 
@@ -57,7 +62,7 @@ export function formOf(user: UserAccount, projects: ProjectCatalogEntry[], knows
   return {
     isNew: false,
     knowsRights,
-    id: user.id || '',
+    id: idOf(user),
     username: user.username || '',
     display_name: user.display_name || user.username || '',
     avatar: user.avatar || (isMaster ? '👨‍💻' : '👤'),
@@ -99,7 +104,7 @@ export function bodyOf(form: AccountForm, projects: ProjectCatalogEntry[]) {
   const isMaster = form.role === 'master'
   const tovin_modules = isMaster ? [...allModules] : form.tovin_modules
   return {
-    id: form.id || `usr_${username}`,
+    id: idOf(form),
     username,
     display_name: (form.display_name || username).trim(),
     avatar: form.avatar || '👤',

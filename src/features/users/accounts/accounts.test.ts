@@ -146,6 +146,19 @@ it('brings nobody back who was deleted while the form was open', async () => {
   expect([said(), sent(SAVE)]).toEqual(['⚠️ Kaydedilemedi: Böyle bir kullanıcı yok.', []])
 })
 
+it('saves an account, with the rights that it has by now, also when the next one is opened at once', async () => {
+  const { accounts, routes, sent } = page({ [SAVE]: {} })
+  accounts.startEditUserAccount(ada)
+  accounts.toggleEditUserTovinModule('terminal')
+  routes[LIST] = { users: [orvel, { ...ada, allowed_projects: ['ssh'] }] }
+  const isSaved = accounts.saveEditingUserAccount()
+  accounts.startEditUserAccount(orvel)
+  await isSaved
+  const custom_permissions = { tovin_modules: ['terminal'] }
+  expect(sent(SAVE)[0]?.body).toMatchObject({ id: ada.id, allowed_projects: ['ssh'], custom_permissions })
+  expect(accounts.editingUserForm.value?.id).toBe(orvel.id)
+})
+
 it('says that nothing was saved without a line', async () => {
   const { accounts, routes, said, sent } = page({ [SAVE]: {} })
   accounts.startEditUserAccount(ada)
@@ -169,6 +182,15 @@ it('keeps form and list where the server refuses, and says why', async () => {
   await accounts.saveEditingUserAccount()
   expect(said()).toBe('⚠️ Kaydedilemedi: Alınmış.')
   expect([users.usersList.value.length, accounts.editingUserForm.value?.username]).toEqual([2, 'ada'])
+})
+
+it('saves an account that has no id of its own', async () => {
+  const { accounts, sent, users } = page({ [SAVE]: {} })
+  const old = { username: 'talvia' } as UserAccount
+  users.usersList.value = [orvel, old]
+  accounts.startEditUserAccount(old)
+  await accounts.saveEditingUserAccount()
+  expect(sent(SAVE)[0]?.body.id).toBe('usr_talvia')
 })
 
 it('lists a new user whom only a gateway has confirmed', async () => {

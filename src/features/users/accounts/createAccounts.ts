@@ -11,7 +11,7 @@ import { toggled } from '../roles/changes'
 import { createRoles } from '../roles/createRoles'
 import { writeEnrollments } from '../signIn/enrollments'
 import { keepAccount } from '../signIn/lockMarks'
-import { type AccountForm, bodyOf, formOf, isOwner, newAccount, rightsIn, rightsOfRole } from './accountForm'
+import { type AccountForm, bodyOf, formOf, idOf, isOwner, newAccount, rightsIn, rightsOfRole } from './accountForm'
 
 export type RoleFilter = 'all' | 'master' | 'parent' | 'student' | 'user'
 
@@ -47,27 +47,24 @@ export function createAccounts(workspace: Neighbours) {
     )
   })
 
-  /** The rights as the list has told them last. What was not changed in the form since then follows the list. */
-  let told: Partial<AccountForm> = {}
   const formNow = (user: UserAccount) => formOf(user, projectsCatalog.value, areRightsKnown.value)
-  const entryOf = ({ id }: Pick<UserAccount, 'id'>) => users.usersList.value.find((user) => user.id === id)
+  const entryOf = ({ id }: Pick<UserAccount, 'id'>) => users.usersList.value.find((user) => idOf(user) === id)
 
-  watch(
-    users.usersList,
-    () => {
-      const form = editingUserForm.value
-      const user = form && entryOf(form)
-      if (!user || !areRightsKnown.value) return
-      // Another role has brought along its own.
-      if (form.knowsRights && form.role !== told.role) return
-      const [now, written] = [rightsIn(formNow(user)), rightsIn(form)]
-      for (const right of Object.keys(now) as (keyof typeof now)[])
-        if (form.knowsRights && String(written[right]) !== String(told[right])) delete now[right]
-      Object.assign(form, now, { knowsRights: true })
-      Object.assign(told, now)
-    },
-    { flush: 'sync' },
-  )
+  watch(users.usersList, () => editingUserForm.value && follow(editingUserForm.value), { flush: 'sync' })
+
+  /** The rights that were not changed in the form become those that the list tells now. */
+  function follow(form: AccountForm) {
+    const user = entryOf(form)
+    if (!user || !areRightsKnown.value) return
+    const { told = {} } = form
+    // Another role has brought along its own.
+    if (form.knowsRights && form.role !== told.role) return
+    const [now, written] = [rightsIn(formNow(user)), rightsIn(form)]
+    for (const right of Object.keys(now) as (keyof typeof now)[])
+      if (form.knowsRights && String(written[right]) !== String(told[right])) delete now[right]
+    Object.assign(form, now, { knowsRights: true })
+    Object.assign(told, now)
+  }
 
   function startCreateNewUser() {
     // A second press is no wish to begin anew.
@@ -80,7 +77,7 @@ export function createAccounts(workspace: Neighbours) {
     showEditUserPassword.value = false
     // Whoever is signed in is known as he was then, and the list may be from this morning.
     const form = formNow(entryOf(user) ?? user)
-    told = rightsIn(form)
+    form.told = rightsIn(form)
     editingUserForm.value = form
     void users.fetchUsersList()
   }
@@ -97,8 +94,8 @@ export function createAccounts(workspace: Neighbours) {
     const own = user && formNow(user)
     if (own?.role === form.role) {
       // Whoever takes the choice back leaves that user his own.
-      told = rightsIn(own)
-      Object.assign(form, told, { knowsRights: own.knowsRights })
+      const told = rightsIn(own)
+      Object.assign(form, told, { told, knowsRights: own.knowsRights })
     } else Object.assign(form, rightsOfRole(getRoleDef(form.role), projectsCatalog.value))
   }
 
@@ -150,7 +147,9 @@ export function createAccounts(workspace: Neighbours) {
   }
 
   async function isStillThere(form: AccountForm): Promise<boolean> {
-    if (!(await learnRights(failedSave)) || editingUserForm.value !== form) return false
+    if (!(await learnRights(failedSave))) return false
+    // The next one may have been opened meanwhile: then the list has reached only that one.
+    follow(form)
     if (entryOf(form)) return true
     // Saved now, it would come back.
     toast.showGuideToast('⚠️ Kaydedilemedi: Böyle bir kullanıcı yok.')
