@@ -193,6 +193,41 @@ it.each<[string, ServerTask, object[], number]>([
   expect(conversations.loadConversation).toHaveBeenCalledTimes(loads)
 })
 
+it('waits for what it reads over a slow line, but neither for ever nor after another gap', async () => {
+  const { catchingUp, conversations } = await page({ last_finished: finished }, (all) => all.running.endRunning('c1'))
+  const ends: ((isRead: boolean) => void)[] = []
+  conversations.loadConversation.mockImplementation(() => new Promise((end) => ends.push(end)))
+  vi.useFakeTimers()
+  async function readingsAfter(seconds: number, silentSince?: number) {
+    await vi.advanceTimersByTimeAsync(seconds * 1000)
+    void catchingUp.checkActiveChatStatus(true, silentSince)
+    await vi.advanceTimersByTimeAsync(0)
+    return ends.length
+  }
+  expect([await readingsAfter(0, 99_000), await readingsAfter(15), await readingsAfter(15, 99_000)]).toEqual([1, 1, 2])
+  ends[0]!(false)
+  expect(await readingsAfter(15)).toBe(2)
+  ends[1]!(false)
+  expect([await readingsAfter(15), await readingsAfter(59), await readingsAfter(1)]).toEqual([3, 3, 4])
+  vi.useRealTimers()
+})
+
+it('reads anew what was answered after a reading had begun, also where the server could not be asked at once', async () => {
+  const { catchingUp, conversations, server } = await page({ last_finished: finished }, (all) =>
+    all.running.endRunning('c1'),
+  )
+  const ends: ((isRead: boolean) => void)[] = []
+  conversations.loadConversation.mockImplementation(() => new Promise((end) => ends.push(end)))
+  const isDone = catchingUp.checkActiveChatStatus(true, 98_000)
+  await vi.waitFor(() => expect(ends).toHaveLength(1))
+  server.get.mockResolvedValueOnce({ ok: false, body: null })
+  await catchingUp.checkActiveChatStatus(true, 99_000)
+  ends[0]!(true)
+  await isDone
+  void catchingUp.checkActiveChatStatus()
+  await vi.waitFor(() => expect(ends).toHaveLength(2))
+})
+
 it.each<[string, Partial<ServerTask>, (workspace: any) => void]>([
   ['the phone has told of it', {}, () => (window.TovinUpdater!.getLastNativeNotifiedAt = () => 99.95)],
   ['it is another channel’s', { queue_item_id: ' TG_5' }, () => {}],

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { ownOrigin } from '@/platform/addresses'
 import { later, offer } from '@/platform/later'
+import { patiently } from '@/platform/requests/patience'
 import { shell } from '@/platform/shell'
 import { readPlace } from '@/platform/storage'
 import { sanitizeUserPromptText } from '@/text/prompts/envelope'
@@ -27,6 +28,8 @@ type Neighbours = Pick<
 
 /** No event tells of a project that has been taken away. */
 const ASK_AT_LEAST_EVERY_MS = 60_000
+/** A reading that takes longer hangs. */
+const READ_WITHIN_MS = 60_000
 
 export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
   const missedTurn = later(async () => (await import('./missedTurn')).createMissedTurn(workspace))
@@ -38,6 +41,8 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
   let askedAt = Date.now()
   /** The conversation in which an answer ended without its last words. */
   let cutShortIn: string | null = null
+  /** Reads the open conversation anew. */
+  let reading: Promise<unknown> | null = null
 
   function syncNativeBackgroundState(isExpectingAnswer: boolean | null = null) {
     const { access, queue, running } = workspace
@@ -56,6 +61,8 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     if (workspace.access.deviceStatus.value !== 'approved') return true
     syncNativeBackgroundState()
     const since = (unheardSince = Math.min(unheardSince, silentSince))
+    // It may hang, or be older than what went unheard now.
+    if (silentSince !== Infinity) reading = null
     const isToldAll = since === Infinity && Date.now() - askedAt < ASK_AT_LEAST_EVERY_MS
     if (!forceHttp && isToldAll && workspace.delivery.isChatWsHealthy()) return true
 
@@ -82,10 +89,13 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
     if (askedFor && hasMissedEnd) endMissedTurn(askedFor, body)
     else if (askedFor && (cutShortIn === askedFor || hasNewsSince(since, askedFor, body))) {
       // It is read when its owner has done, or when the server answers again.
-      const isRead =
-        conversations.isAtRest(askedFor) &&
-        conversations.loadedConversationId.value === askedFor &&
-        (await conversations.loadConversation(askedFor, { skipScroll: true }))
+      if (!conversations.isAtRest(askedFor) || conversations.loadedConversationId.value !== askedFor) return true
+      // Begun anew with each look, it would never come over a slow line.
+      if (reading) return true
+      const own = (reading = patiently(conversations.loadConversation(askedFor, { skipScroll: true }), READ_WITHIN_MS))
+      const isRead = await own
+      if (reading !== own) return true
+      reading = null
       if (!isRead) return true
     }
     unheardSince = Infinity
