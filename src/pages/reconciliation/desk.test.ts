@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { nextTick } from 'vue'
+import { createApp, nextTick } from 'vue'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createServer } from '@/platform/server'
 import { createQuestions } from '@/ui/layers/questions'
@@ -7,9 +7,10 @@ import type { ReconciliationItem } from '@/wire/reconciliation'
 import { fakeNetwork, type SeenRequest } from '../../../tests/support/fakeNetwork'
 import { switchLockOff } from '../../../tests/support/switchLockOff'
 import { boardOf } from './board'
-import { createDesk } from './createDesk'
+import { createDesk, deskKey } from './createDesk'
 import { addressFieldOf, annotationField, noteFieldOf } from './fields'
 import { badgeOf, fmtEur, statusMeta } from './looks'
+import ReconciliationPage from './ReconciliationPage.vue'
 
 const customer: ReconciliationItem = { customer_id: 7, customer_name: 'Stella', email: 'a@b.example', invoice_count: 1 }
 
@@ -55,6 +56,18 @@ const newDesk = () =>
   )
 const actions = () => net.sent(`POST ${address}/2026-11/action`).map(({ body }) => body)
 const field = addressFieldOf(customer)
+
+it.each([
+  ['somebody comes back to it', () => document.dispatchEvent(new Event('visibilitychange'))],
+  ['the network is back', () => window.dispatchEvent(new Event('online'))],
+])('shows the month that is due when %s', async (_, comeBack) => {
+  const app = createApp(ReconciliationPage).provide(deskKey, desk)
+  app.mount(document.createElement('div'))
+  net.routes[`GET ${address}`] = { batch: { ...batch, period: '2026-12' } }
+  comeBack()
+  await vi.waitFor(() => expect(desk.board.value?.batch.period).toBe('2026-12'))
+  app.unmount()
+})
 
 /** The server with a customer's address, which answers to each change when it is told to. */
 function slowServer() {
