@@ -119,7 +119,7 @@ export interface ChatMessage {
   _originalReplyTo?: ReplyTo | null
   _isVoicePrompt?: boolean
   _isVoiceTranscribing?: boolean
-  /** A prompt that only an event has told of: who sent it may sit elsewhere. */
+  /** A prompt that only an event or the queue has told of: who sent it may sit elsewhere. */
   _isHeard?: boolean
   _createdAtMs?: number
   _baselineStepMax?: number

@@ -203,8 +203,12 @@ describe('a prompt at the top', () => {
   })
 
   it('gives way to the one that a tapped notice names', async () => {
-    const { conversations, reading } = await read()
+    const { conversations, reading, routes } = await read()
     reading.alignPromptToTopAndLock('p1', null, true)
+    await vi.advanceTimersByTimeAsync(250)
+    // It is not the first one, and he has read on since, on another device.
+    const scroll_state = { last_message_id: 's2' }
+    routes['GET /api/conversations/open'] = { id: 'open', messages: conversation, unread_count: 2, scroll_state }
     await conversations.loadConversation('open', { fromNotification: true, notificationPromptPrefix: 'iki' })
     expect(reading.heldAtTop('open').prompt?.id).toBe('p2')
   })
@@ -263,7 +267,38 @@ it.each<[string, number, Partial<ScrollState>, string | undefined]>([
   const messages = [prompt('p1', 'bir'), answer('s1', 'A', at(0)), prompt('p2', 'iki'), answer('s2', 'B', at(5))]
   messages.push(prompt('p3', 'üç'), answer('s3', 'C', at(20)))
   const scroll_state = { conv_id: 'open', timestamp: start + readAt * 1000, ...place }
-  routes['GET /api/conversations/open'] = { id: 'open', messages, scroll_state }
+  routes['GET /api/conversations/open'] = { id: 'open', messages, scroll_state, unread_count: 1 }
+  await conversations.loadConversation('open')
+  expect(reading.heldAtTop('open').prompt?.id).toBe(promptId)
+})
+
+it.each([
+  ['the first of several answers that nobody has seen, though only the last one is known as missed', 2, null, 'p1'],
+  ['none that he has read, whatever the server counts', 9, 's1', 'p2'],
+  ['the one that is known as missed, where the server counts none', 0, null, 'p4'],
+])('leads to %s', async (_which, unread_count, last_message_id, promptId) => {
+  const { conversations, reading, routes } = await read()
+  const besides = answer('s9', 'Yan iş', { parallelConvId: 'else' })
+  const messages = [...conversation, prompt('p3', 'üç'), besides, prompt('p4', 'dört'), streaming('s4')]
+  const scroll_state = { last_message_id, had_ongoing_on_close: true, first_ongoing_prompt_text: 'dört' }
+  const unread = { had_unread_before_open: true, unread_count }
+  routes['GET /api/conversations/open'] = { id: 'open', messages, scroll_state, ...unread }
+  await conversations.loadConversation('open')
+  expect(reading.heldAtTop('open').prompt?.id).toBe(promptId)
+})
+
+it.each([
+  ['leads nobody back to what was being answered when he left, if he has read it on another device', 'phone', 'p2'],
+  ['takes nothing for read elsewhere by what this device itself has told of its reader', 'laptop', 'p1'],
+])('%s', async (_what, device_id, promptId) => {
+  const { conversations, reading, routes } = await read()
+  const timestamp = Date.now()
+  const here = { conv_id: 'open', device_id: 'laptop', last_message_id: 'p1', first_ongoing_msg_id: 'p1', timestamp }
+  localStorage.setItem('tovin_scroll_open', JSON.stringify(here))
+  const scroll_state = { device_id, last_message_id: 's1', is_near_bottom: true, timestamp }
+  const old = answer('s1', 'A', { finished_at_iso: new Date(timestamp).toISOString() })
+  const messages = [prompt('p1', 'bir'), old, prompt('p2', 'iki'), answer('s2', 'B')]
+  routes['GET /api/conversations/open'] = { id: 'open', messages, scroll_state, had_unread_before_open: true }
   await conversations.loadConversation('open')
   expect(reading.heldAtTop('open').prompt?.id).toBe(promptId)
 })

@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ChatMessage } from '@/wire/conversations'
 import { holdLastPlace } from '@/main/start/lastPlace'
+import { allCode } from '../../../../tests/support/allCode'
 import { held, pageWith } from '../../../../tests/support/conversationPage'
 import { answer, prompt } from '../../../../tests/support/openChat'
 
@@ -63,6 +64,26 @@ it('keeps a prompt that was sent while the transcript was on its way, once, and 
   await loadConversation('a')
   expect(messages.value.map(({ id }) => id)).toEqual(['a1', 'a2'])
   expect(stay).toHaveBeenCalledOnce()
+})
+
+const waiting = { id: 'msg_1', text: 'Bitir' }
+it.each([
+  ['kept here', [waiting], []],
+  ['told of by an event', [], [waiting]],
+  ['unknown until then', [], []],
+])('takes nobody to a waiting prompt, %s, that began before the transcript came', async (_how, kept, told) => {
+  localStorage.setItem('tovin_queue_a', JSON.stringify(kept))
+  const page = pageWith([a])
+  const stay = vi.spyOn(page.reading, 'showOwnPrompt')
+  const slow = held({ ...a, messages: [...a.messages, prompt('msg_1', 'Bitir')] })
+  page.routes['GET /api/conversations/a'] = slow.answer
+  const load = page.conversations.loadConversation('a')
+  await allCode()
+  if (told.length) page.turns.handleChatEvent({ type: 'queue_sync', conversation_id: 'a', queue: told })
+  page.turns.handleChatEvent({ type: 'queue_popped', conversation_id: 'a', item_id: 'msg_1', item: waiting })
+  slow.release()
+  await load
+  expect(stay).not.toHaveBeenCalled()
 })
 
 it('stays with what was asked after a failed load, when the transcript comes at last', async () => {

@@ -244,7 +244,7 @@ export function createQueueList(workspace: Neighbours) {
     changeInQueue,
     syncQueuePersistence,
     resendUnconfirmed,
-    queuedCards: () => items.value.map(waitingCard),
+    queuedCards: () => items.value.map((item) => ({ ...waitingCard(item), _isHeard: true })),
   }
 }
 

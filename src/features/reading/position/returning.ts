@@ -10,6 +10,7 @@ import type { Restoring } from './restoring'
 import {
   answeredSince,
   effectiveState,
+  firstUnread,
   hasUnseenAnswers,
   readOnElsewhere,
   serverStateOf,
@@ -59,7 +60,7 @@ export function createReturning(
     }
     const missed = hasUnseenAnswers(known) && findUnseenPrompt(id, unseenPromptHints(known), state)
     const there = missed && readOnElsewhere(known, missed, cards())
-    const unseen = there ? answeredSince(there, missed, cards()) : missed
+    const unseen = there ? answeredSince(there, missed, cards()) : missed && firstUnread(known, missed, state, cards())
     if (unseen) return aligning.alignPromptToTopAndLock(unseen.id, id, true, unseen.text)
     lock.setSpacer(id, 0)
     if (there) goOnFrom(there, id)

@@ -6,7 +6,7 @@ import { findMessage, messageOf, type MessageReference, prefixOf } from '../prom
 
 /** What this device knows of a conversation's reading position, before and after the server's answer. */
 export interface PositionKnown {
-  detail: Pick<ConversationDetail, 'scroll_state' | 'had_unread_before_open' | 'active_task'>
+  detail: Pick<ConversationDetail, 'scroll_state' | 'had_unread_before_open' | 'unread_count' | 'active_task'>
   local: ScrollState | null
   lockedPrompt: LockedPrompt | null
   isMarkedUnread: boolean
@@ -70,15 +70,15 @@ export function unseenPromptHints(known: PositionKnown): MessageReference[] {
 
 /** Where he has gone on reading on another device, if that is further than the answer that was left unseen on this one. */
 export function readOnElsewhere(
-  { detail, local, lockedPrompt, options }: PositionKnown,
+  { detail, local, options }: PositionKnown,
   missed: ChatMessage,
   cards: readonly ChatMessage[],
 ): ScrollState | null {
   const there = serverStateOf(detail)
   const reached = there && findMessage(cards, messageOf(there))
-  const wasLeftUnseen = !options.fromNotification && (lockedPrompt || marksUnseen(local))
+  const isOwn = there?.device_id && there.device_id === local?.device_id
   const hasReadOn = reached && !marksUnseen(there) && cards.indexOf(reached) > cards.indexOf(missed)
-  return wasLeftUnseen && hasReadOn ? there : null
+  return hasReadOn && !isOwn && !options.fromNotification ? there : null
 }
 
 /** The first prompt that was answered after he had read to the end there. Else he finds the new answers by reading on. */
@@ -89,4 +89,22 @@ export function answeredSince(
 ): ChatMessage | undefined {
   const isNew = (card: ChatMessage) => isAnswer(card) && !(Date.parse(card.finished_at_iso ?? '') <= timestamp)
   return is_near_bottom ? promptBefore(cards, cards.slice(cards.indexOf(missed)).find(isNew)) : undefined
+}
+
+/**
+ * The first of several answers that nobody has seen: only the last one may be known as missed. The server counts them, but
+ * whatever it counts, none of them stands before the line where he stopped reading.
+ */
+export function firstUnread(
+  { detail: { unread_count }, options }: PositionKnown,
+  missed: ChatMessage,
+  left: ScrollState | null,
+  cards: readonly ChatMessage[],
+): ChatMessage {
+  if (!unread_count || options.fromNotification) return missed
+  const line = left && findMessage(cards, messageOf(left))
+  const later = line ? cards.slice(cards.indexOf(line) + 1) : cards
+  const answers = later.filter((card) => isAnswer(card) && !card.isStreaming && !card.parallelConvId)
+  const unread = promptBefore(cards, answers.slice(-unread_count)[0])
+  return unread && cards.indexOf(unread) < cards.indexOf(missed) ? unread : missed
 }

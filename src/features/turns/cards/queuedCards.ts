@@ -44,7 +44,7 @@ function inOrderOf(queue: QueueItem[], cards: readonly ChatMessage[]): readonly 
 
 function cardOf(item: QueueItem, clean: Clean): ChatMessage {
   const card = waitingCard({ ...item, attachments: (item.attachments ?? []).map(clean) })
-  return { ...card, ...taskCardOf(card) }
+  return { ...card, ...taskCardOf(card), _isHeard: true }
 }
 
 function updateCard(card: ChatMessage, item: QueueItem, clean: Clean) {

@@ -59,8 +59,8 @@ export function queueEvents(workspace: Neighbours, queuedPrompts: QueuedPrompts)
 
   function drawPrompt(id: string | undefined, item: QueueItem): ChatMessage {
     const { text, attachments = [], _isVoicePrompt, created_at } = item
-    const card = promptCard({ text, attachments, _isVoicePrompt, created_at: isoTime(created_at), ...(id && { id }) })
-    return workspace.conversations.addCard(card)
+    const told = { text, attachments, _isVoicePrompt, _isHeard: true, created_at: isoTime(created_at) }
+    return workspace.conversations.addCard(promptCard({ ...told, ...(id && { id }) }))
   }
 
   function ensureAnswer(prompt: ChatMessage | undefined, conversationId: string) {
