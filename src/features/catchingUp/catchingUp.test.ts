@@ -228,6 +228,17 @@ it('reads anew what was answered after a reading had begun, also where the serve
   await vi.waitFor(() => expect(ends).toHaveLength(2))
 })
 
+it('waits for no other conversation than the one that is open now', async () => {
+  const reply = { recent_finished: [finished, { ...finished, conversation_id: 'c2' }] }
+  const { catchingUp, conversations } = await page(reply, (all) => all.running.endRunning('c1'))
+  conversations.loadConversation.mockImplementation(() => new Promise(() => {}))
+  void catchingUp.checkActiveChatStatus(true, 99_000)
+  await vi.waitFor(() => expect(conversations.loadConversation).toHaveBeenCalledOnce())
+  conversations.activeConversationId.value = conversations.loadedConversationId.value = 'c2'
+  void catchingUp.checkActiveChatStatus()
+  await vi.waitFor(() => expect(conversations.loadConversation).toHaveBeenLastCalledWith('c2', { skipScroll: true }))
+})
+
 it.each<[string, Partial<ServerTask>, (workspace: any) => void]>([
   ['the phone has told of it', {}, () => (window.TovinUpdater!.getLastNativeNotifiedAt = () => 99.95)],
   ['it is another channel’s', { queue_item_id: ' TG_5' }, () => {}],

@@ -41,8 +41,8 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
   let askedAt = Date.now()
   /** The conversation in which an answer ended without its last words. */
   let cutShortIn: string | null = null
-  /** Reads the open conversation anew. */
-  let reading: Promise<unknown> | null = null
+  /** The conversation that is being read anew. */
+  let reading: { id: string; isRead: Promise<unknown> } | null = null
 
   function syncNativeBackgroundState(isExpectingAnswer: boolean | null = null) {
     const { access, queue, running } = workspace
@@ -91,9 +91,10 @@ export function createTovinCatchingUpModule(workspace: Neighbours): CatchingUp {
       // It is read when its owner has done, or when the server answers again.
       if (!conversations.isAtRest(askedFor) || conversations.loadedConversationId.value !== askedFor) return true
       // Begun anew with each look, it would never come over a slow line.
-      if (reading) return true
-      const own = (reading = patiently(conversations.loadConversation(askedFor, { skipScroll: true }), READ_WITHIN_MS))
-      const isRead = await own
+      if (reading?.id === askedFor) return true
+      const load = conversations.loadConversation(askedFor, { skipScroll: true })
+      const own = (reading = { id: askedFor, isRead: patiently(load, READ_WITHIN_MS) })
+      const isRead = await own.isRead
       if (reading !== own) return true
       reading = null
       if (!isRead) return true
