@@ -159,6 +159,15 @@ it('saves an account, with the rights that it has by now, also when the next one
   expect(accounts.editingUserForm.value?.id).toBe(orvel.id)
 })
 
+it('saves nothing for whoever gives the form up before anything has left', async () => {
+  const { accounts, sent } = page({ [SAVE]: {} })
+  accounts.startEditUserAccount(ada)
+  const isSaved = accounts.saveEditingUserAccount()
+  accounts.cancelEditUserAccount()
+  await isSaved
+  expect(sent(SAVE)).toEqual([])
+})
+
 it('says that nothing was saved without a line', async () => {
   const { accounts, routes, said, sent } = page({ [SAVE]: {} })
   accounts.startEditUserAccount(ada)

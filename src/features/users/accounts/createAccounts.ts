@@ -34,6 +34,8 @@ export function createAccounts(workspace: Neighbours) {
   watch(editingUserForm, (form) => form?.isNew && (begun.value = { ...form, pin: '' }), { deep: true })
   const showEditUserPassword = ref(false)
   const isSavingUser = ref(false)
+  /** Forms that were closed without saving, perhaps after a press on "save" that has not left yet. */
+  const givenUp = new WeakSet<AccountForm>()
   /** Whose deletion is on its way: a second one would only be refused. */
   const deleting = new Set<string>()
 
@@ -83,7 +85,9 @@ export function createAccounts(workspace: Neighbours) {
   }
 
   function cancelEditUserAccount() {
-    if (editingUserForm.value?.isNew) begun.value = newAccount()
+    const form = editingUserForm.value
+    if (form?.isNew) begun.value = newAccount()
+    if (form) givenUp.add(form)
     editingUserForm.value = null
   }
 
@@ -147,7 +151,7 @@ export function createAccounts(workspace: Neighbours) {
   }
 
   async function isStillThere(form: AccountForm): Promise<boolean> {
-    if (!(await learnRights(failedSave))) return false
+    if (!(await learnRights(failedSave)) || givenUp.has(form)) return false
     // The next one may have been opened meanwhile: then the list has reached only that one.
     follow(form)
     if (entryOf(form)) return true
