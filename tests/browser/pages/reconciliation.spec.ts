@@ -235,6 +235,33 @@ test('an Enter that is held or pressed twice mails nobody, and passing through a
   await expect.poll(() => changes).toBe(1)
 })
 
+test('half an address is not saved when the network comes back, and a new month moves its row', async ({
+  page,
+  company,
+  context,
+}) => {
+  await enter(page)
+  await page.goto('/pendro-creation-space')
+  const address = page.getByLabel('Taverna Stella: e-posta')
+  await address.fill('muhasebe@stel')
+  await context.setOffline(true)
+  await company.control('reconciliation', { moment: 'next' })
+  await page.route('**/api/pendro/reconciliations', async (route) => {
+    const response = await route.fetch()
+    const { batch, ...rest } = await response.json()
+    await route.fulfill({ response, json: { ...rest, batch: { ...batch, items: batch.items.toReversed() } } })
+  })
+  let changes = 0
+  page.on('request', (request) => (changes += Number(request.method() === 'POST')))
+  await context.setOffline(false)
+  await expect(page.getByRole('row').nth(1)).not.toContainText('Pelisto Chania')
+  await page.waitForTimeout(300)
+  expect([await address.inputValue(), changes]).toEqual(['muhasebe@stel', 0])
+  await address.pressSequentially('la.example')
+  await address.blur()
+  await expect(page.getByText('Cari e-posta adresi kaydedildi ✓')).toBeVisible()
+})
+
 test('behind the lock, the desk is read by everybody and mails nobody without a PIN', async ({ page, company }) => {
   await enterOnly(page)
   await page.evaluate(() => localStorage.setItem('tovin_app_lock_required', '1'))
