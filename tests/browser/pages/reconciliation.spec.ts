@@ -257,6 +257,7 @@ test('half an address is not saved when the network comes back, and a new month 
   await expect(page.getByRole('row').nth(1)).not.toContainText('Pelisto Chania')
   await page.waitForTimeout(300)
   expect([await address.inputValue(), changes]).toEqual(['muhasebe@stel', 0])
+  await page.unrouteAll({ behavior: 'wait' })
   await address.pressSequentially('la.example')
   await address.blur()
   await expect(page.getByText('Cari e-posta adresi kaydedildi ✓')).toBeVisible()
