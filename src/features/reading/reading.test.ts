@@ -303,6 +303,19 @@ it.each([
   expect(reading.heldAtTop('open').prompt?.id).toBe(promptId)
 })
 
+it('leaves a reader at his line in an answer that ended while he was elsewhere', async () => {
+  const { conversations, reading, routes, scrollTo, stored, view } = await read()
+  scrollTo(1.5 * CARD)
+  await vi.advanceTimersByTimeAsync(500)
+  await conversations.loadConversation('else')
+  const scroll_state = stored()
+  reading.markAwayResponsePromptLock('open', 'bir', 'p1')
+  routes['GET /api/conversations/open'] = { id: 'open', messages: conversation, scroll_state, unread_count: 1 }
+  await conversations.loadConversation('open')
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([view.scrollTop, reading.heldAtTop('open').prompt]).toEqual([1.5 * CARD, null])
+})
+
 it('passes nothing that another device had not fetched yet when it took its reader to be at the end', async () => {
   const { conversations, reading, routes, view } = await read()
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)

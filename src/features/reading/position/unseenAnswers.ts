@@ -68,9 +68,12 @@ export function unseenPromptHints(known: PositionKnown): MessageReference[] {
   ]
 }
 
-/** Where he has gone on reading on another device, if that is further than the answer that was left unseen on this one. */
+/**
+ * Where he has gone on reading on another device, if that is further than the answer that was left unseen on this one.
+ * Where one was left so, what this device itself has told counts, too: from another tab, or before that answer had ended.
+ */
 export function readOnElsewhere(
-  { detail, local, options }: PositionKnown,
+  { detail, local, lockedPrompt, options }: PositionKnown,
   missed: ChatMessage,
   cards: readonly ChatMessage[],
 ): ScrollState | null {
@@ -78,7 +81,8 @@ export function readOnElsewhere(
   const reached = there && findMessage(cards, messageOf(there))
   const isOwn = there?.device_id && there.device_id === local?.device_id
   const hasReadOn = reached && !marksUnseen(there) && cards.indexOf(reached) > cards.indexOf(missed)
-  return hasReadOn && !isOwn && !options.fromNotification ? there : null
+  const wasLeftUnseen = lockedPrompt || marksUnseen(local)
+  return hasReadOn && (wasLeftUnseen || !isOwn) && !options.fromNotification ? there : null
 }
 
 /** The first prompt that was answered after he had read to the end there. Else he finds the new answers by reading on. */
